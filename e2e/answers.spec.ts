@@ -1,6 +1,7 @@
 import { threads } from '../local-server/answers/answers.ts';
 import { AnswersPage } from './pages/answers.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { ViewerPage } from './pages/viewer.page.ts';
 import { expect, test } from './support/test.ts';
 
 /** Without drills on the clipboard, which would open beside the page. */
@@ -72,6 +73,10 @@ test('a help article leaves the coach in his sport', async ({ openApp }) => {
   const film = forum.thread.frameLocator('app-help-film iframe').locator('video');
   await expect(film).toHaveJSProperty('paused', false);
   await page.getByRole('button', { name: 'Close', exact: true }).locator('visible=true').click();
+  await forum.open(/Share a Folder/);
+  await expect(forum.heading).toContainText('How Do I Share a Folder');
+  await new ViewerPage(page).next().click();
+  await expect(forum.heading).not.toContainText('How Do I Share a Folder');
   await forum.open(/Share a Folder/);
   await expect(forum.heading).toContainText('How Do I Share a Folder');
   await forum.thread.getByRole('link', { name: 'how to invite somebody' }).click();

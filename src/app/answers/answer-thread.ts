@@ -82,9 +82,11 @@ export const isLive = ({ deletorDate }: ForumMessageComment): boolean => deletor
 export const isSupport = ({ sportName }: { sportName?: string }): boolean =>
   sportName === 'Support';
 
-/** The thread's own address in the app; none for one without a page. */
+/** The thread's own address in the app, for questions about the app in the help centre; none for one without a page. */
 export function threadAddress({ pageName }: { pageName?: string }): string {
-  return pageName ? `/app${pageName.slice(Math.max(0, pageName.indexOf('/answers')))}` : '';
+  if (!pageName) return '';
+  const page = pageName.slice(Math.max(0, pageName.indexOf('/answers')));
+  return `/app${page.replace(/^\/answers(?=\/Support\/)/, '/helpCenter')}`;
 }
 
 /** A film's picture, as a style takes it. */
