@@ -71,6 +71,13 @@ it.each([
   expect(logEvent).not.toHaveBeenCalled();
 });
 
+it('reads the categories again when a reply had none', async () => {
+  getKv.mockReturnValueOnce(of({}));
+  expect(await service.askQuestion(draft)).toBe(false);
+  getKv.mockReturnValueOnce(of(categories)).mockReturnValueOnce(of({ threadId: 7 }));
+  expect(await service.askQuestion(draft)).toEqual({ threadId: 7 });
+});
+
 it('finds a question that was posted although the reply was lost', async () => {
   const question = { creatorId: 7, message: '<p>1 + 1 = 2?</p>' };
   const mine = { threadId: 9, title: draft.title, question };

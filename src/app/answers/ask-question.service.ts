@@ -40,8 +40,9 @@ export class AskQuestionService {
 
   async getAnswerCategories(): Promise<AnswerCategories | undefined> {
     if (!this.categories) {
-      const request = this.api.getKv<AnswerCategories>('/drills/Question.do', EXCHANGE);
-      this.categories = (await firstValueFrom(request)) || undefined;
+      const request = this.api.getKv<AnswerCategories | null>('/drills/Question.do', EXCHANGE);
+      const reply = await firstValueFrom(request);
+      this.categories = reply?.sports && reply;
     }
     return this.categories;
   }

@@ -30,10 +30,10 @@ it.each<[string, string, object, string]>([
     '<p>Try <b>https://youtu.be/hK3gate7Run</b></p>',
   ],
   [
-    'a film without a link',
-    '<p>See https://youtu.be/hK3gate7Run, and <a href="here">here</a></p>',
+    'a film without a link, once',
+    '<p>See https://youtu.be/hK3gate7Run, https://youtu.be/hK3gate7Run?si=a1 and <a href="here">here</a></p>',
     { films: ['hK3gate7Run'] },
-    '<p>See https://youtu.be/hK3gate7Run, and see attached</p>',
+    '<p>See https://youtu.be/hK3gate7Run, https://youtu.be/hK3gate7Run?si=a1 and see attached</p>',
   ],
   [
     'another question',

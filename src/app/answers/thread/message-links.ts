@@ -22,8 +22,7 @@ function nameAtEnd(address: string): string {
 /** Finds plans, drills of the library and films in a message; `site` is the web site's bare domain. */
 export function contentLinkedIn(message: string | undefined, site: string): LinkedContent {
   const found: LinkedContent = { sessionIds: [], practiceCodes: [], films: [] };
-  // A link often stands in its own words, too.
-  for (const address of new Set((message ?? '').match(ADDRESS))) {
+  for (const address of (message ?? '').match(ADDRESS) ?? []) {
     const name = nameAtEnd(address);
     const film = SHORT_FILM_LINK.exec(address)?.[1];
     if (address.includes('/sessionPlans/')) {
@@ -34,8 +33,12 @@ export function contentLinkedIn(message: string | undefined, site: string): Link
       found.films.push(film);
     }
   }
-  return found;
+  const { sessionIds, practiceCodes, films } = found;
+  return { sessionIds: once(sessionIds), practiceCodes: once(practiceCodes), films: once(films) };
 }
+
+/** A link often stands in its own words, too, or a second time with another query. */
+const once = <Id>(ids: Id[]): Id[] => [...new Set(ids)];
 
 /** "https://site/drills/sport/category/name.jsp"; questions have addresses of the same form. */
 const isDrillPage = (address: string) =>

@@ -30,7 +30,7 @@ import { attachPickedFile } from '../picked-file.service';
 import { PostedService } from '../posted.service';
 import { PublicPageService } from '../public-page.service';
 import { draftAddress } from '../thread-names';
-import { answerTrouble } from './answer-length';
+import { answerTrouble, seenLength } from './answer-length';
 
 /** After the last letter; ms. */
 const PAUSE = 1500;
@@ -79,7 +79,7 @@ export class AddAnswerComponent {
   protected readonly length = computed(() => {
     const trouble = this.isUsed() && this.trouble();
     if (trouble) return trouble;
-    return this.isStaff ? `currently ${this.answerText().length} Characters` : '';
+    return this.isStaff ? `currently ${seenLength(this.answerText())} Characters` : '';
   });
   protected readonly attached = computed(() => {
     const { hasAttachment, attachment } = this.myAnswer();
