@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
-import { type Sketch, sketches } from '../local-server/sketches/sketch.ts';
+import { sketches } from '../local-server/sketches/sketch.ts';
+import type { Sketch } from '../local-server/sketches/sketch-record.ts';
 import { expect, loseAnswers, test } from './support/test.ts';
 
 const FILM = 'https://www.youtube.com/watch?v=hK3gate7Run';

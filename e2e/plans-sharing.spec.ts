@@ -1,4 +1,4 @@
-import type { Mail } from '../local-server/control.ts';
+import type { Mail } from '../local-server/core/mail.ts';
 import { SharingPage } from './pages/sharing.page.ts';
 import { expect, mute, test } from './support/test.ts';
 

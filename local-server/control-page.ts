@@ -1,4 +1,4 @@
-import type { Mail } from './control.ts';
+import type { Mail } from './core/mail.ts';
 import type { Account } from './samples/accounts.ts';
 
 const escape = (text: string) =>

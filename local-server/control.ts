@@ -1,6 +1,7 @@
 import type { ActionRequest } from './action.ts';
 import { Reply } from './action.ts';
 import { controlPage } from './control-page.ts';
+import type { Mail } from './core/mail.ts';
 import { announcements } from './notifications/notifications.ts';
 import { planViews } from './plans/plan-views.ts';
 import { accounts, findAccount } from './samples/accounts.ts';
@@ -40,11 +41,6 @@ export interface LoggedRequest {
   body: string;
   signedIn: boolean;
   status?: number;
-}
-
-export interface Mail {
-  sent: number;
-  fields: Record<string, string>;
 }
 
 const SECRET = /((?:password|phrase|token|userHash|(?<![^?&\s])(?:ui|e|p|p1|p2|pw|pw2))=)[^&\s]*/gi;

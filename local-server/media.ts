@@ -4,15 +4,11 @@ import { filmStill } from './viewer/film-stills.ts';
 import { drillPictures } from './drills/library.ts';
 import { reelPictureAt } from './engagement/reels.ts';
 import { introductionAt } from './pictures/introduction.ts';
-import { drawMedia, type MediaRecords } from './pictures/media.ts';
+import { drawMedia, type MediaSource } from './pictures/media.ts';
 import { planPictures } from './plans/published-plans.ts';
 import { storedPage } from './printing/printing-actions.ts';
 import { accounts } from './samples/accounts.ts';
 import type { Wanted } from './send-file.ts';
-import type { Store } from './store.ts';
-
-/** What a section knows of pictures: its own part of the records. */
-export type MediaSource = (store: Store) => Partial<MediaRecords>;
 
 const people: MediaSource = (store) => ({
   personByFolder: (folder) =>

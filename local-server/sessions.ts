@@ -1,5 +1,4 @@
 import { randomUUID } from 'node:crypto';
-import type { ActionRequest } from './action.ts';
 import { folderById, folderRecord } from './folders/folder-tree.ts';
 import { ownerOf, type Person } from './person.ts';
 import { type Account, accountById, type PupilProfile } from './samples/accounts.ts';
@@ -27,7 +26,10 @@ export function findSession(store: Store, id: string | undefined): Session | und
   return id ? sessions(store).find((session) => session.id === id) : undefined;
 }
 
-type House = Pick<ActionRequest, 'live' | 'store'>;
+interface House {
+  live: { hangUp(sessionId: string): void; drop(userAccountId: number): void };
+  store: Store;
+}
 
 /** Somebody signs out: what the session had opened ends with it. */
 export function signOut({ live, store }: House, sessionId: string | undefined): void {

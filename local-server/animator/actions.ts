@@ -12,7 +12,8 @@ import {
 import { placeFor } from '../folders/folder-tree.ts';
 import { pupilIdOf } from '../person.ts';
 import { accessToSketch } from '../sketches/rights.ts';
-import { makeSketch, type Sketch, sketchById, sketches } from '../sketches/sketch.ts';
+import { makeSketch, sketchById, sketches } from '../sketches/sketch.ts';
+import type { Sketch } from '../sketches/sketch-record.ts';
 import { collection } from '../store.ts';
 
 /** Made when an editor opens, and in no folder before the first save. */

@@ -3,7 +3,8 @@ import type { PrebuiltFiles } from '../core/prebuilt.ts';
 import { sports } from '../core/sports.ts';
 import { categories } from '../drills/library.ts';
 import { readServerDate } from '../server-date.ts';
-import { isListed, type Sketch, publishIdOf, sketches, sketchRecord } from '../sketches/sketch.ts';
+import { isListed, publishIdOf, sketches, sketchRecord } from '../sketches/sketch.ts';
+import type { Sketch } from '../sketches/sketch-record.ts';
 import type { Store } from '../store.ts';
 
 /** How many drawings a page has. */

@@ -1,6 +1,10 @@
 import { type ActionRequest, openText, type Actions } from '../action.ts';
-import type { Mail } from '../control.ts';
 import { collection } from '../store.ts';
+
+export interface Mail {
+  sent: number;
+  fields: Record<string, string>;
+}
 
 /** Every mail that left the server; `GET /local/outbox` shows them. */
 export const mails = collection<Mail>('mails', () => []);

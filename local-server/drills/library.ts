@@ -1,6 +1,6 @@
 import type { ActionRequest } from '../action.ts';
 import { sports } from '../core/sports.ts';
-import type { MediaSource } from '../media.ts';
+import type { MediaSource } from '../pictures/media.ts';
 import type { Diagram } from '../pictures/diagram.ts';
 import { averageOf } from './ratings.ts';
 import { libraries, sampleDrills } from './samples/index.ts';

@@ -1,18 +1,12 @@
+import { STARS } from '../../src/app/ui/stars.ts';
 import { numberField, text, type Actions, type SignedInRequest } from '../action.ts';
 import { notify } from '../notifications/notifications.ts';
 import { drillById } from './library.ts';
 import { isChief, isStaff, ownerOf, type Person } from '../person.ts';
 import { sketchFor } from '../sketches/rights.ts';
 import { sketchById } from '../sketches/sketch.ts';
-import {
-  commentRecord,
-  makeComment,
-  type RatedKind,
-  type Rating,
-  ratingOf,
-  ratingRecord,
-  ratings,
-} from './ratings.ts';
+import { commentRecord, makeComment, ratingOf, ratingRecord, ratings } from './ratings.ts';
+import type { RatedKind, Rating } from './rating.ts';
 
 const REFUSED = 'error';
 const ID = { drill: 'pvId', sketch: 'customPracticeId' } as const;
@@ -39,7 +33,7 @@ function rate(kind: RatedKind, request: SignedInRequest): string {
   const other = fields.has('uaId') ? ownerOf(store, numberField(request, 'uaId')) : undefined;
   const { account } = other ?? person;
   if (!account || (other && !isChief(person))) return REFUSED;
-  if (!isKnown(person, { kind, itemId }) || !(score >= 1 && score <= 5)) return REFUSED;
+  if (!isKnown(person, { kind, itemId }) || !(score >= 1 && score <= STARS.length)) return REFUSED;
   const rating = ratingOf({ ...(other ?? person), account }, kind, itemId);
   Object.assign(rating, { rating: Math.round(score), ratingDateTimestamp: Date.now() });
   if (account === person.account) tellAuthor(request, 'rated', rating.rating);

@@ -9,7 +9,8 @@ import {
   text,
 } from '../action.ts';
 import { accessToAccount, isOwner, type Member, owns } from '../person.ts';
-import { planById, type PlanRecord, plans } from '../planner/plan-store.ts';
+import { planById, plans } from '../planner/plan-store.ts';
+import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
 import { accounts } from '../samples/accounts.ts';
 import { collection, drop, newId } from '../store.ts';
@@ -17,7 +18,6 @@ import { bringHome, contentsOf, linkTo, planEntry, relocate } from './folder-con
 import { folderIcon } from './folder-icons.ts';
 import {
   accessToFolder,
-  type Folder,
   folderById,
   folderFor,
   folderRecord,
@@ -31,6 +31,7 @@ import {
   personalFolder,
   wayUp,
 } from './folder-tree.ts';
+import type { Folder } from './folder.ts';
 import { receivedPlan, receivedPlans } from './received-plans.ts';
 import { shareFolder, shareWithGroup, shareWithPeople } from './sharing.ts';
 

@@ -1,7 +1,8 @@
 import { mayChange } from '../../src/app/folders/folder-rights.ts';
 import type { Member, Person } from '../person.ts';
 import { clipboardsOf } from '../planner/clipboards.ts';
-import { type PlanRecord, plans, planSummary } from '../planner/plan-store.ts';
+import { plans, planSummary } from '../planner/plan-store.ts';
+import type { PlanRecord } from '../planner/plan-record.ts';
 import { accessToPlan } from '../planner/rights.ts';
 import { type Account, accountById, personById } from '../samples/accounts.ts';
 import { accessToSketch } from '../sketches/rights.ts';
@@ -9,7 +10,6 @@ import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
 import {
   accessToFolder,
-  type Folder,
   folderRecord,
   folders,
   foldersIn,
@@ -17,6 +17,7 @@ import {
   partIn,
   treeOwner,
 } from './folder-tree.ts';
+import type { Folder } from './folder.ts';
 import { type ReceivedPlan, receivedPlan } from './received-plans.ts';
 
 interface Item {

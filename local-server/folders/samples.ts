@@ -1,4 +1,4 @@
-import type { Folder } from './folder-tree.ts';
+import type { Folder } from './folder.ts';
 
 const [COACH, COLLEAGUE, STAFF, EDITOR] = [4101, 4102, 4104, 4107];
 const [JONAS, LEO] = [4111, 4117];

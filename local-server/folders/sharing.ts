@@ -4,15 +4,8 @@ import { notify } from '../notifications/notifications.ts';
 import { isOwner } from '../person.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
 import { collection, drop, type Store } from '../store.ts';
-import {
-  type Folder,
-  folderById,
-  folderFor,
-  folders,
-  type Share,
-  sharesOf,
-  wayUp,
-} from './folder-tree.ts';
+import { folderById, folderFor, folders, sharesOf, wayUp } from './folder-tree.ts';
+import type { Folder, Share } from './folder.ts';
 
 const idOf = ({ user }: Account) => user.userAccountId;
 

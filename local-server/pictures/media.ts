@@ -1,3 +1,4 @@
+import type { Store } from '../store.ts';
 import { diagram, type Diagram, drawDiagram, type DrawOptions } from './diagram.ts';
 import type { PitchName } from './pitches.ts';
 import { drawPlanPicture, type PlanPage } from './plan-picture.ts';
@@ -14,6 +15,9 @@ export interface MediaRecords {
   /** The account whose folder this is. */
   personByFolder(folder: string): number | undefined;
 }
+
+/** What a section knows of pictures: its own part of the records. */
+export type MediaSource = (store: Store) => Partial<MediaRecords>;
 
 export interface Media {
   type: string;

@@ -1,7 +1,7 @@
 import { placing } from '../folders/folder-contents.ts';
 import type { Person } from '../person.ts';
 import { describeEntries } from './plan-items.ts';
-import type { PlanRecord } from './plan-store.ts';
+import type { PlanRecord } from './plan-record.ts';
 
 /** A plan as the app opens it: with the texts of its drills, and what this person may do with it. */
 export function asOpened(person: Person, plan: PlanRecord): PlanRecord {

@@ -1,10 +1,12 @@
 import { drillById, planShape } from '../drills/library.ts';
 import { type Member, ownerOf, type Person, pupilIdOf } from '../person.ts';
 import { accessToSketch } from '../sketches/rights.ts';
-import { shownItem, type Sketch, sketchById, sketchRecord } from '../sketches/sketch.ts';
+import { shownItem, sketchById, sketchRecord } from '../sketches/sketch.ts';
+import type { Sketch } from '../sketches/sketch-record.ts';
 import { isOnItsWay } from '../sketches/uploads.ts';
 import type { Store } from '../store.ts';
-import { type PlanRecord, plans } from './plan-store.ts';
+import { plans } from './plan-store.ts';
+import type { PlanRecord } from './plan-record.ts';
 import { accessToPlan } from './rights.ts';
 
 /** What a plan, section, row or column holds; a block's "notes" are words. */

@@ -2,10 +2,7 @@ import { type Member, pupilIdOf } from '../person.ts';
 import { placeFor } from '../folders/folder-tree.ts';
 import { samplePlans } from './sample-plans.ts';
 import { collection, newId, type Store } from '../store.ts';
-
-/** A record of a plan's tree; its id stands under a name of its own kind. */
-// eslint-disable-next-line @typescript-eslint/no-explicit-any -- plans keep every field that the app sends
-export type PlanRecord = Record<string, any>;
+import type { PlanRecord } from './plan-record.ts';
 
 export const plans = collection<PlanRecord>('plans', samplePlans, 'ownerId');
 

@@ -10,7 +10,8 @@ import {
 import { isOwner, isStaff } from '../person.ts';
 import { clipboardsOf, ownClipboard, setClipboard } from './clipboards.ts';
 import { asOpened } from './opened-plan.ts';
-import { isPlan, type PlanRecord, plans, planSummary } from './plan-store.ts';
+import { isPlan, plans, planSummary } from './plan-store.ts';
+import type { PlanRecord } from './plan-record.ts';
 import { accessToPlan, hasOpened, planFor } from './rights.ts';
 import { drop } from '../store.ts';
 import { savePlan } from './save-plan.ts';

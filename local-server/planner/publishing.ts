@@ -9,7 +9,7 @@ import {
 import { collection, drop, type Store } from '../store.ts';
 import { mayChange } from '../../src/app/folders/folder-rights.ts';
 import { type Person, pupilIdOf } from '../person.ts';
-import type { PlanRecord } from './plan-store.ts';
+import type { PlanRecord } from './plan-record.ts';
 import { accessToPlan, forgetOpened, hasOpened, planFor } from './rights.ts';
 
 /** The codes that open protected links; a plan's own record goes to everybody who may see it. */

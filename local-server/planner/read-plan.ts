@@ -1,7 +1,8 @@
 import { numberField, type SignedInRequest } from '../action.ts';
 import type { PrebuiltFiles } from '../core/prebuilt.ts';
 import { asOpened } from './opened-plan.ts';
-import { planById, type PlanRecord } from './plan-store.ts';
+import { planById } from './plan-store.ts';
+import type { PlanRecord } from './plan-record.ts';
 import { planFor } from './rights.ts';
 
 /** A whole plan for looking at it; a clipboard comes as its drills, beside a record without them. */

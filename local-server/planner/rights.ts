@@ -2,7 +2,8 @@ import { type Access, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { accessToFolder } from '../folders/folder-tree.ts';
 import { isChief, isOfAccount, isStaff, owns, type Person, pupilIdOf } from '../person.ts';
 import { collection, drop } from '../store.ts';
-import { planById, type PlanRecord } from './plan-store.ts';
+import { planById } from './plan-store.ts';
+import type { PlanRecord } from './plan-record.ts';
 
 /** What somebody may do with a plan; nothing for who must not see it. */
 export function accessToPlan(person: Person, plan: PlanRecord): Access | undefined {

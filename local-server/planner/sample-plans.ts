@@ -1,6 +1,6 @@
 import { curatedPlaces, filedPlans } from '../folders/filed-plans.ts';
 import { serverDate } from '../server-date.ts';
-import type { PlanRecord } from './plan-store.ts';
+import type { PlanRecord } from './plan-record.ts';
 import { variedPlans } from './varied-plans.ts';
 import { sampleDrills } from '../drills/samples/index.ts';
 import type { SampleDrill } from '../drills/samples/sample-drill.ts';

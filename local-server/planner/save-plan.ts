@@ -3,7 +3,8 @@ import { LONGEST } from '../incoming.ts';
 import type { Member } from '../person.ts';
 import { newId, type Store } from '../store.ts';
 import { checkItems } from './plan-items.ts';
-import { isPlan, newPlan, type PlanRecord, plans, planSummary } from './plan-store.ts';
+import { isPlan, newPlan, plans, planSummary } from './plan-store.ts';
+import type { PlanRecord } from './plan-record.ts';
 import { planFor } from './rights.ts';
 
 /** The kinds of records in a plan, from the top down: the list that holds them and their id. */

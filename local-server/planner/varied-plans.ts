@@ -1,4 +1,4 @@
-import type { PlanRecord } from './plan-store.ts';
+import type { PlanRecord } from './plan-record.ts';
 
 /*
  * Plans for trying every template, every kind of block and every kind of diagram. They belong to an

@@ -1,38 +1,15 @@
+import { STARS } from '../../src/app/ui/stars.ts';
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
 import { sampleSports } from '../core/sample-sports.ts';
 import { notify } from '../notifications/notifications.ts';
 import { type Member, owns, pupilIdOf } from '../person.ts';
-import type { PlanRecord } from '../planner/plan-store.ts';
+import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
 import { accountById, personById, personRecord } from '../samples/accounts.ts';
 import { collection, newId, type Store } from '../store.ts';
+import type { PlanRating, PlanComment } from './plan-rating.ts';
 import { publishedPlans } from './sample-plans.ts';
 import { sampleRatingsOf } from './sample-ratings.ts';
-
-/** One person's stars for a plan, with the words that go with them and what others replied. */
-export interface PlanRating {
-  sessionRatingId: number;
-  sessionEntityId: number;
-  userAccountId: number;
-  /** Of a pupil. */
-  userProfileId?: number;
-  /** 1 to 5. */
-  rating: number;
-  /** Epoch ms. */
-  made: number;
-  /** The comment with the rating's own words; -1 without any. */
-  rootCommentId: number;
-  comments: PlanComment[];
-}
-
-export interface PlanComment {
-  commentId: number;
-  userAccountId: number;
-  comment: string;
-  made: number;
-  /** Empty for as long as it stands. */
-  deletorDate: string;
-}
 
 export const planRatings = collection<PlanRating>('planRatings', () => {
   let lastId = 800_000;
@@ -88,7 +65,7 @@ function rate(request: SignedInRequest): string {
   const { account, person, store } = request;
   const plan = planFor(person, numberField(request, 'seId'));
   const rating = numberField(request, 'rating');
-  if (!plan || !Number.isInteger(rating) || rating < 1 || rating > 5) return 'error';
+  if (!plan || !Number.isInteger(rating) || rating < 1 || rating > STARS.length) return 'error';
   const sessionEntityId: number = plan['sessionEntityId'];
   const own = planRatingOf(person, sessionEntityId);
   if (own) Object.assign(own, { rating, made: Date.now() });

@@ -4,7 +4,7 @@ import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { receivePlan } from '../folders/received-plans.ts';
 import { notify } from '../notifications/notifications.ts';
 import type { Member, Person } from '../person.ts';
-import type { PlanRecord } from '../planner/plan-store.ts';
+import type { PlanRecord } from '../planner/plan-record.ts';
 import { publicIdOf } from '../planner/publishing.ts';
 import { accessToPlan, planFor } from '../planner/rights.ts';
 import { type Account, accountById, personRecord } from '../samples/accounts.ts';

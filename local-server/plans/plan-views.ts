@@ -1,6 +1,7 @@
 import type { Member } from '../person.ts';
 import { collection } from '../store.ts';
-import { planById, type PlanRecord, planSummary } from '../planner/plan-store.ts';
+import { planById, planSummary } from '../planner/plan-store.ts';
+import type { PlanRecord } from '../planner/plan-record.ts';
 import { planRatingOf } from './plan-ratings.ts';
 
 /** Somebody looked at a plan, on the screen or on paper. */

@@ -1,7 +1,8 @@
 import { drillById } from '../drills/library.ts';
-import type { MediaSource } from '../media.ts';
+import type { MediaSource } from '../pictures/media.ts';
 import type { PlanPage } from '../pictures/plan-picture.ts';
-import { type PlanRecord, plans, planSummary } from '../planner/plan-store.ts';
+import { plans, planSummary } from '../planner/plan-store.ts';
+import type { PlanRecord } from '../planner/plan-record.ts';
 import type { Store } from '../store.ts';
 
 const summary = (plan: PlanRecord): PlanRecord => ({

@@ -1,4 +1,4 @@
-import type { PlanComment, PlanRating } from './plan-ratings.ts';
+import type { PlanComment, PlanRating } from './plan-rating.ts';
 
 /** The stars of a sport's plans, the latest plan first; the later ones begin again. */
 const STARS = [

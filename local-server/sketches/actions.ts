@@ -11,7 +11,8 @@ import { drop, type Store } from '../store.ts';
 import { sketchPictureActions } from './pictures.ts';
 import { sketchFor } from './rights.ts';
 import { saveSketch } from './save-sketch.ts';
-import { addSketch, shownSketches, type Sketch, sketches, sketchRecord } from './sketch.ts';
+import { addSketch, shownSketches, sketches, sketchRecord } from './sketch.ts';
+import type { Sketch } from './sketch-record.ts';
 
 const REFUSED = 'error';
 

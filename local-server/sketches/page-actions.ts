@@ -8,7 +8,8 @@ import { clearSketchFlags } from '../viewer/viewer-actions.ts';
 import { isStaff } from '../person.ts';
 import { sketchFor } from './rights.ts';
 import { HOUSE_ACCOUNT } from './samples.ts';
-import { addSketch, type Sketch, sketchById, sketchRecord, storedFilm } from './sketch.ts';
+import { addSketch, sketchById, sketchRecord, storedFilm } from './sketch.ts';
+import type { Sketch } from './sketch-record.ts';
 
 const REFUSED = 'error';
 

@@ -11,7 +11,8 @@ import { plans } from '../planner/plan-store.ts';
 import { sendFile, typeOf, type Wanted } from '../send-file.ts';
 import { storedFile } from '../storage/stored-files.ts';
 import type { Store } from '../store.ts';
-import { shownSketches, type Sketch, sketches } from './sketch.ts';
+import { shownSketches, sketches } from './sketch.ts';
+import type { Sketch } from './sketch-record.ts';
 
 const MEDIA = join(import.meta.dirname, '../samples/media');
 const SVG = 'image/svg+xml';

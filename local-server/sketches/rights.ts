@@ -1,7 +1,8 @@
 import { type Access, mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { accessToFolder } from '../folders/folder-tree.ts';
 import { isChief, isOfAccount, isStaff, owns, type Person } from '../person.ts';
-import { type Sketch, sketchById } from './sketch.ts';
+import { sketchById } from './sketch.ts';
+import type { Sketch } from './sketch-record.ts';
 
 /**
  * What somebody may do with a drawing, film or picture; nothing for who must not see it. Who may add to its

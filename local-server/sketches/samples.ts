@@ -16,7 +16,7 @@ import {
   zone,
 } from '../pictures/diagram.ts';
 import { publicDrawings } from '../community/sample-drawings.ts';
-import type { Sketch } from './sketch.ts';
+import type { Sketch } from './sketch-record.ts';
 
 const DAY = 86_400_000;
 const COACH = 4101;

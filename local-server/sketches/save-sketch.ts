@@ -5,7 +5,8 @@ import { accessToFolder, mayMoveTo, placeFor } from '../folders/folder-tree.ts';
 import { isPng, readRecord } from '../incoming.ts';
 import { isOwner, pupilIdOf } from '../person.ts';
 import { accessToSketch, sketchFor } from './rights.ts';
-import { addSketch, type Sketch, type SketchType } from './sketch.ts';
+import { addSketch } from './sketch.ts';
+import type { Sketch, SketchType } from './sketch-record.ts';
 
 const TYPES: SketchType[] = ['CHLK', 'ANIM', 'AWSU', 'UVID', 'CUST'];
 

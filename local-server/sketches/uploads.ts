@@ -6,7 +6,8 @@ import { placeFor } from '../folders/folder-tree.ts';
 import { lendFilm, lendStored } from '../viewer/films.ts';
 import type { LiveMethods, LiveServer } from '../live.ts';
 import { isOfAccount, isOwner, type Member, owns, type Person, pupilIdOf } from '../person.ts';
-import { newPlan, planById, type PlanRecord, plans } from '../planner/plan-store.ts';
+import { newPlan, planById, plans } from '../planner/plan-store.ts';
+import type { PlanRecord } from '../planner/plan-record.ts';
 import { accessToPlan, planFor } from '../planner/rights.ts';
 import { serverDate } from '../server-date.ts';
 import { mediaFacts } from '../storage/media-facts.ts';
@@ -14,7 +15,8 @@ import { issuePolicy, type UploadPolicy } from '../storage/policy.ts';
 import { storedFile } from '../storage/stored-files.ts';
 import { collection, drop, type Store } from '../store.ts';
 import { accessToSketch, sketchFor } from './rights.ts';
-import { makeSketch, type Sketch, sketchById, sketches, sketchRecord } from './sketch.ts';
+import { makeSketch, sketchById, sketches, sketchRecord } from './sketch.ts';
+import type { Sketch } from './sketch-record.ts';
 
 /** Set up and not registered yet: what never arrives must not stand in a folder. */
 interface ExpectedUpload {

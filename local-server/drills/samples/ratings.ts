@@ -1,5 +1,5 @@
 import { sampleSketches } from '../../sketches/samples.ts';
-import type { Comment, RatedKind, Rating } from '../ratings.ts';
+import type { Comment, RatedKind, Rating } from '../rating.ts';
 import { sampleDrills } from './index.ts';
 import type { SampleDrill } from './sample-drill.ts';
 
