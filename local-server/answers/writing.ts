@@ -1,4 +1,5 @@
 import { mayAdd } from '../../src/app/folders/folder-rights.ts';
+import { STARS } from '../../src/app/ui/stars.ts';
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
 import { interactions } from '../core/interactions.ts';
 import { sports } from '../core/sports.ts';
@@ -135,7 +136,7 @@ function accept(request: SignedInRequest): unknown {
   const chosen = thread?.answers.find(({ forumMessageId }) => forumMessageId === wanted);
   const by = account.user.userAccountId;
   const isAsker = thread?.question.authorId === by && mayWrite(request);
-  if (!chosen || !isAsker || ![1, 2, 3, 4, 5].includes(score)) return false;
+  if (!chosen || !isAsker || !STARS.some((star) => star === score)) return false;
   thread.accepted = { forumMessageId: chosen.forumMessageId, score };
   if (chosen.authorId !== by) {
     const news = { did: 'accepted', contentType: 'ForumMessage', by: [by] };
