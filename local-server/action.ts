@@ -4,35 +4,47 @@ import type { Member, Person } from './person.ts';
 import type { Account } from './samples/accounts.ts';
 import type { Store } from './store.ts';
 
-/** One request for a server action, as far as an action cares. */
+/** A request for a server action. */
 export interface ActionRequest {
   method: string;
   /** Without leading slashes, session part and query: "drills/RateDrill.do". */
   path: string;
-  /** What the stars of the action's name stand for, in order. */
+  /** The path segments that the stars in the action's name matched, in order. */
   wild: string[];
-  /** Query and form fields together; a field of the form wins. */
+  /** Query and form fields together. Form fields come first when both have the same name. */
   fields: URLSearchParams;
   /** The request's raw body, and the files of a multipart form. */
   body: string;
   files: UploadedFile[];
-  /** "http://localhost:4000", as the browser wrote it. */
+  /** Origin that the browser asked for, such as "http://localhost:4000". */
   origin: string;
-  /** Where this server really is, whatever the browser wrote. */
+  /**
+   * Where this server really listens. Use it for own requests, because anybody can write any
+   * "Host".
+   */
   ownOrigin: string;
-  /** By which others find this server, as its settings name it: whoever asks may write any "Host". */
+  /**
+   * Address of this server in emails, from its settings: the "Host" header can't be trusted for
+   * that.
+   */
   siteAddress: string;
-  /** That of the page that asks; the same, except where it asks the assistant. */
+  /**
+   * Origin of the page that sent the request. It differs from `origin` only for requests to the
+   * assistant.
+   */
   pageOrigin: string;
-  /** Where the assistant answers: the same server, but another host to browsers. */
+  /**
+   * Origin of the assistant: the same server, under a host name that browsers treat as another
+   * site.
+   */
   assistantOrigin: string;
   person: Person;
   sessionId: string | undefined;
-  /** From which machine it comes. */
+  /** Network address of the client. */
   from: string | undefined;
-  /** The header of that name. */
+  /** The "Authorization" header. */
   authorization: string | undefined;
-  /** All cookies, as the browser sent them. */
+  /** The "Cookie" header. */
   cookie: string | undefined;
   store: Store;
   live: LiveServer;
@@ -40,7 +52,7 @@ export interface ActionRequest {
 
 export interface SignedInRequest extends ActionRequest {
   person: Member;
-  /** That of the person. */
+  /** The account of `person`. */
   account: Account;
 }
 
@@ -51,7 +63,7 @@ export interface UploadedFile {
   content: Buffer;
 }
 
-/** An answer with a status or headers of its own. */
+/** A reply with its own status or headers. */
 export class Reply {
   readonly body: unknown;
   readonly status: number;
@@ -64,36 +76,36 @@ export class Reply {
   }
 }
 
-/** What a text read finds in place of its reply when nobody is signed in. */
+/** The main server sends this page in place of a text when nobody is signed in. */
 export const LOGIN_PAGE = '<html><body><form action="pleaseLogin.jsp"></form></body></html>';
 
 type Answer = unknown | Promise<unknown>;
 
 export interface Action {
-  /** How the app reads the reply: a lost session is told in that form. */
+  /** Format in which the app reads the reply. It decides how a lost session is reported. */
   reads: 'json' | 'text';
-  /** Whether it also answers those who are not signed in; `account` may then be absent. */
+  /** Whether guests may use it, too; `account` is then absent. */
   open: boolean;
   run(request: ActionRequest & { account?: Account }): Answer;
 }
 
 /**
- * Actions by name. A star stands for one path segment (such as "drills", star, "catJSON.js"), two stars at the
- * end for the rest.
+ * Actions by path. A star matches one path segment, as in "drills", star, "catJSON.js"; two stars
+ * at the end match the rest.
  */
 export type Actions = Record<string, Action>;
 
-/** An action for signed-in users whose reply is read as JSON. */
+/** Defines an action for signed-in users whose reply is read as JSON. */
 export function json(run: (request: SignedInRequest) => Answer): Action {
   return { reads: 'json', open: false, run: run as Action['run'] };
 }
 
-/** An action for signed-in users whose reply is read as text. */
+/** Defines an action for signed-in users whose reply is read as text. */
 export function text(run: (request: SignedInRequest) => Answer): Action {
   return { reads: 'text', open: false, run: run as Action['run'] };
 }
 
-/** The same for everybody, signed in or not. */
+/** Like `json`, but open to guests. */
 export function openJson(run: Action['run']): Action {
   return { reads: 'json', open: true, run };
 }
@@ -102,7 +114,9 @@ export function openText(run: Action['run']): Action {
   return { reads: 'text', open: true, run };
 }
 
-/** Finds what a path asks for: by its exact name, else by the first name with stars that fits. */
+/**
+ * Returns the entry for a path: the one with exactly that name, else the first whose stars match.
+ */
 export function findByPath<T>(
   table: Record<string, T>,
   path: string,
@@ -131,13 +145,13 @@ function patternOf(name: string): RegExp {
   return pattern;
 }
 
-/** A number field; NaN when it is missing or no number. */
+/** Returns a field as a number, or NaN if it is missing or not a number. */
 export function numberField(request: ActionRequest, name: string): number {
   const value = request.fields.get(name);
   return value ? Number(value) : NaN;
 }
 
-/** A field that holds a record as JSON; absent when it is missing or broken. */
+/** Returns the record in a field with JSON, or undefined if it is missing or malformed. */
 export function jsonField<T extends object = Outside>(
   request: ActionRequest,
   name: string,

@@ -1,15 +1,15 @@
-/** The parts of a requested address that the server goes by. */
+/** A requested address, split into the parts that the server needs. */
 export interface Address {
-  /** Without leading slashes and session part, decoded where its escapes allow. */
+  /** Without leading slashes and session part; decoded unless its escapes are malformed. */
   path: string;
   sessionId: string | undefined;
   query: URLSearchParams;
 }
 
 /**
- * Reads addresses the way the app writes them: doubled slashes after the host, ";jsessionid=ID"
- * before the query, a query that begins with "&" or is empty, a second "?" in place of "&", and
- * broken percent escapes.
+ * Reads an address as the app writes it: with double slashes after the host, ";jsessionid=ID"
+ * before the query, a query that is empty or begins with "&", a second "?" in place of "&", and
+ * malformed percent escapes.
  */
 export function readAddress(address: string): Address {
   const cut = address.indexOf('?');

@@ -22,19 +22,22 @@ const TYPES: Record<string, string> = {
   '.txt': 'text/plain; charset=utf-8',
 };
 
-/** The page may load from its own origin alone, talks to nobody else but the assistant, and runs no text as code. */
+/**
+ * Pages load files from their own origin only, connect to nobody but the assistant, and can't run
+ * text as code.
+ */
 const POLICY = writtenPolicy({ 'frame-ancestors': ["'self'"] });
 
 interface File {
   type: string;
   body: Buffer;
   packed: Buffer | undefined;
-  /** By which a browser asks whether its copy is still good. */
+  /** ETag with which a browser asks whether its copy is still current. */
   tag: string;
   changed: number;
 }
 
-/** The built app, served alike below "/" and "/kv/"; every address without a file is the app's. */
+/** Serves the built app at "/" and at "/kv/". Addresses without a file get the app's page. */
 export class AppFiles {
   private readonly files = new Map<string, File>();
   private readonly folder: string;
@@ -106,7 +109,7 @@ export class AppFiles {
   }
 }
 
-/** What the build has compressed, unless the file was built anew since. */
+/** Returns the compressed file that the build made, unless the file has changed since. */
 function readPacked(place: string, changed: number): Buffer | undefined {
   const packed = `${place}.br`;
   return existsSync(packed) && statSync(packed).mtimeMs >= changed
@@ -114,7 +117,10 @@ function readPacked(place: string, changed: number): Buffer | undefined {
     : undefined;
 }
 
-/** Whether a picture, script or action was asked for: those have no page to fall back on. */
+/**
+ * Whether a picture, script or action was requested. If it is missing, the app's page is no use in
+ * its place.
+ */
 function isFileRequest(name: string, request: IncomingMessage): boolean {
   if (request.method !== 'GET') return true;
   if (name.startsWith('assets/')) return true;

@@ -9,7 +9,7 @@ export interface Body {
   files: UploadedFile[];
 }
 
-/** Reads a request's body: a form, a multipart form with its files, or plain text. */
+/** Reads a request's body: a form, a multipart form with files, or plain text. */
 export async function readBody(request: IncomingMessage): Promise<Body> {
   const parts: Buffer[] = [];
   let size = 0;

@@ -8,10 +8,10 @@ import { accounts, findAccount } from './samples/accounts.ts';
 import { openSession, sessions } from './sessions.ts';
 import { drop } from './store.ts';
 
-/** What the next calls of one action do instead of their work. */
+/** A failure that was ordered for the next calls of an action. */
 export interface Trouble {
   action: string;
-  /** They do their work, too, and answer with an empty text unless another one is named. */
+  /** The action is carried out, but its reply is replaced by `body` or an empty text. */
   isDone?: boolean;
   status?: number;
   statusText?: string;
@@ -23,11 +23,11 @@ export interface Trouble {
 interface SessionOrder {
   user: string;
   do: string;
-  /** With which code a socket is closed; without one it is cut. */
+  /** Code with which the socket is closed; without one, the connection is cut. */
   code?: number;
 }
 
-/** Lets a named value of somebody's look as old as it is to be. */
+/** Makes a stored value of a user look older. */
 interface AttributeOrder {
   user: string;
   name: string;
@@ -36,7 +36,7 @@ interface AttributeOrder {
 
 export interface LoggedRequest {
   method: string;
-  /** The address with its secrets blanked. */
+  /** With passwords and tokens masked. */
   address: string;
   body: string;
   signedIn: boolean;
@@ -46,7 +46,7 @@ export interface LoggedRequest {
 const SECRET = /((?:password|phrase|token|userHash|(?<![^?&\s])(?:ui|e|p|p1|p2|pw|pw2))=)[^&\s]*/gi;
 const SECRET_MEMBER = /("(?:password|phrase|token|userHash|uniqueIdentifier)"\s*:\s*)"[^"]*"/gi;
 
-/** An address or body without the values that nobody should read in a log. */
+/** Returns an address or body with its passwords and tokens masked, for the log. */
 export function withoutSecrets(text: string): string {
   return text
     .replace(SECRET, '$1***')
@@ -54,11 +54,14 @@ export function withoutSecrets(text: string): string {
     .replace(/;jsessionid=[^?]*/, ';jsessionid=***');
 }
 
-/** What the app goes by when it guides and asks: how often somebody did something, and how long ago. */
+/**
+ * Sets how often and how long ago a user did something. The app chooses its hints and questions by
+ * this.
+ */
 interface DeedOrder {
   user: string;
   name: string;
-  /** 0 for never. */
+  /** 0 removes the event. */
   count?: number;
   daysAgo?: number;
 }
@@ -80,7 +83,7 @@ interface ViewOrder {
   daysAgo?: number;
 }
 
-/** Plans that somebody opened a day ago or earlier are those that the app asks to rate. */
+/** Records that a user opened a plan. The app asks for a rating from the next day on. */
 function noteView({ store }: ActionRequest, { user, plan, daysAgo = 1 }: ViewOrder) {
   const userAccountId = findAccount(store, user ?? '')?.user.userAccountId;
   if (!userAccountId) return new Reply('There is no such account.', 404);
@@ -89,12 +92,12 @@ function noteView({ store }: ActionRequest, { user, plan, daysAgo = 1 }: ViewOrd
   return 'noted';
 }
 
-/** The desk under "/local/": tests and curious developers change the server's behaviour there. */
+/** The control desk at "/local/", where tests and developers change the server's behaviour. */
 export class ControlDesk {
   readonly requests: LoggedRequest[] = [];
   private troubles: Trouble[] = [];
 
-  /** The trouble ordered for a call of this action, which thereby counts as used. */
+  /** Returns the failure that was ordered for an action and uses it up by one call. */
   takeTrouble(path: string): Trouble | undefined {
     const index = this.troubles.findIndex((trouble) => trouble.action === path);
     if (index < 0) return undefined;
@@ -109,7 +112,7 @@ export class ControlDesk {
     if (this.requests.length > 2000) this.requests.splice(0, 1000);
   }
 
-  /** Answers a request below "local/"; `mails` are those sent so far. */
+  /** Answers a request below "local/". `mails` are all emails sent so far. */
   answer(request: ActionRequest, mails: Mail[]): unknown {
     const asked = `${request.method} ${request.path.replace(/^local\/?/, '')}`;
     const order = request.body ? JSON.parse(request.body) : {};

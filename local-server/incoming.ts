@@ -1,9 +1,12 @@
 /*
- * What people send as JSON, wherever it comes in. Other people's apps read it as it was sent, and so does
- * this server: a title that is no text, or a record that never ends, would stop them and not its sender.
+ * Checks JSON sent by users. Other users' apps and this server read it later, so a title that isn't
+ * a text or a record nested without end would break them, not the sender.
  */
 
-/** What is a text, a number or a list in every record that has it. Numbers may also be written as texts. */
+/**
+ * Fields that must be a text, a number or a list wherever they occur. Numbers may also be sent as
+ * texts.
+ */
 const FIELDS = {
   text: [
     ...(['title', 'publicTitle', 'purpose', 'shortStory', 'longStory', 'description'] as const),
@@ -24,14 +27,14 @@ type Named<Kind extends keyof typeof FIELDS, Value> = {
   [Name in (typeof FIELDS)[Kind][number]]?: Value;
 };
 
-/** A record of which this server reads nothing but these fields. */
+/** A record from outside; only the checked fields can be read. */
 export type Outside = Named<'text', string> & Named<'number', number> & Named<'list', Outside[]>;
 
 const kinds = new Map(
   Object.entries(FIELDS).flatMap(([kind, names]) => names.map((name) => [name as string, kind])),
 );
 
-/** Records lie in lists in records; no real one is nearly as deep. */
+/** Deepest nesting allowed; real records are far flatter. */
 const DEPTH = 100;
 
 function isSound(value: unknown, name = '', depth = 0): boolean {
@@ -47,19 +50,19 @@ function isSound(value: unknown, name = '', depth = 0): boolean {
   );
 }
 
-/** Fields that hold pictures, drawings and plans; all others hold words, which lists carry to everybody. */
+/** Fields for pictures, drawings and plans. All others hold short texts that appear in lists. */
 const LARGE = /^(?:canvasJson|Comments|data|image\w*|planner|requestData|svgData)$/;
 export const LONGEST = 100_000;
 
 export const isTooLong = (fields: URLSearchParams): boolean =>
   [...fields].some(([name, value]) => value.length > LONGEST && !LARGE.test(name));
 
-/** Whether a text is a picture as the app sends it: a PNG in Base64. */
+/** Whether a text is a PNG in Base64, as the app sends pictures. */
 export const isPng = (text?: string | null): text is string => !!text?.startsWith('iVBORw0KGgo');
 
 export const isAddress = (text: string): boolean => /^[^\s@]+@[^\s@]+$/.test(text);
 
-/** The record in a text; absent when it is broken, or holds what no record holds. */
+/** Parses a record. Returns undefined if the text is malformed or a field has the wrong type. */
 export function readRecord<T extends object = Outside>(
   text: string | null | undefined,
 ): T | undefined {

@@ -31,17 +31,18 @@ async function listen(): Promise<{ socket: WebSocket; heard: string[] }> {
   return { socket, heard };
 }
 
-it('tells an account its news over the sockets that proved to be its own', async () => {
+it('answers only on sockets that have proved to belong to the account', async () => {
   const [owner, stranger] = [await listen(), await listen()];
   stranger.socket.send(JSON.stringify(call('guessed')));
   owner.socket.send(JSON.stringify(call(hash())));
   await expect.poll(() => owner.heard.length).toBe(1);
-  // A ping is answered to everybody, and after all that came before.
+  // Pings are answered for everybody. If anything had been sent before, it would have arrived
+  // first.
   stranger.socket.send(JSON.stringify({ ping: true, userAccountId: 4102 }));
   await expect.poll(() => stranger.heard).toEqual(['{"type":"Ping","message":"P"}']);
 });
 
-it('takes calls by HTTP, answers them on the socket, and does a repeated one once', async () => {
+it('answers calls sent by HTTP on the socket, and carries out a repeated call only once', async () => {
   const { socket, heard } = await listen();
   const counts = () => heard.map((text) => JSON.parse(text).responseData.userAction.action.count);
   socket.send(JSON.stringify(call(hash(), 'two')));

@@ -13,7 +13,7 @@ interface Envelope extends Outside {
   metadata?: Outside;
 }
 
-/** A call over the live connection, sent by somebody who proved to be that account. */
+/** A call over the live connection. The sender has proved to be that account. */
 export interface LiveCall {
   account: Account;
   person: Member;
@@ -30,44 +30,44 @@ export interface LiveReply {
 
 export type LiveMethods = Record<string, (call: LiveCall) => LiveReply>;
 
-/** How the live connection misbehaves on request. */
+/** Failures of the live connection that tests can order. */
 export interface LiveTrouble {
-  /** The one method that it concerns; "ping" for pings, absent for all. */
+  /** Method that fails; "ping" for pings, absent for all. */
   method?: string;
-  /** Answers come this much later. */
+  /** Delay of the answers. */
   delayMs?: number;
-  /** Calls are done and never answered. */
+  /** Calls are carried out but not answered. */
   silent?: boolean;
-  /** Calls are neither done nor answered, as if they had been lost on the way. */
+  /** Calls are neither carried out nor answered. */
   deaf?: boolean;
-  /** What the server writes in place of the answer, when it failed to do the call. */
+  /** Sent in place of the answer; the call isn't carried out. */
   says?: string;
 }
 
 interface Client {
   socket: WebSocket;
-  /** By which calls that come by HTTP name the connection that hears the answer. */
+  /** Names the connection in calls that are sent by HTTP, so that the answer goes there. */
   trackingId: string;
   userAccountId: number;
-  /** Of the browser that opened it; by this it knows its pupil. */
+  /** Session of the browser that opened the connection. It also tells which pupil is signed in. */
   sessionId: string | undefined;
-  /** Whether it showed that it belongs to that account; until then it hears nothing of it. */
+  /** Whether the connection has proved to belong to the account. Until then it receives nothing. */
   proven: boolean;
 }
 
 const HEARTBEAT_SECONDS = 30;
 const HEARTBEAT = 'X';
 
-/** Serves "/servlet/chat": one socket for each open app, calls answered by method. */
+/** Serves the WebSocket at "/servlet/chat". Each open app has one connection. */
 export class LiveServer {
-  /** Every call received, for tests. */
+  /** All calls received, for tests. */
   readonly calls: { method?: string; userAccountId?: number; uuid: string; road: string }[] = [];
   trouble: LiveTrouble = {};
   private readonly clients = new Set<Client>();
   private readonly server = new WebSocketServer({ noServer: true });
   private readonly store: Store;
   private readonly methods: LiveMethods;
-  /** Answers by call, since a client repeats what it got no answer to. */
+  /** Answers by call, because a client repeats a call if it gets no answer. */
   private readonly answers = new Map<string, object>();
   private readonly heartbeat: NodeJS.Timeout;
 
@@ -78,7 +78,7 @@ export class LiveServer {
     this.heartbeat = setInterval(beat, HEARTBEAT_SECONDS * 1000).unref();
   }
 
-  /** `signed` is the session that the browser sent along. */
+  /** Accepts a WebSocket connection. `signed` is the session in the browser's cookie. */
   accept(
     request: IncomingMessage,
     connection: Duplex,
@@ -105,8 +105,8 @@ export class LiveServer {
   }
 
   /**
-   * One envelope, over a socket or by HTTP; its answer always goes out over the sockets of its
-   * sender. False when it is no call of a known sender.
+   * Handles one message, sent over a socket or by HTTP. The answer always goes to the sender's
+   * sockets. Returns false if the message or its sender isn't valid.
    */
   receive(message: string, sessionId: string | undefined, from?: Client): boolean {
     try {
@@ -139,7 +139,8 @@ export class LiveServer {
     const reply =
       trouble.says ?? this.answerOnce(person, data, `${id} ${pupilIdOf(person)} ${uuid}`);
     this.store.changed();
-    // Pupils hear nothing of each other's, and of a class alone nobody knows who has called.
+    // Pupils must not receive each other's answers. If no pupil is signed in, nobody but the caller
+    // does.
     const isClassAlone = isClass(person) && !person.pupil;
     const isSame = ({ sessionId: own }: Client) =>
       !isClassAlone && pupilIdOf(this.personAt(id, own)) === pupilIdOf(person);
@@ -148,14 +149,20 @@ export class LiveServer {
     return true;
   }
 
-  /** Who that account is to a session: none of its pupils, where the session is another account's. */
+  /**
+   * Returns the person who uses an account in a session. The pupil is known only if the session
+   * belongs to that account.
+   */
   private personAt(userAccountId: number, sessionId: string | undefined): Person {
     const session = findSession(this.store, sessionId);
     const isOwn = session?.userAccountId === userAccountId;
     return personIn(this.store, isOwn ? session : { userAccountId });
   }
 
-  /** A call that comes again, because its answer was lost, is not done again. */
+  /**
+   * Carries out a call. If it is repeated because its answer was lost, returns the same answer
+   * again.
+   */
   private answerOnce(person: Member, data: Envelope, key: string): object {
     const known = this.answers.get(key);
     if (known) return known;
@@ -170,7 +177,7 @@ export class LiveServer {
     return answer;
   }
 
-  /** What a method throws is told to its caller alone. */
+  /** Runs the method of a call. Errors are sent back to the caller. */
   private answer(person: Member, data: Envelope): LiveReply {
     const { account, store } = person;
     const name = data.method ?? '';
@@ -206,7 +213,10 @@ export class LiveServer {
     else deliver();
   }
 
-  /** Tells everybody who is here what they may hear of it: "b_" names a broadcast, "r_" a notice. */
+  /**
+   * Sends each connection the message that `heard` returns for its person. Types that begin with
+   * "b_" are broadcasts, those with "r_" are notices.
+   */
   tell(heard: (person: Person) => object | undefined): void {
     for (const client of this.clients) {
       const message = client.proven && heard(this.personAt(client.userAccountId, client.sessionId));
@@ -214,15 +224,15 @@ export class LiveServer {
     }
   }
 
-  /** Has every open app of an account connect anew. */
+  /** Makes all open apps of an account reconnect. */
   sendCloser(userAccountId: number): void {
     const closer = JSON.stringify({ userName: 'KestrovaAdmin', type: 'Closer' });
     for (const { socket } of this.clientsOf(userAccountId)) socket.send(closer);
   }
 
   /**
-   * Cuts the connections of one account, or of all: without a word, or with a closing code, which
-   * is 4000 and the status.
+   * Ends the connections of one account, or of all. With a code (4000 plus a status), they are
+   * closed; without one, they are cut.
    */
   drop(userAccountId?: number, code?: number): void {
     for (const { socket, userAccountId: owner } of this.clients) {
@@ -232,7 +242,7 @@ export class LiveServer {
     }
   }
 
-  /** Ends what was opened by a session that is over. */
+  /** Closes the connections of a session that has ended. */
   hangUp(sessionId: string): void {
     for (const client of this.clients) if (client.sessionId === sessionId) client.socket.close();
   }

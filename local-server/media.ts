@@ -16,10 +16,10 @@ const people: MediaSource = (store) => ({
       .userAccountId,
 });
 
-/** One line for each section whose records have pictures; the first that knows a picture draws it. */
+/** Sections whose records have pictures. The first one that finds a picture's record is used. */
 const sources: MediaSource[] = [people, drillPictures, planPictures];
 
-/** Answers for the media host; false when the address is none of its pictures. */
+/** Serves the pictures of the media host. Returns false if the path isn't one of them. */
 export function sendMedia({ path, store, request, response }: Wanted): boolean {
   const portrait = chosenPortrait(path, store) ?? storedPage(path, store);
   const stored = portrait ? { type: 'image/png', body: portrait } : filmStill(path);

@@ -23,7 +23,7 @@ interface Answer {
   headers: Record<string, unknown>;
 }
 
-/** With headers that only browsers may write. */
+/** Sends a request with headers that `fetch` doesn't let a script set. */
 function ask(path: string, headers: Record<string, string>): Promise<Answer> {
   return new Promise((resolve, reject) => {
     const sent = request(server.origin + path, { headers: { cookie, ...headers } }, (reply) => {
@@ -42,11 +42,14 @@ it.each([
   ['a frame', { 'sec-fetch-dest': 'iframe', 'sec-fetch-site': 'same-site' }],
   ['a foreign script', { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'cross-site' }],
   ['a script on another port', { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-site', origin: 'http://localhost:1' }], // prettier-ignore
-  ['its picture', { 'sec-fetch-site': 'same-site', referer: 'http://app.example/' }],
-  ['its form in an older browser', { origin: 'http://localhost:1' }],
-  ['its picture there', { referer: 'http://localhost:1/drills' }],
-  ['its picture there, without a word', { 'user-agent': 'Mozilla/5.0' }],
-])('does nothing for %s', async (_, headers) => {
+  [
+    'a picture on an admitted page',
+    { 'sec-fetch-site': 'same-site', referer: 'http://app.example/' },
+  ],
+  ['a form on another port in an older browser', { origin: 'http://localhost:1' }],
+  ['a picture on another port in an older browser', { referer: 'http://localhost:1/drills' }],
+  ['an older browser that doesn’t name the page', { 'user-agent': 'Mozilla/5.0' }],
+])('refuses actions requested by %s', async (_, headers) => {
   expect((await ask(DELETE, headers)).status).toBe(403);
   expect((await ask(`/${DELETE.replace('?', ';jsessionid=x?')}`, headers)).status).toBe(403);
   expect((await ask('/servlet/EmailForm', headers)).status).toBe(403);
@@ -55,22 +58,22 @@ it.each([
 
 it.each([
   ['the app', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-origin' }],
-  ['a phone', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'cross-site', origin: 'capacitor://localhost' }], // prettier-ignore
+  ['a phone app', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'cross-site', origin: 'capacitor://localhost' }], // prettier-ignore
   ['older browsers', DELETE, {}],
   ['an admitted page', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-site', origin: 'http://app.example' }], // prettier-ignore
-  ['who follows a shared link', '/drills/OCB.do?id=1', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'cross-site' }], // prettier-ignore
-  ['who asks for a new password', '/drills/utils/login.jsp?iforgot=x', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'same-origin' }], // prettier-ignore
-  ['the log', '/AddLogEvent.do?t=prac', { 'sec-fetch-dest': 'image', 'sec-fetch-site': 'same-origin' }], // prettier-ignore
-])('answers %s', async (_, path, headers) => {
+  ['a shared link on another site', '/drills/OCB.do?id=1', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'cross-site' }], // prettier-ignore
+  ['a link that mails a new password', '/drills/utils/login.jsp?iforgot=x', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'same-origin' }], // prettier-ignore
+  ['the picture that counts a view', '/AddLogEvent.do?t=prac', { 'sec-fetch-dest': 'image', 'sec-fetch-site': 'same-origin' }], // prettier-ignore
+])('allows %s', async (_, path, headers) => {
   expect((await ask(path, headers)).status).not.toBe(403);
 });
 
-it('mails no password link for a foreign page', async () => {
+it('refuses to mail a password link when a page of another site asks for it', async () => {
   const headers = { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'cross-site' };
   expect((await ask('/drills/utils/login.jsp?iforgot=x', headers)).status).toBe(403);
 });
 
-it('lets no drawing act for whoever opens it, wherever it comes from', async () => {
+it('serves every drawing with headers that keep its scripts from running', async () => {
   const { key } = sketches(server.store).find(({ diagram, svgSource }) => diagram && svgSource)!;
   const animation = `/sketches/${key}/animation.svg`;
   const proxied = encodeURIComponent(server.origin + animation);
@@ -87,7 +90,7 @@ it('lets no drawing act for whoever opens it, wherever it comes from', async () 
   }
 });
 
-it('opens no live connection for a foreign page', async () => {
+it('refuses live connections from pages of other sites', async () => {
   const connect = (origin: string) =>
     ask('/servlet/chat?userId=4101', {
       origin,

@@ -1,31 +1,34 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 
-/** Actions that people open as a page: links to what was shared. */
+/** Actions that are opened as a page: shared links. */
 const PAGES = ['drills/OPS.do', 'drills/OCB.do', 'drills/EditSession.do'];
-/** The older web site's page, which mails a link to choose a new password: the app itself leads there. */
+/** The older website's page, which mails a link for a new password. The app opens it as a page. */
 const MAILING_PAGE = 'drills/utils/login.jsp';
-/** Counts a view by a picture that the app shows. */
+/** Counts a view; the app requests it as a picture. */
 const PICTURES = ['AddLogEvent.do'];
 
-/** Whether something may be done, not only shown. Every page may ask the assistant, which knows nobody. */
+/**
+ * Whether a request may change something. Every page may ask the assistant, because it has no
+ * access to accounts.
+ */
 export function isOrder(method: string, path: string): boolean {
   if (path.startsWith('assistant/')) return false;
   return method === 'POST' || /\.do$|^servlet\//.test(path) || path === MAILING_PAGE;
 }
 
-/** Whose calls a server takes besides those of its own pages: origins such as "https://app.example.org". */
+/** Origins of other pages that may call this server, such as "https://app.example.org". */
 export type Admitted = readonly string[];
 
-/** The pages inside the phone apps, to which every server is another host. */
+/** Origins of the pages inside the phone apps. */
 export const PHONE_PAGES: Admitted = ['https://localhost', 'capacitor://localhost'];
 
 /**
- * Whether the app itself asks. Browsers send the reader's cookie with every request, also with a
- * picture or a link in what somebody else has written, so an action must not listen to those.
+ * Whether a request comes from the app. Browsers send the user's cookie with every request, even
+ * for a picture or link in a text by somebody else, so those must not run actions.
  */
 export function isOwnCall(request: IncomingMessage, path: string, admitted: Admitted): boolean {
   const wanted = request.headers['sec-fetch-dest'];
-  // Older browsers don't say what they want.
+  // Older browsers don't send "sec-fetch-dest".
   if ((!wanted || wanted === 'document') && PAGES.includes(path)) return true;
   if (wanted === 'image' && PICTURES.includes(path)) return true;
   const isMailing = wanted === 'document' && path === MAILING_PAGE;
@@ -34,20 +37,23 @@ export function isOwnCall(request: IncomingMessage, path: string, admitted: Admi
 }
 
 /**
- * Whether a page of this server asks, or an admitted one. A sibling host's gets the cookie, too, and so does
- * one on another port.
+ * Whether a request comes from a page of this server or of an admitted origin. Pages on other ports
+ * and sibling hosts also send the cookie, so it proves nothing.
  */
 export function isOwnPage({ headers }: IncomingMessage, admitted: Admitted): boolean {
   const site = headers['sec-fetch-site'];
   const page = headers.origin ?? (site ? undefined : headers.referer);
   if (site === 'same-origin' || site === 'none') return true;
-  // No browser asks without a word about its page, unless the page has forbidden it.
+  // Browsers always name the page's origin, unless the page suppresses it. Other clients don't.
   if (!page) return !site && !/Mozilla/.test(headers['user-agent'] ?? '');
   const { host, protocol } = URL.parse(page) ?? {};
   return host === headers.host || admitted.includes(`${protocol}//${host}`);
 }
 
-/** Lets admitted pages ask, with their cookies; true when they only asked for leave. */
+/**
+ * Adds the headers that let admitted pages call this server with their cookies (CORS). Returns true
+ * if that was all that the request asked for.
+ */
 export function admitPage(
   request: IncomingMessage,
   response: ServerResponse,
@@ -67,8 +73,8 @@ export function admitPage(
 }
 
 /**
- * A drawing may hold scripts, which would act for whoever opens it by itself. No section has to
- * remember that, wherever its drawings come from.
+ * Keeps scripts in SVG pictures from running, because they would act as the user who opens the
+ * picture. This covers all SVG replies of this server.
  */
 export function disarmDrawings(response: ServerResponse): void {
   const writeHead = response.writeHead.bind(response) as (...head: unknown[]) => ServerResponse;

@@ -2,7 +2,7 @@ import type { IncomingMessage } from 'node:http';
 import { brotliCompressSync, constants } from 'node:zlib';
 
 const TEXT = /^(text|application)\/(?!pdf|octet-stream)|svg/;
-/** Smaller ones travel in one piece anyway. */
+/** In bytes; smaller replies fit into one packet anyway. */
 const WORTH = 1000;
 
 export const isWorthPacking = (type: string, size: number): boolean =>
@@ -11,12 +11,12 @@ export const isWorthPacking = (type: string, size: number): boolean =>
 export const takesPacked = ({ headers }: IncomingMessage): boolean =>
   /\bbr\b/.test(String(headers['accept-encoding']));
 
-/** Quickly, for who waits. */
+/** Compresses a reply. The low default quality keeps the user from waiting. */
 export function pack(body: string | Buffer, quality = 4): Buffer {
   return brotliCompressSync(body, { params: { [constants.BROTLI_PARAM_QUALITY]: quality } });
 }
 
-/** A reply as it is sent to this browser, with the headers that tell how. */
+/** Compresses a reply if the browser supports it, and returns the headers for that. */
 export function packedFor(
   request: IncomingMessage,
   type: string,

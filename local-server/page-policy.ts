@@ -1,9 +1,9 @@
-/** What a page of the app may load and do when every server is its own origin. */
+/** Content security policy of the app's pages when all servers share the page's origin. */
 const POLICY: Record<string, string[]> = {
   'default-src': ["'self'"],
   'script-src': ["'self'"],
   'style-src': ["'self'", "'unsafe-inline'"],
-  // Texts may show pictures from anywhere.
+  // Texts may contain pictures from anywhere.
   'img-src': ["'self'", 'data:', 'blob:', 'https:'],
   'media-src': ["'self'", 'blob:'],
   'font-src': ["'self'", 'data:'],
@@ -13,7 +13,7 @@ const POLICY: Record<string, string[]> = {
   'form-action': ["'self'"],
 };
 
-/** The content-security policy as a header or a page names it, with what `more` adds to its rules. */
+/** Returns the policy as text; `more` adds sources or rules. */
 export function writtenPolicy(more: Record<string, string[]>): string {
   const names = new Set([...Object.keys(POLICY), ...Object.keys(more)]);
   return [...names]

@@ -12,8 +12,8 @@ interface Change extends SportInterest {
 }
 
 /**
- * Changes the person's own sports, one or several at once; the reply is the whole new list. A class that has
- * none yet can't begin without.
+ * Adds or removes sports of the user and returns the whole new list. The account of a class may
+ * only do so while it has none, because the app can't start without a sport.
  */
 function updateSports(request: SignedInRequest): unknown {
   const { account, person, store } = request;
@@ -35,7 +35,7 @@ function updateSports(request: SignedInRequest): unknown {
 
 const sameName = (a: string, b: string) => a.toLowerCase() === b.toLowerCase();
 
-/** From then on the session is that of one pupil of the shared account. */
+/** Binds the session to one pupil of the shared account. */
 function logPupilIn({ account, fields, sessionId, store }: SignedInRequest): string {
   const name = fields.get('userName') ?? '';
   const pupil = account.profiles.find(({ userName }) => sameName(userName, name));

@@ -19,7 +19,9 @@ interface Identity {
   networkId: string | number;
 }
 
-/** Who signed in at a network in some browser; the real networks vouch for that with a token. */
+/**
+ * Which sample person signed in at a network, by browser. Real networks prove this with a token.
+ */
 const visitors = collection<{ key: string; network: string; id: string }>(
   'networkVisitors',
   () => [],
@@ -36,12 +38,12 @@ function choose(request: ActionRequest): Reply {
   if (!people || !people.some((person) => person.id === id)) return new Reply('', 404);
   const key = visitorKey(request) ?? randomUUID();
   visitors(store).push({ key, network, id });
-  // Who is remembered comes back after the browser was closed.
+  // Keep the cookie for a year, so that the user is recognised after closing the browser.
   const keep = `${COOKIE}=${key}; Path=/; Max-Age=31536000; HttpOnly; SameSite=Lax`;
   return new Reply('', 200, { 'set-cookie': keep });
 }
 
-/** The identity that a request names, if its network knows this browser as that person's. */
+/** Returns the identity in a request if this browser has signed in as that person. */
 function identityIn(request: ActionRequest): Identity | undefined {
   const fbId = request.fields.get('fbId');
   const sent = fbId
@@ -55,7 +57,7 @@ function identityIn(request: ActionRequest): Identity | undefined {
   return isProven ? sent : undefined;
 }
 
-/** The address that the network has confirmed, whatever the request says. */
+/** The email address that the network has confirmed; the one in the request isn't trusted. */
 const addressOf = ({ networkName, networkId }: Identity) =>
   sampleIdentities[networkName as Network].find(({ id }) => id === String(networkId))?.email;
 
@@ -112,7 +114,10 @@ function register(request: ActionRequest): unknown {
   return signIn(request, account);
 }
 
-/** Links an identity to the account that has its address, unless another one of that network has it. */
+/**
+ * Links an identity to the account with the same email address, unless that account already has a
+ * login of the same network.
+ */
 function connect(request: ActionRequest): unknown {
   const identity = identityIn(request);
   const account = identity && accountOf(request.store, addressOf(identity) ?? '');
@@ -131,7 +136,7 @@ function connect(request: ActionRequest): unknown {
 const escape = (text: string) =>
   text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
 
-/** The window in which a network asks who you are. */
+/** Returns the page on which a network asks the user to choose a person. */
 function chooser(network: Network): string {
   const people = sampleIdentities[network].map(
     (person) =>
@@ -156,7 +161,9 @@ const script = (name: string) =>
     return new Reply(body, 200, { 'content-type': 'text/javascript; charset=utf-8' });
   });
 
-/** The main server's side of a sign-in by a social network, and stand-ins for the networks. */
+/**
+ * The main server's actions for signing in with a social network, and stand-ins for the networks.
+ */
 export const networkActions: Actions = {
   'drills/FBConnect/SetupRegistration.do': openText(setUp),
   'drills/FBConnect/Register.do': openText(register),

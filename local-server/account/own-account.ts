@@ -12,7 +12,7 @@ import { removeStored } from '../storage/stored-files.ts';
 import { drop, removeBelongings } from '../store.ts';
 import { accountOf, isPassword, isShort } from './registration.ts';
 
-/** What a person may change by the one form of their details. */
+/** Fields that the form for personal details may change. */
 const DETAILS = [
   ...['address1', 'address2', 'address3', 'city', 'postCode', 'state', 'organisation'],
   ...['countryId', 'countryName', 'preferredGreeting', 'telNo', 'guardianEmail', 'notes'],
@@ -22,7 +22,7 @@ const DETAILS = [
 const isOwn = (request: SignedInRequest, field: string) =>
   isOwner(accessToAccount(request.person, numberField(request, field)));
 
-/** The last name comes with the blank that stood before it. */
+/** Trims the names, because the app sends the last name with a leading space. */
 function setName({ user }: Account, firstName: string, lastName: string): void {
   const names = { firstName: firstName.trim(), lastName: lastName.trim() };
   Object.assign(user, names, { fullName: `${names.firstName} ${names.lastName}`.trim() });
@@ -34,7 +34,7 @@ function updateDetails(request: SignedInRequest): string {
   const names = [fields.get('userName') ?? '', fields.get('email') ?? ''];
   if (!isOwn(request, 'userAccountId')) return 'error';
   if (![...DETAILS, 'referrers'].every((name) => isShort(fields.get(name)))) return 'error';
-  // By these the person signs in, and gets a new password.
+  // The user signs in with these and needs them to reset the password.
   if (['userName', 'email'].some((name) => fields.get(name)?.trim() === '')) return 'error';
   if (names.some((name) => (accountOf(store, name) ?? account) !== account)) return 'error: taken';
   for (const name of DETAILS) user[name] = fields.get(name) ?? user[name];
@@ -43,7 +43,10 @@ function updateDetails(request: SignedInRequest): string {
   return 'success';
 }
 
-/** A new password, or a new address, which is the new login name; a changed name comes along. */
+/**
+ * Changes either the password or the email address, which is also the login name. A new name may
+ * come with the address.
+ */
 function updateLogin(request: SignedInRequest): string {
   const { account, fields, store } = request;
   if (!isOwn(request, 'uaId')) return 'error';
@@ -64,7 +67,10 @@ function updateLogin(request: SignedInRequest): string {
   return 'success';
 }
 
-/** All that somebody has made goes with them; what others still show of it stays for those. */
+/**
+ * Deletes the account with all its content. Drawings that other people's plans show are kept for
+ * those plans.
+ */
 function deleteAccount(request: SignedInRequest): unknown {
   const { account, store } = request;
   const { userAccountId, isStudentUser } = account.user;
@@ -89,7 +95,7 @@ function deleteAccount(request: SignedInRequest): unknown {
   return { result: 'accountDeleted' };
 }
 
-/** What people change of their own account. */
+/** Actions with which users change their own account. */
 export const ownAccountActions: Actions = {
   'drills/UpdateBasicUserDetails.do': text(updateDetails),
   'drills/UpdateUNP.do': text(updateLogin),

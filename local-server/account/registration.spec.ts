@@ -27,7 +27,10 @@ it.each([
 
 type Visitor = (action: string, more: Record<string, string>) => Promise<string>;
 
-/** Somebody who chose a person at a network, or only knows that person's id. */
+/**
+ * Acts as a visitor who chose a person at a network or, with `isChosen` false, only knows that
+ * person's id.
+ */
 async function visitor(networkName: string, networkId: string, isChosen = true): Promise<Visitor> {
   const body = new URLSearchParams({ id: networkId });
   const address = `${server.origin}/networks/${networkName}/choose`;
@@ -37,7 +40,7 @@ async function visitor(networkName: string, networkId: string, isChosen = true):
   return (action, more) => ask(`drills/FBConnect/${action}.do`, { socialJson, ...more }, cookie);
 }
 
-it('signs a person of a network in to their own account alone', async () => {
+it("signs in with a social network only after choosing the person there, and only to that person's account", async () => {
   const userName = 'colleague@kestrova.test';
   const [robin, maya] = ['104410010001', '104410010002'];
   const knowsId = await visitor('google', robin, false);
@@ -50,7 +53,7 @@ it('signs a person of a network in to their own account alone', async () => {
   expect(await (await visitor('google', maya))('ConnectUser', { userName })).toBe('Account linked');
 });
 
-it('tells nobody the address of a stranger whom they ask into their team', async () => {
+it('keeps the email address of a person who was asked to join a team secret, unless the user typed it', async () => {
   const { kvJSession } = JSON.parse(
     await ask('Login.do', { userName: 'newcomer@kestrova.test', password: 'practice' }),
   );
@@ -67,7 +70,7 @@ it('tells nobody the address of a stranger whom they ask into their team', async
   expect(await pending()).toBe(receiver);
 });
 
-it('lets nobody in without a password, nor change the details of others', async () => {
+it('refuses to sign in without a password and to change the details of others', async () => {
   const email = 'nia.calder@kestrova.test';
   const nia = await visitor('google', '104410010003');
   expect(await nia('Register', { email })).toContain('loginSuccess');
@@ -86,7 +89,7 @@ it('lets nobody in without a password, nor change the details of others', async 
   expect(await change({ userAccountId: '4101', postCode: '00501' })).toBe('success');
 });
 
-it('lets who was invited by mail find the team, the group and the folder', async () => {
+it('shows a new user the team request, the group and the folder from earlier invitations by email', async () => {
   const signIn = async (userName: string, password = 'practice') => {
     const reply = JSON.parse(await ask('Login.do', { userName, password }));
     const call = async (action: string, fields: Record<string, string> = {}) =>

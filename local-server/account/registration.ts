@@ -15,7 +15,7 @@ import { sendMail } from '../core/mail.ts';
 import { findSharedFolders } from '../folders/sharing.ts';
 import { findTeamRequests } from '../home/team-actions.ts';
 
-/** A mailed link to choose a new password; it serves once. */
+/** A link in an email for choosing a new password. It works once. */
 export interface PasswordLink {
   userAccountId: number;
   ui: string;
@@ -27,7 +27,7 @@ export interface PasswordLink {
 export const passwordLinks = collection<PasswordLink>('passwordLinks', () => [], 'userAccountId');
 
 const LINK_LIVES = 24 * 3_600_000;
-/** The status of a link that is wrong, used or too old. */
+/** Status for a password link that is wrong, used or expired. */
 const INVALID_LINK = 498;
 
 const ROLES: Record<string, string> = {
@@ -37,7 +37,7 @@ const ROLES: Record<string, string> = {
   Other: 'involvementType9',
 };
 
-/** The account that an address belongs to, as its user name or as its e-mail. */
+/** Returns the account with this user name or email address. */
 export function accountOf(store: Store, address: string): Account | undefined {
   const wanted = address.trim().toLowerCase();
   if (!wanted) return undefined;
@@ -46,7 +46,7 @@ export function accountOf(store: Store, address: string): Account | undefined {
 }
 
 export function addAccount(store: Store, account: Omit<NewAccount, 'id'>): Account {
-  // The numbers of a personal folder and of the others are given out by the same count.
+  // Personal folders and all other folders share one sequence of ids.
   const user = { ...account.user, psfId: newId(store) };
   const made = makeAccount({ ...account, user, id: newId(store) });
   accounts(store).push(made);
@@ -55,7 +55,7 @@ export function addAccount(store: Store, account: Omit<NewAccount, 'id'>): Accou
   return made;
 }
 
-/** Names stand in every list of people, and in letters to them. */
+/** Names and addresses appear in every list of people and in emails, so they have a limit. */
 export const isShort = (text?: string | null): boolean => (text?.length ?? 0) <= 200;
 
 export function isPassword(password: string): boolean {
@@ -84,7 +84,10 @@ function register({ fields, store }: ActionRequest): string {
   return 'Thank you for registering your Kestrova account';
 }
 
-/** Mails a link by which the owner of an address can choose a new password. */
+/**
+ * Emails the account's owner a link for choosing a new password. Returns false if no account has
+ * this address.
+ */
 function mailPasswordLink(request: ActionRequest, address: string): boolean {
   const { siteAddress, store } = request;
   const account = accountOf(store, address);
@@ -108,7 +111,7 @@ function mailPasswordLink(request: ActionRequest, address: string): boolean {
   return true;
 }
 
-/** Whose link it is, while it is good. */
+/** Returns the account that a password link belongs to, or undefined if the link isn't valid. */
 function ownerOfLink({ fields, store }: ActionRequest): Account | undefined {
   const link = passwordLinks(store).find(
     ({ ui, e, made }) =>
@@ -131,7 +134,7 @@ function resetPassword(request: ActionRequest): unknown {
 }
 
 export const registrationActions: Actions = {
-  // A taken address is an invalid name for a new user.
+  // For a new user, an address that is taken counts as invalid.
   'CheckUser.do': openText(({ fields, store }) => {
     const taken = !!accountOf(store, fields.get('u') ?? '');
     if (fields.get('json') === 'true') return { forward: taken ? 'bad' : 'good' };
@@ -152,7 +155,8 @@ export const registrationActions: Actions = {
     return JSON.stringify({ ...seen, profileStatus: user['profileStatus'] });
   }),
   'ResetPassword.do': openJson(resetPassword),
-  // The older web site's login page, which a registration with a used address leads to.
+  // The login page of the older website. The app leads there when somebody registers with an
+  // address that has an account.
   'drills/utils/login.jsp': openText((request) => {
     const sent = mailPasswordLink(request, request.fields.get('iforgot') ?? '');
     const message = sent ? 'We have mailed you a link to reset your password.' : 'Please log in.';

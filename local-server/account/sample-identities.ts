@@ -1,4 +1,4 @@
-/** A made-up person at a social network, and what the sign-in by that network leads to. */
+/** A made-up person at a social network; `about` says what happens when they sign in. */
 export interface SampleIdentity {
   id: string;
   email?: string;

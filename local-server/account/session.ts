@@ -2,12 +2,12 @@ import { openText, openJson, text, type Actions, type ActionRequest, Reply } fro
 import { type Account, findAccount } from '../samples/accounts.ts';
 import { openSession, personIn, signOut, userRecord } from '../sessions.ts';
 
-/** A refused login is answered with a page, whatever was asked for. */
+/** The main server answers a failed login with an HTML page, also when JSON was requested. */
 const REFUSED = '<html><body>userLoginFailed.jsp</body></html>';
 
 function logIn(request: ActionRequest): unknown {
   const account = findAccount(request.store, request.fields.get('userName') ?? '');
-  // An account made by a social network has no password, and none signs in to it.
+  // Accounts made through a social network have an empty password, which must not open them.
   if (!account?.password || account.password !== request.fields.get('password')) {
     return new Reply(REFUSED, 200, { 'content-type': 'text/html' });
   }
@@ -19,7 +19,7 @@ function logIn(request: ActionRequest): unknown {
   });
 }
 
-/** Who asks about a sport has chosen it: the next start begins with it. */
+/** Remembers the sport that the user looked at last; the app starts with it next time. */
 export function noteSport(account: Account | undefined, sportCodeId: number | undefined): void {
   if (!account?.sports.some((sport) => sport.sportCodeId === sportCodeId)) return;
   account.user['lastSportId'] = sportCodeId;

@@ -1,4 +1,4 @@
-/** The terms of service, as the main server hands them out: a piece of HTML. */
+/** Terms of service as the main server sends them: a piece of HTML. */
 export const terms = `
 <h2>Terms of Service</h2>
 <p>These terms are between you and Kestrova Limited. By creating an account you accept them.</p>

@@ -2,7 +2,7 @@ import { json, jsonField, type Actions } from '../action.ts';
 import type { LiveMethods } from '../live.ts';
 import type { UserAttribute } from '../samples/accounts.ts';
 
-/** Named events of a person, kept over the live connection. */
+/** Counts named events of a user; called over the live connection. */
 export const userActionMethods: LiveMethods = {
   getUserActions: ({ account }) => ({ responseData: { userActionMap: account.actions } }),
   recordAction: ({ account, data }) => {
@@ -14,7 +14,7 @@ export const userActionMethods: LiveMethods = {
   },
 };
 
-/** Named values of a person, kept over HTTP. */
+/** Stores named values of a user; called over HTTP. */
 export const userAttributeActions: Actions = {
   'drills/User/GetAttributes.do': json(({ account }) => ({ attributes: account.attributes })),
   'drills/User/SetAttribute.do': json((request) => {
@@ -26,7 +26,7 @@ export const userAttributeActions: Actions = {
       sent.attributeId > 0 ? id === sent.attributeId : name === sent.name,
     );
     if (known) return { attribute: Object.assign(known, { value: sent.value, edited: now }) };
-    // Somebody else's, or one that never was.
+    // The id belongs to another user or doesn't exist.
     if (sent.attributeId > 0) return null;
     const attributeId = user.userAccountId * 100 + attributes.length;
     const { userAccountId } = user;

@@ -16,7 +16,7 @@ import { makeSketch, sketchById, sketches } from '../sketches/sketch.ts';
 import type { Sketch } from '../sketches/sketch-record.ts';
 import { collection } from '../store.ts';
 
-/** Made when an editor opens, and in no folder before the first save. */
+/** Animations that were opened but never saved. They appear in no folder. */
 const begun = collection<Sketch>('begunAnimations', () => []);
 
 const refusal = (errorCode: string, errorMessage: string) => ({ errorCode, errorMessage });
@@ -59,7 +59,7 @@ function open(request: SignedInRequest): object {
   };
 }
 
-/** Each of the three forms of a save brings another part. */
+/** Saves the parts that were sent. The app saves in three steps, each with another part. */
 function save(request: SignedInRequest): object {
   const { account, fields, store } = request;
   const sketch = find(request, numberField(request, 'animatorId'));
@@ -87,7 +87,7 @@ function save(request: SignedInRequest): object {
 
 const TYPES = { html: 'text/html', js: 'text/javascript', css: 'text/css' };
 
-/** The editor's own page, which stands for the outside application. */
+/** Serves a file of a small animation editor, which stands in for the outside application. */
 const page = (name: string, type: keyof typeof TYPES) =>
   openText(
     () =>

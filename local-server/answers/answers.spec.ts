@@ -11,7 +11,7 @@ afterAll(() => server.close());
 const PRESSING = 52_005;
 type Fields = Record<string, string | number>;
 
-/** Calls actions as one of the sample people; replies that are no JSON come as text. */
+/** Calls actions as one of the sample users. Replies that aren't JSON are returned as text. */
 async function as(name: string) {
   const body = JSON.stringify({ user: `${name}@kestrova.test`, do: 'open' });
   const opened = await fetch(`${server.origin}/local/session`, { method: 'POST', body });
@@ -39,7 +39,7 @@ const idsIn = async (name: string) => (await list(name)).map(({ threadId }) => t
 
 const question = { scId: 1001, fscIndex: 1, title: 'Gates & lanes?', message: 'How wide\n<b>are</b> they?' }; // prettier-ignore
 
-it('keeps a question for the lists and for the page of the drill that it is about', async () => {
+it("shows a new question in the forum's lists, in the feed and on the page of its drill", async () => {
   const coach = await as('coach');
   const thread = await coach('drills/AskQuestion.do', { ...question, practiceVariantId: 99 });
   expect(thread).toMatchObject({
@@ -67,7 +67,7 @@ it.each<Fields>([{ title: 'Why' }, { message: 'No' }, { scId: 5 }, { fscIndex: 9
   },
 );
 
-it('tells the asker and those who watch of an answer, and takes the question off the open ones', async () => {
+it('notifies the asker and those who watch a question of a new answer, and takes it off the unanswered list', async () => {
   const [coach, jonas, maya] = await Promise.all(['coach', 'jonas', 'colleague'].map(as));
   const { threadId } = await coach('drills/AskQuestion.do', question);
   expect(await maya('drills/Thread/Watch.do', { threadId })).toBe('success');
@@ -84,7 +84,7 @@ it('tells the asker and those who watch of an answer, and takes the question off
   expect(await idsIn('HockeyMostRecentlyAnswered.html')).toContain(threadId);
 });
 
-it('shows comments and replies in the top answer’s copy, too', async () => {
+it('shows comments and replies also in the copy of the top answer', async () => {
   const [coach, maya] = await Promise.all(['coach', 'colleague'].map(as));
   const { messages } = await coach('drills/OpenQuestion.do', { tId: PRESSING });
   const { forumMessageId } = messages[0];
@@ -101,7 +101,7 @@ it('shows comments and replies in the top answer’s copy, too', async () => {
   expect(after.messages[0]).toMatchObject({ comments });
 });
 
-it('numbers a comment above those before it, by which the app knows what is new', async () => {
+it('gives a new comment a higher id than older ones, because the app finds new comments by their id', async () => {
   const coach = await as('coach');
   const { question: asked } = await coach('drills/OpenQuestion.do', { tId: 52_005 });
   const said = { forumMessageId: asked.forumMessageId, commentText: 'Half & half?' };
@@ -109,7 +109,7 @@ it('numbers a comment above those before it, by which the app knows what is new'
   expect(commentId).toBeGreaterThan(asked.comments.at(-1).commentId);
 });
 
-it('lets pupils read, and take no part', async () => {
+it('lets pupils read the forum but not write in it', async () => {
   const pupil = await as('class');
   const { question: asked } = await pupil('drills/OpenQuestion.do', { tId: PRESSING });
   const { forumMessageId } = asked;
@@ -120,7 +120,7 @@ it('lets pupils read, and take no part', async () => {
   expect(await pupil('drills/Thread/CommentOnForumMessage.do', comment)).toBeNull();
 });
 
-it('moves, corrects and deletes for staff alone', async () => {
+it('lets only staff move, correct and delete questions and answers', async () => {
   const [coach, staff] = await Promise.all(['coach', 'staff'].map(as));
   const { pageName, messages } = await staff('drills/OpenQuestion.do', { tId: 52_002 });
   expect(messages[0].userAccount.email).toContain('@');
@@ -147,7 +147,7 @@ it('moves, corrects and deletes for staff alone', async () => {
   expect(await idsIn('NetballNewest.html')).not.toContain(52_002);
 });
 
-it('hands out private drawings only where their owner added them', async () => {
+it('shows a private drawing to readers of a thread only if its owner added it there', async () => {
   const own = 600_001;
   const [thread] = threads(server.store);
   const contentIds = JSON.stringify({ drillIds: [], sessionIds: [], chalkBoardIds: [own] });
@@ -166,7 +166,7 @@ it('hands out private drawings only where their owner added them', async () => {
   expect(await read()).toEqual([String(own)]);
 });
 
-it('reads list files by their known names only', async () => {
+it('serves only the known list files', async () => {
   const five = await list('NetballNewest.html');
   expect(five).toHaveLength(5);
   expect(await list('../../samples/accounts.ts')).toBe('');

@@ -7,7 +7,7 @@ import { hockey } from './samples/hockey.ts';
 import { football, netball, support } from './samples/other-sports.ts';
 import { type Message, type Thread, type ThreadComment, threadsOf } from './samples/thread.ts';
 
-/** The sport under which the help centre's questions are filed. */
+/** Code of the sport under which questions of the help centre are stored. */
 export const SUPPORT = 4278;
 
 export const threads = collection('threads', () => [
@@ -21,7 +21,10 @@ export function threadById(store: Store, id: number): Thread | undefined {
   return threads(store).find(({ threadId }) => threadId === id);
 }
 
-/** Also under the page that it had before it was moved: the number at its end stays. */
+/**
+ * Finds a thread by the id at the end of its page name, so that links from before a move still
+ * work.
+ */
 export function threadByPage(store: Store, page: string): Thread | undefined {
   const id = /^\/drills\/answers\/.+-(\d+)\.jsp$/.exec(page)?.[1];
   return id ? threadById(store, Number(id)) : undefined;
@@ -40,7 +43,7 @@ export function messageById(
   return undefined;
 }
 
-/** Comments and the replies to them, of all threads. */
+/** Returns all comments of all threads, including replies. */
 export const threadComments = (store: Store): ThreadComment[] =>
   threads(store)
     .flatMap(messagesOf)
@@ -49,22 +52,22 @@ export const threadComments = (store: Store): ThreadComment[] =>
 export const threadComment = (store: Store, id: number): ThreadComment | undefined =>
   threadComments(store).find(({ commentId }) => commentId === id);
 
-/** "Attack & Defence" as "Attack-Defence", which needs no encoding in an address. */
+/** Returns "Attack & Defence" as "Attack-Defence", which needs no escapes in an address. */
 const inAddress = (name: string) => name.replace(/[^A-Za-z0-9]+/g, '-').replace(/^-|-$/g, '');
 
-/** "/drills/answers/Hockey/General/how-do-i-52000.jsp": no name begins another. */
+/** Returns the thread's page, such as "/drills/answers/Hockey/General/how-do-i-52000.jsp". */
 export function pageOf({ categoryName, sportFolder, threadId, title }: Thread): string {
   const words = inAddress(title.toLowerCase()).slice(0, 60);
   return `/drills/answers/${sportFolder}/${inAddress(categoryName)}/${words}-${threadId}.jsp`;
 }
 
-/** What somebody may do in the forum: everybody reads it, pupils write nothing, and staff tend it. */
+/** Returns what a person may do in the forum: guests and pupils only read, staff may also edit. */
 export function accessToForum(person: Person): Access {
   if (isStaff(person)) return 'edit';
   return person.account && !person.account.user['isStudentUser'] ? 'contribute' : 'view';
 }
 
-/** Who reads, and from which address: staff see the authors' mail addresses. */
+/** Who reads a thread, and at which origin. Only staff see the authors' email addresses. */
 interface Reader {
   person?: Person;
   origin?: string;
@@ -111,7 +114,7 @@ function messageRecord(store: Store, { threadId }: Thread, message: Message, rea
   };
 }
 
-/** A thread as the app reads it. */
+/** Returns a thread in the form that the app reads. */
 export function threadRecord(store: Store, thread: Thread, reader: Reader = {}) {
   const page = pageOf(thread);
   const question = messageRecord(store, thread, thread.question, reader);
@@ -136,7 +139,10 @@ export function threadRecord(store: Store, thread: Thread, reader: Reader = {}) 
   };
 }
 
-/** What a drill's page shows under "Related Questions": those about the drill, then those like it. */
+/**
+ * Returns the "Related Questions" of a drill's page: first those about the drill, then those with
+ * similar words.
+ */
 export function relatedQuestions(
   store: Store,
   drill: { practiceVariantId: number; sportCodeId: number; words: string },

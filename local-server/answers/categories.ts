@@ -2,7 +2,7 @@ import type { Sport } from '../core/sample-sports.ts';
 import { sports } from '../core/sports.ts';
 import type { Store } from '../store.ts';
 
-/** The forum's categories, the same for every sport; each is known by its place. */
+/** Categories of the forum, the same for every sport. The app names them by their index. */
 export const CATEGORIES = [
   'Fitness',
   'General',
@@ -12,7 +12,7 @@ export const CATEGORIES = [
   'Equipment',
 ];
 
-/** Each category of each sport once, as staff choose among them. */
+/** Returns every category of every sport, for staff who move a question. */
 export function places(store: Store): { id: number; sport: Sport; category: string }[] {
   const seen = new Set<number>();
   return sports(store)

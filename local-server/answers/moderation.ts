@@ -14,7 +14,7 @@ function report(request: SignedInRequest, reported: Reports | undefined): string
   return 'success';
 }
 
-/** Comments have numbers of their own, whether they stand below a drill, a drawing or an answer. */
+/** Comments on drills, drawings and answers never share an id, so the id is enough to find one. */
 const commentIn = (request: SignedInRequest) => {
   const id = numberField(request, 'commentId');
   return findComment(request.store, id) ?? threadComment(request.store, id);

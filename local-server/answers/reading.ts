@@ -40,7 +40,7 @@ function openQuestion(request: Visit): unknown {
   return threadRecord(store, thread, request);
 }
 
-/** Whoever looks again within the hour, or finds the question in a list of his own, is no new reader. */
+/** Counts a view, unless the same user has looked at the thread within the last hour. */
 function countView(thread: Thread, account: Account | undefined): void {
   const reader = account?.user.userAccountId ?? 0;
   const last = thread.seen?.[reader] ?? 0;
@@ -48,7 +48,7 @@ function countView(thread: Thread, account: Account | undefined): void {
   thread.seen = { ...thread.seen, [reader]: Date.now() };
 }
 
-/** What each list holds, and whether it needs more of the answers than the latest. */
+/** The lists of the forum, and which threads each one contains. */
 const lists: Record<string, (all: Thread[]) => Thread[]> = {
   MostRecentlyAnswered: (all) => all.filter(({ answers }) => answers.length),
   Newest: (all) => all,
@@ -56,7 +56,9 @@ const lists: Record<string, (all: Thread[]) => Thread[]> = {
   Unanswered: (all) => all.filter(({ answers }) => !answers.length),
 };
 
-/** "HockeyNewest.html" is made from the threads at each reading; other names are nobody's. */
+/**
+ * Returns the content of a list file such as "HockeyNewest.html", made from the current threads.
+ */
 function listFile(request: Visit): unknown {
   const { fields, store } = request;
   const wanted = fields.get('jsonFile');
@@ -76,8 +78,9 @@ function listFile(request: Visit): unknown {
 }
 
 /**
- * Records by their ids, for the forum and the assistant. A private item shows to who may see it, and to
- * all readers of the thread to which its owner added it: ids also come from pasted links.
+ * Returns drills, drawings and plans by their ids, for the forum and the assistant. Readers of a
+ * thread also see a private item if its owner added it there. Ids can come from pasted links, so
+ * others see it only if they have access to it.
  */
 function attachedContent(request: Visit): unknown {
   const { person, store } = request;
@@ -125,11 +128,11 @@ export const readingActions: Actions = {
   'drills/answers/generated_files/json/jsonImport.jsp': openJson(listFile),
   'drills/JSON/GetContent.do': openJson(attachedContent),
   'drills/layout/2021/faq-data/faq.json': openJson(faq),
-  /** The link that people share opens the question in the app. */
+  /** Opens a shared link to a question in the app. */
   'drills/answers/*/*/*': openText(
     ({ wild }) => new Reply('', 302, { location: `/app/answers/${wild.join('/')}` }),
   ),
-  /** What the film host says of a film of the help centre. */
+  /** Stands in for the video host's description of a help video. */
   'corvane/data/video/vimeoSnippet.jsp': openText(({ fields }) => {
     const id = /^(\d+)\.json$/.exec(fields.get('vId') ?? '')?.[1];
     return JSON.stringify(id ? [{ thumbnail_medium: `/vi/${id}/hqdefault.jpg` }] : []);

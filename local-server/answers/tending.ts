@@ -15,10 +15,13 @@ import { NOT_STAFF } from './moderation.ts';
 
 const REFUSED = 'error';
 
-/** Public pages that were to be drawn again, by their names; the address in `page` is never fetched. */
+/**
+ * Pages that staff asked to have rendered again. Only the name is stored; the address is never
+ * fetched.
+ */
 const renderedPages = collection<{ page: string; at: number }>('renderedPages', () => []);
 
-/** A text action for staff alone. */
+/** Defines a text action that only staff may use. */
 const forStaff = (run: (request: SignedInRequest) => boolean) =>
   text((request) => {
     if (!isStaff(request.person)) return NOT_STAFF;
@@ -56,7 +59,10 @@ function updateText(request: SignedInRequest): boolean {
   return true;
 }
 
-/** A moved thread has a new page; its old one still leads to it. */
+/**
+ * Moves a thread to another sport or category. Its page gets a new name; the old one still leads to
+ * it.
+ */
 function move(request: SignedInRequest): boolean {
   const thread = threadIn(request, 'tId');
   const place = places(request.store).find(({ id }) => id === numberField(request, 'fsclId'));

@@ -19,7 +19,7 @@ const isBetween = (text: string, least: number, most: number) =>
 const escaped = (text: string) =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
 
-/** What was typed into a plain field, as a message's markup. */
+/** Returns plain text as the HTML of a message. */
 const asMarkup = (text: string) => `<p>${escaped(text).replaceAll('\n', '<br>')}</p>`;
 
 const isMarkup = (text: string) => /<\/?[a-z][^>]*>/i.test(text);
@@ -67,12 +67,12 @@ function ask(request: SignedInRequest): unknown {
   return threadRecord(store, thread, request);
 }
 
-/** Fresh questions and answers lead the sport's feed. */
+/** Puts the question at the top of the sport's feed. */
 function trend(store: Store, { sportCodeId, threadId: contentId }: Thread): void {
   interactions(store).push({ sportCodeId, contentId, contentType: 'QUESTION' });
 }
 
-/** Whoever asked and whoever watches hears of an answer; nobody of their own. */
+/** Notifies the asker and everybody who watches the thread, except the author of the answer. */
 function tell(store: Store, thread: Thread, by: number): void {
   const watching = accounts(store)
     .filter(({ watchedThreads }) => watchedThreads.includes(thread.threadId))
@@ -100,13 +100,13 @@ function answer(request: SignedInRequest): string {
   return 'success';
 }
 
-/** A comment on a message or, with its root, a reply to a comment. */
+/** Adds a comment to a message or, if `root` is given, a reply to that comment. */
 function comment(request: SignedInRequest, root?: ThreadComment): unknown {
   const { account, fields, store } = request;
   const found = messageById(store, numberField(request, 'forumMessageId'));
   const words = fields.get('commentText')?.trim() ?? '';
   if (!found || !isBetween(words, 4, 200) || !mayWrite(request)) return null;
-  // Ids tell what is newer.
+  // The app finds new comments by their higher ids.
   const commentId = newId(store);
   const by = account.user.userAccountId;
   (root?.replies ?? found.message.comments).push({
@@ -127,7 +127,7 @@ function comment(request: SignedInRequest, root?: ThreadComment): unknown {
   return { commentId };
 }
 
-/** Only the asker's own session may choose, whatever account the request names. */
+/** Sets the top answer. Only the signed-in asker may do so, whatever account the request names. */
 function accept(request: SignedInRequest): unknown {
   const { account, store } = request;
   const thread = threadById(store, numberField(request, 'threadId'));

@@ -23,13 +23,13 @@ const ask = (userQuery: string, threadId?: string, sport?: string) =>
 const textOf = (message: { content: { text: { value: string } }[] }) =>
   message.content[0].text.value;
 
-it('answers at an address of its own, and lets pages of others ask', async () => {
+it('answers at a host of its own and accepts requests from pages of other origins', async () => {
   expect(new URL(address).host).not.toBe(new URL(server.origin).host);
   const leave = await fetch(`${address}/assistant/hockey`, { method: 'OPTIONS' });
   expect(leave.headers.get('access-control-allow-headers')).toBe('content-type');
 });
 
-it('keeps each conversation apart, with its messages newest first', async () => {
+it('keeps conversations apart and returns the newest message first', async () => {
   const { body: first } = await ask('How do I begin?');
   expect(first.map(({ role }: { role: string }) => role)).toEqual(['assistant', 'user']);
   expect(textOf(first[0])).toContain("I can't answer that, Robin");
@@ -40,7 +40,7 @@ it('keeps each conversation apart, with its messages newest first', async () => 
   expect((await ask('And then?')).body[0].thread_id).not.toBe(id);
 });
 
-it('waits for the results of a search, and takes no question meanwhile', async () => {
+it('refuses questions while it waits for search results', async () => {
   const { body: wish } = await ask('I need two shooting drills, please');
   const [call] = wish.submit_tool_outputs.tool_calls;
   expect(JSON.parse(call.function.arguments)).toEqual({ query: 'shooting drills' });
@@ -56,7 +56,7 @@ it('waits for the results of a search, and takes no question meanwhile', async (
   expect((await ask('Hello?', threadId)).body).toHaveLength(5);
 });
 
-it('links what really exists on the main host', async () => {
+it('links to drills on the main host', async () => {
   const { body } = await ask('ten, please');
   const links = textOf(body[0]).match(/https:\/\/localhost:\d+\/drills\/[^)]+\.jsp/g);
   expect(links).toHaveLength(10);
@@ -71,7 +71,7 @@ it.each(["children's passing drills", 'The players’ passing drills'])(
   },
 );
 
-it('uses what was said, remembers it, and admits what it does not know', async () => {
+it("remembers the topic of a conversation and says so when it can't answer", async () => {
   const { body: first } = await ask('A warm up for 14 girls');
   const [{ thread_id: id }] = first;
   expect(textOf(first[0])).toMatch(/\*\*warm up\*\*[\s\S]*Gates Race[\s\S]*14 girls/);

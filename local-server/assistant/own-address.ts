@@ -1,8 +1,8 @@
 import type { IncomingMessage } from 'node:http';
 
 /**
- * The assistant's own origin: this very server under the number of its loopback address. To browsers that
- * is another host, to which they bring no cookies, and which they ask for leave first.
+ * Returns the assistant's origin: this server, addressed by IP in place of "localhost". To a
+ * browser that is another site, so it sends no cookies and asks for permission first (CORS).
  */
 export function assistantOrigin({ headers, socket }: IncomingMessage): string {
   const host = headers.host ?? '';
@@ -12,7 +12,7 @@ export function assistantOrigin({ headers, socket }: IncomingMessage): string {
   return `http://${number.includes(':') ? `[${number}]` : number}${port}`;
 }
 
-/** What lets pages of other origins ask, and send JSON. */
+/** Headers that allow pages of any origin to send JSON. */
 export const OPEN_TO_ALL = {
   'access-control-allow-origin': '*',
   'access-control-allow-headers': 'content-type',

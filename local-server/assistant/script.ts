@@ -7,13 +7,13 @@ import { drillsSpeakingOf, kindsOf, readQuestion, sameQuestion, type Subject } f
 import { newName, type Thread, type ToolCall } from './thread.ts';
 import { type Link, linkTo, trueLinks } from './true-links.ts';
 
-/** What the assistant knows when it answers. */
+/** A question, with everything that the assistant needs to answer it. */
 export interface Asked {
   question: string;
-  /** How it was told to call the user. */
+  /** What to call the user. */
   name: string;
   sport: Sport;
-  /** "https://" and the main host. */
+  /** "https://" and the name of the main host. */
   host: string;
   store: Store;
   /** The conversation so far. */
@@ -21,7 +21,7 @@ export interface Asked {
   about: Subject;
 }
 
-/** It either answers, or wants something done first; a refusal has a status of its own. */
+/** The assistant replies with a text, asks the app to run tools first, or fails with a status. */
 export type Turn = { text: string } | { calls: ToolCall[] } | { status: number; body: unknown };
 
 const link = ({ title, url }: Link): string => `[${title}](${url})`;
@@ -39,7 +39,7 @@ function call(name: string, values: object): ToolCall {
 const search = (what: string, topic = 'passing'): ToolCall =>
   call('search_kestrova', { query: `${topic} ${what}`.trim() });
 
-/** The app asks so by itself when none of the links in a reply leads anywhere. */
+/** The app sends this request by itself when no link in a reply works. */
 const apology = ({ name }: Asked): Turn => ({
   text: `You are right, ${name}, and I am sorry: I wrote those from memory and they don't exist. Ask me for drills and I will search the library for you.`,
 });
@@ -67,7 +67,7 @@ function one(kind: 'plans' | 'sketches' | 'answers', word: string) {
   };
 }
 
-/** What the help centre has answered already. */
+/** Answers from the help centre, if it has a matching question. */
 function help({ question, store }: Asked): Turn | undefined {
   const answered = threads(store).filter(
     ({ answers, sportCodeId }) => sportCodeId === SUPPORT && answers.length,
@@ -87,7 +87,7 @@ function invitation({ sport, store }: Asked): string {
   return `What do you want to practise${kinds && `: ${kinds}`}, or something else?`;
 }
 
-/** What it can't answer it says so, and what it could do instead. */
+/** Says that it can't answer, and suggests something that it can do. */
 function admission(asked: Asked): Turn {
   const { about, name, question, sport, store, thread } = asked;
   const library = `the ${sport.PracticeSportName.toLowerCase()} library`;
@@ -103,13 +103,16 @@ function admission(asked: Asked): Turn {
   if (thread.hasMore) return { text: `${known} Shall I go on with **${thread.topic}**?` };
   const kinds = kindsOf(store, sport);
   if (!kinds.length) return { text: known };
-  // Another one each time.
+  // Suggest another category each time.
   const topic = kinds[(thread.messages.length >> 1) % kinds.length];
   Object.assign(thread, { topic, hasMore: true });
   return { text: `${known} Shall I look for **${topic}** instead?` };
 }
 
-/** The app searches by titles; what only stands in the texts of drills is found here. */
+/**
+ * Has the app search for drills. The app searches titles only, so drills that mention the topic
+ * elsewhere are found here.
+ */
 function drillsAbout({ about, host, sport, store, thread }: Asked): Turn | undefined {
   const { topic, players } = about;
   if (!topic) return undefined;
@@ -121,7 +124,7 @@ function drillsAbout({ about, host, sport, store, thread }: Asked): Turn | undef
   return { text: best(links, thread) };
 }
 
-/** Three at a time, and none twice in a conversation. */
+/** Lists three links at a time, and none twice in a conversation. */
 function best(links: Link[], thread: Thread): string {
   const { topic, players, shown = [] } = thread;
   const about = topic ? ` for **${topic}**` : '';
@@ -138,14 +141,16 @@ function best(links: Link[], thread: Thread): string {
 }
 
 const isQuestion = /^(how|who|when|where|why|what(?! about)|which|is|are|may|does|do)\b/;
-/** Nothing but a few words that begin so. */
+/** Matches a short message that begins with one of these words. */
 const short = (beginnings: string) => new RegExp(`^(${beginnings})\\b[\\w\\s,]{0,20}[.!?]*$`);
 
-/** Goes on with what was spoken of, when the question names nothing new. */
+/** Continues with the last topic if the question names no new one. */
 const goOn = (asked: Asked): Turn | undefined =>
   drillsAbout(asked.about.words ? asked : { ...asked, about: asked.thread });
 
-/** The first line whose words stand in the question holds; the first ones are for trying the app. */
+/**
+ * The first entry that matches the question answers it. Those at the top are for testing the app.
+ */
 const SCRIPT: [words: RegExp, answer: (asked: Asked) => Turn | undefined][] = [
   [/links made up/, apology],
   [
@@ -187,7 +192,7 @@ const SCRIPT: [words: RegExp, answer: (asked: Asked) => Turn | undefined][] = [
   [/\bsketch(es)?\b/, one('sketches', 'sketch')],
   [
     /\banswers?\b/,
-    // The app knows only those answers that a search has shown it.
+    // The app only accepts links to answers that a search has returned.
     (asked) => {
       const { about, thread } = asked;
       if (thread.topic && !about.topic) return one('answers', 'answer')(asked);
@@ -210,7 +215,10 @@ export function answerTo(asked: Omit<Asked, 'about'>): Turn {
   return admission(whole);
 }
 
-/** What it says to the results of its tools, each a list as JSON; what was asked for comes first. */
+/**
+ * Answers with the results of the tools, each a list in JSON. Results of the requested kind come
+ * first.
+ */
 export function answerToResults(outputs: unknown[], thread: Thread): string {
   const question = thread.messages.findLast(({ role }) => role === 'user')?.content[0].text.value;
   const wantsAnswer = /\banswers?\b/i.test(question ?? '');

@@ -5,7 +5,7 @@ import { answerTo, answerToResults, type Turn } from './script.ts';
 import { addMessage, assistantThreads, newName, type Thread } from './thread.ts';
 import { sportByName } from './true-links.ts';
 
-/** What the app posts: a question, the results of tools, or an order to drop a run. */
+/** A request of the app: a question, the results of tools, or an order to cancel a run. */
 interface Post {
   threadId?: string;
   userQuery?: string;
@@ -67,7 +67,7 @@ function take(thread: Thread, turn: Exclude<Turn, { status: number }>): unknown 
 function takeResults(thread: Thread, { runId, tool_outputs: outputs = [] }: Post): unknown {
   const { run } = thread;
   const isCancelled = outputs.some(({ cancel }) => cancel);
-  // Whoever drops a run that has ended meanwhile has what they want.
+  // Cancelling a run that has already ended succeeds.
   if (run?.id !== runId) {
     return isCancelled ? messagesOf(thread) : refusal(`The run ${runId} has ended.`, 400);
   }

@@ -5,16 +5,18 @@ import { fitting } from '../search/fitting.ts';
 import { foundDrills } from '../search/found-drills.ts';
 import type { Store } from '../store.ts';
 
-/** What a question is about, as far as the library knows of it. */
+/** What a question is about. */
 export interface Subject {
   topic?: string;
   /** "14 girls" */
   players?: string;
-  /** What it names, known or not; nothing in "Some more, please". */
+  /**
+   * The longest phrase in the question, also if no drill matches it. Absent in "Some more, please".
+   */
   words?: string;
 }
 
-/** They stand in every question, and in every drill. */
+/** Words that say nothing about the topic, because they occur in most questions and drills. */
 const IDLE = new Set(
   (
     'a an the i me my we our you your it its this that these those some any few one ' +
@@ -30,10 +32,13 @@ const IDLE = new Set(
   ).split(' '),
 );
 
-/** They say how many, except in a title like "Five Against Two". */
+/** Number words count as part of a topic only in a phrase such as "Five Against Two". */
 const NUMBERS = new Set('two three four five six seven eight nine ten eleven twelve'.split(' '));
 
-/** The longest words in a row of which drills speak: in their titles, or else anywhere. */
+/**
+ * Finds the topic of a question: the longest phrase that occurs in drills, preferably in their
+ * titles.
+ */
 export function readQuestion(question: string, store: Store, sport: Sport): Subject {
   const name = sport.PracticeSportName.toLowerCase();
   const players = /\b\d+ (?:girls|boys|players|children|kids|adults)\b/.exec(question)?.[0];
@@ -45,13 +50,16 @@ export function readQuestion(question: string, store: Store, sport: Sport): Subj
   return { ...(topic && { topic }), ...(players && { players }), words: ordered[0] };
 }
 
-/** The words of a text, those apart that a sign or a number parts; "children's" is read as "children". */
+/**
+ * Splits a text into groups of words, separated by punctuation and numbers. "children's" becomes
+ * "children".
+ */
 const wordsOf = (text: string): string[][] =>
   (text.replace(/['’]\p{L}*/gu, '').match(/\p{L}+(?:[ -]\p{L}+)*/gu) ?? []).map((part) =>
     part.split(/[ -]/),
   );
 
-/** The question among some that asks for the same as this one. */
+/** Returns the known question that best matches this one. */
 export function sameQuestion<T extends { title: string }>(
   question: string,
   known: T[],
@@ -64,7 +72,7 @@ export function sameQuestion<T extends { title: string }>(
   )[0];
 }
 
-/** All runs of up to three words that neither begin nor end with an idle one. */
+/** Returns all phrases of up to three words that neither begin nor end with an idle word. */
 function phrases(words: string[]): string[] {
   return words.flatMap((_, start) =>
     [1, 2, 3]
@@ -77,7 +85,7 @@ function phrases(words: string[]): string[] {
   );
 }
 
-/** Drills with the words next to each other in their texts. */
+/** Returns the drills that contain the phrase in their texts. */
 export function drillsSpeakingOf(store: Store, sport: Sport, phrase: string): SampleDrill[] {
   const ofSport = drills(store).filter(
     (drill) => !drill.gone && sportOf(store, drill).SportCodeId === sport.SportCodeId,
@@ -93,7 +101,7 @@ export function drillsSpeakingOf(store: Store, sport: Sport, phrase: string): Sa
   );
 }
 
-/** The names of the sport's categories, in small letters. */
+/** Returns the names of the sport's categories in lower case. */
 export const kindsOf = (store: Store, sport: Sport): string[] =>
   categories(store)
     .filter((one) => one.sport === sport.PracticeSportName && one.catFolder)

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { collection } from '../store.ts';
 
-/** A message as the assistant's server sends it. */
+/** A message in the form that the assistant's server sends. */
 export interface Message {
   id: string;
   object: 'thread.message';
@@ -16,34 +16,34 @@ export interface Message {
   metadata: object;
 }
 
-/** Something that the app is to do before the assistant can answer. */
+/** A tool that the app has to run before the assistant can answer. */
 export interface ToolCall {
   id: string;
   type: 'function';
   function: { name: string; arguments: string };
 }
 
-/** The assistant at work on a question; it waits for the results of its tools. */
+/** A question that the assistant is working on. It waits for the results of its tools. */
 interface Run {
   id: string;
   calls: ToolCall[];
 }
 
-/** One conversation with a sport's assistant. */
+/** One conversation with the assistant of a sport. */
 export interface Thread {
   id: string;
   /** The sport's name in lower case. */
   sport: string;
-  /** The earliest first. */
+  /** Oldest first. */
   messages: Message[];
   run?: Run;
-  /** What was last searched for, or offered. */
+  /** What was last searched for or suggested. */
   topic?: string;
-  /** There is more about it than it has named. */
+  /** Whether there are more results for the topic than it has listed. */
   hasMore?: boolean;
-  /** Whom the coach has spoken of: "14 girls". */
+  /** The group that the coach mentioned, such as "14 girls". */
   players?: string;
-  /** The addresses of what it has named. */
+  /** Addresses that it has already listed. */
   shown?: string[];
 }
 

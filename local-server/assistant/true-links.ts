@@ -7,7 +7,7 @@ import { publishedOf } from '../plans/published-plans.ts';
 import { sketches } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
 
-/** Something that the assistant names, with its page on the main host. */
+/** A link to a page on the main host. */
 export interface Link {
   title: string;
   url: string;
@@ -16,13 +16,15 @@ export interface Link {
 export const sportByName = (store: Store, name: string): Sport | undefined =>
   sports(store).find(({ PracticeSportName }) => PracticeSportName.toLowerCase() === name);
 
-/** The page of a drill on the main host. */
+/** Returns the link to a drill's page. */
 export const linkTo = (store: Store, drill: SampleDrill, host: string): Link => ({
   title: drill.title.replace(/^\d{3} /, ''),
   url: `${host}/${drillPage(store, drill).replace(/^\//, '')}`,
 });
 
-/** What the sport really has, as the assistant has learned it; `host` is "https://" and the main host. */
+/**
+ * Returns links to the real content of a sport. `host` is "https://" and the name of the main host.
+ */
 export function trueLinks(store: Store, sport: Sport, host: string) {
   const at = (path: string) => `${host}/${path.replace(/^\//, '')}`;
   const code = sport.SportCodeId;

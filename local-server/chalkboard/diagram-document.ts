@@ -14,9 +14,9 @@ import {
   storedPitch,
 } from './stored-objects.ts';
 
-/** A sample's picture as a drawing of the chalkboard, so that it can be opened and changed there. */
+/** Turns the diagram of a sample into a drawing that can be opened and edited on the chalkboard. */
 
-/** The canvas that shows most of what a picture shows; all others lie on blank sheets. */
+/** The canvas that matches a diagram's pitch best. All other diagrams go on a blank sheet. */
 const canvases: Partial<Record<PitchName, [sport: string, name: string]>> = {
   'hockey-full': ['Hockey', 'fullPitchV16'],
   'hockey-half': ['Hockey', 'halfPitch'],
@@ -63,7 +63,7 @@ export function diagramDocument(diagram: Diagram) {
   return {
     version: '',
     objects: [...sheet.pitch(), ...items.flatMap(sheet.draw)],
-    // Without its size a phone would take a smaller sheet, and cut the drawing off.
+    // Without a size, phones would choose a smaller sheet and cut off the drawing.
     template: { ...template, actualWidth, actualHeight, canvasScale: 1 },
   };
 }
@@ -90,7 +90,7 @@ class Sheet {
     const [metre] = numbers('data-metre');
     const { pitchScale, pitchScaleDirection } = template;
     const scale = pitchScale / (pitchScaleDirection === 'width' ? width : height);
-    // All these canvases show their pitch turned upright.
+    // These canvases all show the pitch upright, so x and y are swapped.
     this.toCanvas = (point) => {
       const [along, across] = metresAt(diagram.pitch, point);
       return [
@@ -119,7 +119,7 @@ class Sheet {
     }
   };
 
-  /** A ball given at a player's own position lies at the feet. */
+  /** Moves a ball that was placed on a player to the player's feet. */
   private clearOfFeet({ thing, at: [x, y] }: Item & { kind: 'thing' }): Point {
     return thing === 'ball' && this.isPlayerAt([x, y]) ? [x + 3.4, y + 2.6] : [x, y];
   }
@@ -159,7 +159,7 @@ class Sheet {
     }); // prettier-ignore
   }
 
-  /** Lines may be given from player to player: they begin and end beside them. */
+  /** Shortens lines that start or end on a player, so that they don't cover the player. */
   private clearOfPlayers(points: readonly Point[]): Point[] {
     const beside = (end: Point, next: Point): Point => {
       if (!this.isPlayerAt(end)) return end;
@@ -193,7 +193,7 @@ class Sheet {
   }
 } // prettier-ignore
 
-/** One cubic curve for up to four points; more of them take several, end to end. */
+/** Returns one cubic Bézier curve for up to four points, or several that join for more. */
 function curvesThrough(points: readonly Point[]): Point[][] {
   if (points.length > 4) {
     return [...curvesThrough(points.slice(0, 4)), ...curvesThrough(points.slice(3))];

@@ -3,7 +3,7 @@ import { type Point, toPath, wave } from '../pictures/paths.ts';
 import type { StoredDrawing } from './sample-drawings.ts';
 import { readPicture, type Stored } from './stored-objects.ts';
 
-/** What a stored drawing shows, for those that no editor has sent a picture of. */
+/** Draws a stored drawing as SVG. Used when no editor has sent a picture of it. */
 export function drawDocument({ objects, background = '#a0d038', template }: StoredDrawing): string {
   const width = Number(template?.['actualWidth'] ?? 483);
   const height = Number(template?.['actualHeight'] ?? 483);
@@ -16,7 +16,9 @@ export function drawDocument({ objects, background = '#a0d038', template }: Stor
 
 const number = (object: Stored, name: string, otherwise = 0) => Number(object[name] ?? otherwise);
 
-/** An object stands where its origin says, and is measured from its middle. */
+/**
+ * Draws one object. Its position refers to its origin, but its shape is drawn around its centre.
+ */
 function drawObject(object: Stored): string {
   const { controlPoints, lineType, type } = object;
   if (lineType === 'curved') return drawCurve(object, controlPoints as { x: number; y: number }[]);
@@ -71,7 +73,7 @@ const drawings: Record<string, (object: Stored) => string> = {
   },
 }; // prettier-ignore
 
-/** A path with an arrow that ends at a point and comes from an angle. */
+/** Draws a line with an arrowhead at (x, y) that points in the given direction (radians). */
 function drawLine(object: Stored, path: string, x: number, y: number, angle: number): string {
   const place = `translate(${x} ${y}) rotate(${(angle * 180) / Math.PI})`;
   const arrow = { d: 'M0 0L-6 -2V2Z', transform: place, 'stroke-linejoin': 'round' };
@@ -92,7 +94,7 @@ function drawCurve(object: Stored, [a, b, c, d]: { x: number; y: number }[]): st
       t ** 3 * d[axis];
     return [at('x'), at('y')];
   });
-  // Waves are as long as the editor's when they are laid at this scale.
+  // At this scale the waves are as long as those in the editor.
   const scale = 2.6;
   const small = points.map(([x, y]): Point => [x / scale, y / scale]);
   const waved = wave(small).map(([x, y]): Point => [x * scale, y * scale]);

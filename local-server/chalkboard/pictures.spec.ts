@@ -9,7 +9,7 @@ beforeAll(async () => {
 });
 afterAll(() => server.close());
 
-it('draws the preview of every pitch upright, and the logo', async () => {
+it('draws an upright preview of every pitch, and the logo', async () => {
   const icons = new Set(canvasTemplates.map(({ icon }) => icon).filter((icon) => icon !== null));
   expect(icons.size).toBeGreaterThan(20);
   for (const icon of icons) {

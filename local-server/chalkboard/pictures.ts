@@ -12,7 +12,7 @@ const ASSETS = join(import.meta.dirname, '../../src');
 const shown = (svg: string | Buffer) =>
   new Reply(svg, 200, { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' });
 
-/** The sport's drawing as the sheet of a new drawing shows it, turned upright where it isn't. */
+/** Draws the preview of a pitch as a new drawing shows it, but always upright. */
 export function drawPreview(layout: CanvasLayout, field: string): string {
   const [, drawnWidth, drawnHeight] = /width="(\d+)" height="(\d+)"/.exec(field) ?? [];
   const { angle, canvasWidth, canvasHeight, left, pitchScale, pitchScaleDirection, top } = layout;
@@ -33,7 +33,7 @@ function previewOf(icon: string): string | undefined {
   return drawPreview(layout, readFileSync(join(ASSETS, field.svg), 'utf8'));
 }
 
-/** What the chalkboard reads of the main host: previews of its pitches, and the logo for pictures. */
+/** Pictures that the chalkboard loads from the main host: previews of pitches, and the logo. */
 export const chalkboardPictures: Actions = {
   'drills/chalkBoard/img/**': openText(({ path }) => {
     const preview = previewOf(`/${path}`);

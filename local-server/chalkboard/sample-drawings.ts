@@ -5,7 +5,7 @@ import {
 import type { Point } from '../pictures/paths.ts';
 import { type Piece, type Stored, storedPiece, storedPitch } from './stored-objects.ts';
 
-/** Drawings as the chalkboard has stored them over the years, each with something of its own. */
+/** Sample drawings in the formats that the chalkboard has stored over the years. */
 
 export interface StoredDrawing {
   version: string;
@@ -22,7 +22,9 @@ function templateOf(sport: string | null, name: string): CanvasLayout {
 
 const caps = { startType: '', endType: 'arrow' };
 
-/** A line of the length of its path, turned and laid between two points. */
+/**
+ * Returns a straight line: its path is horizontal, then rotated and placed between the two points.
+ */
 function straight(strokeType: string, [x1, y1]: Point, [x2, y2]: Point, look: Stored): Stored {
   const [length, angle] = [Math.hypot(x2 - x1, y2 - y1), Math.atan2(y2 - y1, x2 - x1)];
   const height = 12;
@@ -38,7 +40,7 @@ function straight(strokeType: string, [x1, y1]: Point, [x2, y2]: Point, look: St
     strokeType,
     originX: 'center',
     originY: 'center',
-    // The path runs along the upper edge of its box.
+    // The path runs along the top edge of its box, not through the middle.
     left: (x1 + x2) / 2 - (Math.sin(angle) * height) / 2,
     top: (y1 + y2) / 2 + (Math.cos(angle) * height) / 2,
     width: length,
@@ -89,7 +91,7 @@ const words = (text: string, left: number, top: number, look: Stored): Stored =>
 const black = { stroke: '#000000', strokeWidth: 2 };
 const white = { stroke: '#FFFFFF', strokeWidth: 2 };
 
-/** Every kind of line, an area, a text, and a grid that was enlarged and lies under a player. */
+/** Contains every kind of line, an area, a text, and an enlarged grid under a player. */
 function everything(): StoredDrawing {
   const template = templateOf('Football', 'fullPitchV16');
   const piece = (of: Piece, at: Point) => storedPiece(template, of, at);
@@ -138,7 +140,7 @@ const coloured = (): StoredDrawing => ({
   template: blank,
 }); // prettier-ignore
 
-/** Templates are smaller on phones: 384 by 560 px instead of 480 by 700. */
+/** Templates are smaller on phones: 384 by 560 px in place of 480 by 700 px. */
 function fromPhone(): StoredDrawing {
   const layout = templateOf('Football', 'fullPitchV16');
   const share = 0.8;
@@ -162,7 +164,7 @@ function fromPhone(): StoredDrawing {
   };
 }
 
-/** Forms that the first editors wrote. */
+/** Contains objects in the formats of the first editors. */
 function oldForms(): StoredDrawing {
   const template = templateOf('Hockey', 'fullPitchV');
   const { endCap: _caps, ...curve } = curved('solid', [[120, 480], [90, 380], [230, 330], [240, 220]], white); // prettier-ignore
@@ -178,7 +180,7 @@ function oldForms(): StoredDrawing {
       { type: 'circle', left: 60, top: 80, radius: 20, scaleX: 2, scaleY: 1.5, fill: '#66C2FF', ...black, opacity: 0.6 },
       { type: 'rect', left: 220, top: 90, width: 50, height: 60, scaleX: 2, scaleY: 1, fill: null, ...black },
       { ...curve, arrowHead },
-      // Their equipment names its drawing only as a text, at the address of the old site.
+      // Early drawings name the picture of their equipment only by its address on the old website.
       { ...storedPiece(template, ['dot_blue', 'player', 80], [120, 490]), paths: '/drills/i/v5/assets/gfx/chalkBoard/objectSVG/dot_blue.svg' },
       { type: 'activeSelection', left: 0, top: 0, width: 10, height: 10, objects: [] },
     ],
@@ -204,7 +206,9 @@ export const storedDrawing = (name: DrawingName): StoredDrawing => drawings[name
 
 export const CROWDED_SIZE = { actualWidth: 480, actualHeight: 700 };
 
-/** As many players and lines as somebody has asked for, in rows; for trying how quick the board is. */
+/**
+ * Returns a drawing with `count` players and lines in rows, for measuring the chalkboard's speed.
+ */
 export function crowdedDrawing(count: number): StoredDrawing {
   const template = templateOf('Football', 'fullPitchV16');
   const objects = Array.from({ length: count }, (_, index) => {

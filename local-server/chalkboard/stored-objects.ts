@@ -3,20 +3,20 @@ import { join } from 'node:path';
 import type { CanvasLayout } from '../../src/app/chalkboard/catalogue/canvas-layouts.ts';
 import { chalkFields } from '../../src/app/chalkboard/catalogue/chalk-fields.ts';
 
-/** Objects of a drawing in the form in which the chalkboard stores them. */
+/** Objects of a drawing in the format in which the chalkboard stores them. */
 
 const ASSETS = join(import.meta.dirname, '../../src');
 
 export type Stored = Record<string, unknown>;
 
-/** A picture of the chalkboard: its text, and how large it was drawn. */
+/** Reads an SVG file of the chalkboard and its size in px. */
 export function readPicture(file: string): { svg: string; width: number; height: number } {
   const svg = readFileSync(join(ASSETS, file), 'utf8');
   const [, width, height] = /width="(\d+)" height="(\d+)"/.exec(svg)?.map(Number) ?? [];
   return { svg, width, height };
 }
 
-/** The pitch that a template lays under its drawings; none under blank sheets. */
+/** Returns the pitch that a template draws in the background; blank sheets have none. */
 export function storedPitch(template: CanvasLayout): Stored[] {
   const field = chalkFields.find(({ id }) => id === template.backgroundId);
   if (!field) return [];
@@ -30,10 +30,10 @@ export function storedPitch(template: CanvasLayout): Stored[] {
   return [{ type: 'path-group', ...place, ...size, ...held, svgOptions, paths: field.svg }];
 }
 
-/** Name of the drawing, its class, its size among the others, and a turn that it starts with. */
+/** File name of the picture, its class, its relative size, and its initial rotation in degrees. */
 export type Piece = [stem: string, classCat: string, iconScale: number, turn?: number];
 
-/** A piece of equipment as large as the board places it. */
+/** Returns a piece of equipment in the size in which the chalkboard places it. */
 export function storedPiece(
   template: CanvasLayout,
   [stem, classCat, iconScale, turn = 0]: Piece,

@@ -26,7 +26,7 @@ const page = async (file: string): Promise<{ title: string; modified: string }[]
   return (await reply.json()).sketches;
 };
 
-it('leads through all public drawings of a sport, the newest first, by file and by date', async () => {
+it('lists all public drawings of a sport, newest first, both in the prebuilt files and by date', async () => {
   const byFile = await Promise.all(
     ['1001', '1001_offset1', '1001_offset2', '1001_offset3'].map(page),
   );
@@ -39,7 +39,7 @@ it('leads through all public drawings of a sport, the newest first, by file and 
   expect(live).toEqual(byFile);
 });
 
-it('shows a drawing as soon as it is public, and no longer when it is private again', async () => {
+it('lists a drawing as soon as it is public, and removes it when it is private again', async () => {
   const sketch = sketches(server.store).find(({ title }) => title === 'Corner with two runners')!;
   const link = { id: `s_${sketch.customPracticeId}` };
   const isListed = async () => (await page('1001')).some(({ title }) => title === sketch.title);
@@ -56,7 +56,7 @@ it('shows a drawing as soon as it is public, and no longer when it is private ag
   );
 });
 
-it('lists what the person has marked in a sport, and nothing of others', async () => {
+it("lists the user's own favourites and ratings of a sport, and nobody else's", async () => {
   const count = async (scId: number) => {
     const lists = await (await ask('UsersFavourites.do', { scId, limit: 10 })).json();
     const isTime = (key: string) => (item: { userRating: Record<string, number> }) =>

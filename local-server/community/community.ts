@@ -7,9 +7,9 @@ import { isListed, publishIdOf, sketches, sketchRecord } from '../sketches/sketc
 import type { Sketch } from '../sketches/sketch-record.ts';
 import type { Store } from '../store.ts';
 
-/** How many drawings a page has. */
+/** Number of drawings on a page. */
 const PAGE = 20;
-/** Nobody has counted the drawings of this sport yet. */
+/** A sport without prebuilt counts, for trying that case in the app. */
 const UNCOUNTED = 'Tennis';
 
 interface Listing {
@@ -17,7 +17,7 @@ interface Listing {
   category?: number;
 }
 
-/** What everybody may see, newest first. */
+/** Returns the public drawings, newest first. */
 function listed(store: Store, { sport, category }: Listing): Sketch[] {
   return sketches(store)
     .filter((sketch) => isListed(sketch) && sketch.sportCodeId === sport)
@@ -25,7 +25,7 @@ function listed(store: Store, { sport, category }: Listing): Sketch[] {
     .sort((one, other) => other.modified - one.modified);
 }
 
-/** The categories are those of the sport's drills, with the numbers that drawings are filed under. */
+/** Returns the categories of each sport with the ids under which drawings are filed. */
 function categoryCounts(store: Store): object[] {
   const counted = sports(store).filter(({ PracticeSportName }) => PracticeSportName !== UNCOUNTED);
   return [
@@ -55,7 +55,9 @@ function livePage(request: ActionRequest): object[] {
     .map((sketch) => sketchRecord(store, sketch));
 }
 
-/** A shared link: the app asks for the drawing itself, a browser is led to its page. */
+/**
+ * Answers a shared link. The app requests the drawing itself; a browser is redirected to its page.
+ */
 function openShared({ fields, store }: ActionRequest): unknown {
   const sketch = sketches(store).find((one) => publishIdOf(one) === fields.get('id'));
   const shared = sketch && isListed(sketch) ? sketch : undefined;
@@ -73,7 +75,7 @@ export const communityActions: Actions = {
 
 const FILE = /^media_(\d+)(?:_category_(\d+))?(?:_offset(\d+))?\.html$/;
 
-/** The pages as they would have been built a moment ago, so that what was just shared is there. */
+/** Prebuilt pages of Community. They are made on request, so that new drawings appear at once. */
 export const communityFiles: PrebuiltFiles = {
   'cachedMedia/*': ({ store }, [name]) => {
     const [, sport, category, offset = 0] = FILE.exec(name) ?? [];

@@ -17,10 +17,10 @@ import {
   zone,
 } from '../pictures/diagram.ts';
 
-/** The places of football's categories. */
+/** Indexes of football's categories. */
 const [PASSING, DUELS] = [0, 1];
 
-/** What football's coaches have drawn: category, title, words and picture; the newest first. */
+/** Football's public drawings: category, title, text and diagram; newest first. */
 export const footballDrawings: [number, string, string, Diagram][] = [
   [
     PASSING,

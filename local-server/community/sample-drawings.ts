@@ -2,14 +2,14 @@ import type { Diagram } from '../pictures/diagram.ts';
 import { hockey } from '../drills/samples/hockey.ts';
 import { footballDrawings } from './football-drawings.ts';
 
-/** A drawing that a coach has shared with everybody. */
+/** A drawing that a coach has made public. */
 export interface PublicDrawing {
   sportCodeId: number;
   title: string;
   /** HTML. */
   description: string;
   diagram: Diagram;
-  /** The place of its category among the sport's. */
+  /** Index of its category in the sport's list. */
   category: number;
   authorId: number;
   /** Epoch ms. */
@@ -20,11 +20,11 @@ const [HOCKEY, FOOTBALL] = [1001, 1011];
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 
-/** What coaches share most, and least: nobody has drawn anything for the last category. */
+/** Index of the category with the most drawings. The last category has none. */
 const PASSING = 0;
 const OTHERS = [1, 2, 3, 4, 5];
 
-/** Title and words; the first 45 are about passing and receiving. */
+/** Title and text. The first 45 are about passing and receiving. */
 const drawings: [title: string, words: string][] = [
   ['Passing gates for ten', 'Five gates, ten players, one minute. Count aloud.'],
   ['Two-touch square', 'Trap, pass, follow. Change direction on the whistle.'],
@@ -85,10 +85,13 @@ const drawings: [title: string, words: string][] = [
   ['Shots from the top in pairs', 'One shoots, one follows in. Always.'],
 ];
 
-/** Who likes to share. */
+/** Accounts that share drawings. */
 const AUTHORS = [4111, 4116, 4102, 4118, 4113, 4104, 4117, 4112, 4115, 4114];
 
-/** When, counted from the newest: so many of today, yesterday and further back. */
+/**
+ * Returns when a drawing was changed; index 0 is the newest. Some are from today, others up to a
+ * year old.
+ */
 function timeOf(index: number, now: number): number {
   const today = new Date(now).setHours(0, 0, 0, 0);
   if (index < 6) return now - (index + 1) * 9 * 60_000;
@@ -115,7 +118,7 @@ function ofFootball(now: number): PublicDrawing[] {
   }));
 }
 
-/** Newest first. Passing leads and also ends the list, with others in between. */
+/** Returns hockey's drawings, newest first, with the categories mixed. */
 function ofHockey(now: number): PublicDrawing[] {
   const pictures = hockey.categories.map(({ drills = [] }) => drills.map((drill) => drill.diagram));
   const [passing, ...others] = pictures.filter((list) => list.length);

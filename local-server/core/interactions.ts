@@ -1,6 +1,6 @@
 import { collection } from '../store.ts';
 
-/** What people did with content, for the trending feed: the latest last. */
+/** What users did with content, oldest first. The trending feed uses it. */
 export const interactions = collection<{
   sportCodeId: number;
   contentId: number;

@@ -1,6 +1,6 @@
 import { openText, type Actions } from '../action.ts';
 
-/** The other road into the live connection, for calls too long for a socket. */
+/** Accepts live calls by HTTP when they are too long for the WebSocket. */
 export const liveActions: Actions = {
   'corvane/Websocket/Ajax.do': openText(({ fields, live, sessionId }) =>
     live.receive(fields.get('requestData') ?? '', sessionId) ? 'success' : 'error',

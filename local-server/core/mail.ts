@@ -6,15 +6,15 @@ export interface Mail {
   fields: Record<string, string>;
 }
 
-/** Every mail that left the server; `GET /local/outbox` shows them. */
+/** All emails that this server has sent; `GET /local/outbox` shows them. */
 export const mails = collection<Mail>('mails', () => []);
 
-/** An address of the web, also without its scheme: mail programs make links of both. */
+/** A web address, also without "https://", because mail programs turn both into links. */
 const LINK = /(?:\bhttps?:\/\/|\bwww\.)[^\s"'<>]*/gi;
 
 /**
- * A mail of the house. Its words come from people, and whoever gets it trusts the house: so it leads to this
- * server and nowhere else.
+ * Sends an email with text from users. Links to other sites are removed, because the receiver
+ * trusts an email from Kestrova.
  */
 export function sendMail(
   { siteAddress, store }: ActionRequest,
@@ -28,7 +28,7 @@ export function sendMail(
   mails(store).push({ sent: Date.now(), fields: Object.fromEntries(safe) });
 }
 
-/** Where the app's reports and its users' letters go, and what the developers try. */
+/** Receives the app's problem reports and letters from users. */
 export const FEEDBACK = 'feedback@kestrova.test';
 const RECEIVERS = [FEEDBACK, 'testme'];
 

@@ -1,7 +1,7 @@
 import { type Actions, openText, Reply } from '../action.ts';
 import { escapeXml } from '../pictures/svg.ts';
 
-/** Stands in for pages of other sites to which the app leads, such as the stores. */
+/** Placeholders for pages of other sites that the app links to, such as the app stores. */
 export const outsidePages: Actions = {
   'outside/*': openText(({ wild: [name] }) => {
     const title = escapeXml(decodeURIComponent(name));

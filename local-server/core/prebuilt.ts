@@ -1,17 +1,17 @@
 import { type Actions, findByPath, Reply, type SignedInRequest, text } from '../action.ts';
 
-/** What a prebuilt file holds; nothing when there is none. */
+/** Returns the content of a prebuilt file, or undefined if it doesn't exist. */
 export type PrebuiltFile = (request: SignedInRequest, wild: string[]) => unknown;
 
 export type PrebuiltFiles = Record<string, PrebuiltFile>;
 
-/** Hands out the files that the main server builds ahead, by the path that the request names. */
+/** Serves the files that the main server builds in advance. The request names the path. */
 export const prebuiltActions = (files: PrebuiltFiles): Actions => ({
   'drills/jsonImport.jsp': text((request) => {
     const path = (request.fields.get('jsonFile') ?? '').replace(/^\/+/, '');
     const file = findByPath(files, path);
     const content = file?.found(request, file.wild);
-    // A missing file is a failure of the action that reads it.
+    // The main server reports a missing file as an error of the action that reads it.
     return content === undefined ? new Reply('', 500) : JSON.stringify(content);
   }),
 });

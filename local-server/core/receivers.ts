@@ -5,11 +5,11 @@ import { sendMail } from './mail.ts';
 
 export interface Receivers {
   known: Account[];
-  /** Addresses that belong to no account. */
+  /** Email addresses without an account. */
   others: string[];
 }
 
-/** Everybody whom a request names, once: by role, or by address in whatever letters. */
+/** Returns everybody a request names by role or email address, each of them once. */
 export function receiversOf({ account, fields, store }: SignedInRequest): Receivers {
   const named = (name: string) =>
     [...fields].filter(([field]) => field.startsWith(`${name}[`)).map(([, value]) => value.trim());
@@ -28,8 +28,8 @@ export function receiversOf({ account, fields, store }: SignedInRequest): Receiv
 }
 
 /**
- * One mail for each, with the sender's words and the way to what they are about; `invitation` is the way in for
- * who has no account.
+ * Sends each receiver an email with the sender's text and a link. People without an account get
+ * `invitation` as their link.
  */
 export function mailReceivers(
   request: SignedInRequest,

@@ -1,4 +1,4 @@
-/** A sport as the sport list describes it; the names are those of its elements. */
+/** A sport in the sport list. The names are those of the XML elements. */
 export interface Sport {
   SportCodeId: number;
   PracticeSportName: string;
@@ -58,10 +58,10 @@ function sport(id: number, name: string, changes: Partial<Sport> = {}): Sport {
   };
 }
 
-/** Community-only sports have no library: sketches, plans and answers of their members alone. */
+/** Sports without a library of drills. They have only what their members create. */
 const communityOnly: Partial<Sport> = { fullSport: false, hasSOW: false, DrillsBoast: 'Sample' };
 
-/** The chalkboard has pitches for all of these but the last two, which draw on blank sheets. */
+/** The chalkboard has pitches for all of these except the last two, which use blank sheets. */
 const drawnSports: [id: number, name: string][] = [
   [3934, 'Australian Football'],
   [1614, 'Badminton'],
@@ -82,14 +82,14 @@ export function sampleSports(): Sport[] {
   return [
     sport(1001, 'Hockey', { DrillsBoast: '700+', plansBoast: '120+', CoachBoast: '40,000+' }),
     sport(1002, 'Netball', { DrillsBoast: '500+', PracticeBackgroundColour: '#3a6ea5' }),
-    // Its subscription goes by another name, and so do its addresses.
+    // Its subscription and its addresses use another name.
     sport(1011, 'Football', { DrillsBoast: '600+', SubscriptionSportName: 'Soccer' }),
     sport(1009, 'Rugby', { DrillsBoast: '500+' }),
     sport(1012, 'Cricket', { DrillsBoast: '300+' }),
     sport(1008, 'Basketball', { PracticeBackgroundColour: '#b5713a' }),
     sport(1010, 'Tennis', { PracticeBackgroundColour: '#3a6ea5', hasAIBot: false }),
     sport(1003, 'Swimming', { PracticeBackgroundColour: '#3a8fb5', hasAIBot: false }),
-    // Its folder is not spelled like its name.
+    // Its folder isn't spelled like its name.
     sport(2128, 'Ice Hockey', {
       DrillsDirectory: 'iceHockey',
       MovieDirectory: 'iceHockey',
@@ -99,16 +99,16 @@ export function sampleSports(): Sport[] {
     sport(4450, 'Athletics', { ...communityOnly, hasAIBot: false }),
     sport(1613, 'Volleyball', { ...communityOnly, hasAIBot: false, hasAnswers: false }),
     ...drawnSports.map(([id, name]) => sport(id, name, { ...communityOnly, hasAIBot: false })),
-    // Its members are asked to choose another sport.
+    // The app asks its members to choose another sport.
     sport(2386, 'Gymnastics', { ...communityOnly, hasAIBot: false }),
     sport(4460, 'Handball', { liveSport: false }),
-    // A second entry of the same sport: the list really has them.
+    // The real list also contains some sports twice.
     sport(1001, 'Hockey', { DrillsBoast: '10' }),
     sport(4278, 'Support', { ...communityOnly, liveSport: false }),
   ];
 }
 
-/** The sport list as the document that the app reads. */
+/** Returns the sport list as the XML document that the app reads. */
 export function sportsDocument(sports: Sport[]): string {
   const elements = sports.map((entry) => {
     const fields = Object.entries(entry).map(([name, value]) => `<${name}>${value}</${name}>`);

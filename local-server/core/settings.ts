@@ -4,13 +4,16 @@ import { PLANS_AUTHOR } from '../profile/profile-actions.ts';
 import { FEEDBACK } from './mail.ts';
 import { ACCESS_KEY_ID, BUCKET } from '../storage/policy.ts';
 
-/** Somebody who stands among the top coaches of a sport, whatever they did lately. */
+/** A coach who always appears among the top coaches of a sport. */
 const pinned = (userAccountId: number, firstName: string, lastName: string) => ({
   ...{ userAccountId, firstName, lastName, fullName: `${firstName} ${lastName}`, score: 400 },
   portraitSource: `/users/${userAccountId}/profile/portrait-120.jpg`,
 });
 
-/** What the app reads at its start: this server stands in for every host, and for the networks. */
+/**
+ * Settings that the app loads at its start. This server stands in for all hosts and social
+ * networks.
+ */
 const localSettings = openJson(({ assistantOrigin, origin }) => ({
   assistantServer: assistantOrigin,
   chatLinkService: `${origin}/outside/Corvane`,

@@ -39,7 +39,7 @@ import { interactions } from '../core/interactions.ts';
 import type { PrebuiltFile } from '../core/prebuilt.ts';
 import { sports } from '../core/sports.ts';
 
-/** Who looked at which drill, the latest last. */
+/** Which user viewed which drill; newest last. */
 const views = collection<DrillView>('drillViews', sampleViews, 'userAccountId');
 
 const PIXEL = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64');
@@ -47,7 +47,7 @@ const PIXEL = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBR
 function drillPage({ account, fields, path, store }: Parameters<Action['run']>[0]): unknown {
   const code = /-(\w+)\.jsp$/.exec(path)?.[1] ?? '';
   const drill = drillByCode(store, code);
-  // The app says in which form it wants a page; all others follow a link that somebody has shared.
+  // The app adds `dec` when it loads a drill. Without it, somebody has followed a shared link.
   if (drill && !fields.has('dec')) {
     return new Reply('', 302, { location: `/app/${pageOf(store, drill)}` });
   }
@@ -88,8 +88,8 @@ function justViewed(request: SignedInRequest): unknown {
 }
 
 /**
- * Related content is built ahead for most drills. Some of it is old, and the newest drills have none, so
- * that the app asks for it live.
+ * Prebuilt related content. As on the real server, some files are old and some drills have none, so
+ * that the app has to request it live.
  */
 export const prebuiltDrillFiles: Record<string, PrebuiltFile> = {
   'relatedContent/drills/*/*/*/sessions_drills_questions.js': ({ store }, [, , id]) => {
@@ -101,11 +101,14 @@ export const prebuiltDrillFiles: Record<string, PrebuiltFile> = {
   },
 };
 
-/** Films are lent for as many minutes as `em` says. One that is still being converted has no addresses yet. */
+/**
+ * Returns temporary addresses of a film, valid for `em` minutes. Fails while the film is being
+ * converted.
+ */
 function lendDrillFilm(request: ActionRequest & Partial<SignedInRequest>): unknown {
   const { account, fields, store } = request;
   const minutes = numberField(request, 'em') || 15;
-  // Films that advertise something are for everybody.
+  // Advertising films are open to guests.
   const reel = reelFilm(numberField(request, 'cpId'));
   if (reel) return lendFilm(store, reel, minutes);
   if (!account) return new Reply('', 666);
@@ -117,7 +120,10 @@ function lendDrillFilm(request: ActionRequest & Partial<SignedInRequest>): unkno
   return lendFilm(store, clip.name, minutes);
 }
 
-/** Every sport's categories by language; people file their own drawings under the same ones. */
+/**
+ * Returns the drill categories of every sport by language. Users file their drawings under the same
+ * categories.
+ */
 function sportCategories({ store }: SignedInRequest): unknown {
   return sports(store).map(({ SportCodeId, PracticeSportName }) => ({
     sportCodeId: SportCodeId,
@@ -137,7 +143,7 @@ function sportCategories({ store }: SignedInRequest): unknown {
 }
 
 export const drillActions: Actions = {
-  // A plain file, which needs no session.
+  // A static file on the real server, so it needs no session.
   'drills/*/catJSON.js': openText(({ store, wild }) => {
     const sport = sportByFolder(store, wild[0])?.PracticeSportName;
     const list = categories(store).filter((category) => category.sport === sport);

@@ -8,7 +8,7 @@ beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
 beforeEach(() => server.store.reset());
 afterAll(() => server.close());
 
-/** Asks as one of the sample people. */
+/** Signs a sample user in and returns a function that calls actions as that user. */
 async function as(user: string) {
   const order = {
     method: 'POST',
@@ -26,7 +26,7 @@ type Ask = Awaited<ReturnType<typeof as>>;
 const firstDrill = async (ask: Ask) =>
   JSON.parse(await ask(`${folder}/jsonIndex.jsp`)).practices[0];
 
-it('gives one drill in every shape', async () => {
+it('finds a drill in its category, by its page and by its code', async () => {
   const ask = await as('coach');
   expect(await ask('Hockey/catJSON.js')).toMatch(/"catFolder":"passing-and-receiving"/);
   const { linkHref, oldPracticeCode, pracTitle } = await firstDrill(ask);
@@ -38,7 +38,7 @@ it('gives one drill in every shape', async () => {
   expect(await ask('FindDrill.do', 'opc=none', { method: 'POST' })).toBe('[]');
 });
 
-it('leads who follows a shared link to the drill in the app', async () => {
+it('redirects a shared link to the drill in the app', async () => {
   const { linkHref } = await firstDrill(await as('coach'));
   const link = `${server.origin}/${linkHref}`;
   const visit = await fetch(link, { redirect: 'manual' });
@@ -47,7 +47,7 @@ it('leads who follows a shared link to the drill in the app', async () => {
 });
 
 describe('ratings', () => {
-  it('change the average that everybody reads', async () => {
+  it('change the average that all users see', async () => {
     const [coach, colleague] = [await as('coach'), await as('colleague')];
     const { practiceVariantId: id, ratingCount } = await firstDrill(coach);
     await coach('RateDrill.do', `pvId=${id}&rating=1`);
@@ -58,7 +58,7 @@ describe('ratings', () => {
     expect(await coach('RateDrill.do', `pvId=${id}&rating=6`)).toBe('error');
   });
 
-  it('are corrected by staff of the highest rank alone, and removed by staff', async () => {
+  it('can be changed for another user only by senior staff, and deleted by all staff', async () => {
     const [coach, editor, chief] = [await as('coach'), await as('editor'), await as('staff')];
     const { practiceVariantId: id, ratingCount } = await firstDrill(coach);
     const own = JSON.parse(await coach('RateDrill.do', `pvId=${id}&rating=1`));
@@ -81,7 +81,7 @@ describe('ratings', () => {
   });
 });
 
-it('keeps comments with their replies and reports, for staff to look after', async () => {
+it('keeps replies and reports when a comment is edited, and lets only staff clear reports and delete comments', async () => {
   const [coach, colleague, staff] = [await as('coach'), await as('colleague'), await as('staff')];
   const { practiceVariantId: id } = await firstDrill(coach);
   const own = async () =>
@@ -114,7 +114,7 @@ it('keeps comments with their replies and reports, for staff to look after', asy
   expect(await own()).toBeUndefined();
 });
 
-it('finds a drill whose page is gone by its code, and a withdrawn one nowhere', async () => {
+it('finds a drill without a page only by its code, and a withdrawn drill not at all', async () => {
   const ask = await as('coach');
   const { practices } = JSON.parse(await ask('iceHockey/skating-and-team-play/jsonIndex.jsp'));
   const find = async (code: string) => [
@@ -126,7 +126,7 @@ it('finds a drill whose page is gone by its code, and a withdrawn one nowhere', 
   expect(await find('I29005')).toEqual(['', false, false]);
 });
 
-it('lists what somebody looked at, the latest first and each drill once', async () => {
+it('lists recently viewed drills, newest first and each drill once', async () => {
   const ask = await as('coach');
   const seen = async () =>
     JSON.parse(await ask('JustViewed.do', 'sports[0]=1001&langCode=en&limit=3'));
@@ -144,7 +144,7 @@ describe('the sample library', () => {
   const sizeOf = (sport: string, category: string) =>
     drillsIn(server.store, sport, category).length;
 
-  it('has an address of its own for each drill, and long, short and empty categories', () => {
+  it('gives every drill its own id and page, and has long, short and empty categories', () => {
     const all = drills(server.store);
     expect(new Set(all.map((drill) => pageOf(server.store, drill))).size).toBe(all.length);
     expect(new Set(all.map(({ practiceVariantId: id }) => id)).size).toBe(all.length);
@@ -158,8 +158,8 @@ describe('the sample library', () => {
     expect(corners.map((drill) => listShape(server.store, drill).rating)).toEqual([4, 5, 4]);
   });
 
-  it('holds the featured drills that the app knows by heart', async () => {
-    // The app's files are of another program to the compiler.
+  it('contains the featured drills that are built into the app', async () => {
+    // A `string` type keeps the compiler from checking the app's file with the server's settings.
     const place: string = '../../src/app/drills/recent/top-drills.ts';
     const { topDrills } = await import(place);
     const own = drills(server.store)
@@ -186,7 +186,7 @@ describe('a clipboard', () => {
     ...more,
   });
 
-  it('keeps what another device added and drops what is flagged', async () => {
+  it('keeps drills that another device added, and drops deleted ones', async () => {
     const ask = await as('newcomer');
     const { practiceVariantId: id, pracTitle } = await firstDrill(ask);
     const first = await save(ask, { sessionEntityId: -1, sessionPractices: [entry(id)] });
@@ -209,7 +209,7 @@ describe('a clipboard', () => {
     expect(sessionPractices).toEqual(last.sessionPractices);
   });
 
-  it('that another device made a plan is neither overwritten nor deleted', async () => {
+  it('is neither overwritten nor deleted after another device has turned it into a plan', async () => {
     const ask = await as('newcomer');
     const { sessionEntityId } = await save(ask, { sessionEntityId: -1 });
     const sections = [{ sessionSectionId: -1, title: 'Warm-up' }];
@@ -221,7 +221,7 @@ describe('a clipboard', () => {
     expect(plan).toMatchObject({ template: 'simpleKVPortrait', sections: [{ title: 'Warm-up' }] });
   });
 
-  it('is nobody else’s to read or write', async () => {
+  it('can be opened and saved only by its owner', async () => {
     const { sessionEntityId } = await save(await as('newcomer'), { sessionEntityId: -1 });
     const other = await as('colleague');
     expect(await other('Planner/Open.do', `seId=${sessionEntityId}`)).toBe('planner error');

@@ -11,7 +11,7 @@ import { collection, type Store } from '../store.ts';
 
 export const drills = collection('drills', sampleDrills);
 
-/** Kept apart, so that nobody else has to read through them, and made when first asked for. */
+/** A list of its own, so that searches through the other drills stay fast. */
 const warmUps = collection('warmUps', warmUpBank);
 
 const listWith = (store: Store, key: string | number) =>
@@ -25,7 +25,7 @@ export function drillByCode(store: Store, code: string | null): SampleDrill | un
   return listWith(store, code ?? '').find((drill) => drill.oldPracticeCode === code);
 }
 
-/** The drills of a category, by the sport's name and the category's folder. */
+/** Returns the drills of a category, by the sport's name and the category's folder. */
 export function drillsIn(store: Store, sport: string | undefined, category: string): SampleDrill[] {
   const list = category === WARM_UPS ? warmUps(store) : drills(store);
   return list.filter((drill) => drill.sport === sport && drill.category === category);
@@ -37,7 +37,7 @@ export function sportOf(store: Store, drill: SampleDrill): Sport {
   return found;
 }
 
-/** Lists order their drills by a number before the title; nobody else shows it. */
+/** Removes the number before a title, which only sorts the drills within a category. */
 const titleOf = ({ title }: SampleDrill) => title.replace(/^\d{3} /, '');
 
 /** "drills/Hockey/passing/give-and-go-H21001.jsp" */
@@ -49,7 +49,7 @@ export function pageOf(store: Store, drill: SampleDrill): string {
   return `drills/${DrillsDirectory}/${drill.category}/${name}-${drill.oldPracticeCode}.jsp`;
 }
 
-/** Lines as paragraphs, those that begin with "-" as a list. */
+/** Turns lines into HTML paragraphs; lines that begin with "-" become list items. */
 export function markup(text: string): string {
   return text
     .trim()
@@ -69,7 +69,7 @@ const plain = (text: string) =>
     .replace(/\s+/g, ' ')
     .trim();
 
-/** What every shape of a drill has in common. */
+/** Returns the fields that every record of a drill has. */
 function common(store: Store, drill: SampleDrill) {
   const sport = sportOf(store, drill);
   const { practiceVariantId, oldPracticeCode, media } = drill;
@@ -95,7 +95,7 @@ function common(store: Store, drill: SampleDrill) {
 const mediaFolder = (store: Store, drill: SampleDrill) =>
   `viewer/movies/${sportOf(store, drill).MovieDirectory.toLowerCase()}`;
 
-/** A drill as a category lists it. */
+/** Returns a drill as a category's list contains it. */
 export function listShape(store: Store, drill: SampleDrill) {
   return {
     ...common(store, drill),
@@ -108,7 +108,7 @@ export function listShape(store: Store, drill: SampleDrill) {
   };
 }
 
-/** A drill as its page has it; the server escapes the markup of its texts. */
+/** Returns a drill as its page contains it: with the HTML of its texts escaped. */
 export function pageShape(store: Store, drill: SampleDrill) {
   const escaped = (text: string) =>
     markup(text).replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
@@ -132,7 +132,7 @@ export function pageShape(store: Store, drill: SampleDrill) {
   };
 }
 
-/** A drill as feeds, favourites and searches carry it. */
+/** Returns a drill as feeds, favourites and searches contain it. */
 export function feedShape(store: Store, drill: SampleDrill) {
   return {
     ...common(store, drill),
@@ -146,7 +146,7 @@ export function feedShape(store: Store, drill: SampleDrill) {
   };
 }
 
-/** A drill as the recently viewed list has it. */
+/** Returns a drill as the list of recently viewed drills contains it. */
 export function recentShape(store: Store, drill: SampleDrill, lastViewed: string) {
   const title = titleOf(drill);
   const { fileName, fileType, rating, ratingCount, sportCodeId } = common(store, drill);
@@ -167,7 +167,7 @@ export function recentShape(store: Store, drill: SampleDrill, lastViewed: string
   };
 }
 
-/** A drill as a plan holds it. */
+/** Returns a drill as plans contain it. */
 export function planShape(store: Store, drill: SampleDrill) {
   const { width, height, fileType, fileName, hasHtml5, hasMp4, hasSvg, ...rest } = common(
     store,
@@ -248,7 +248,7 @@ function sampleCategories(): Category[] {
   );
 }
 
-/** "Passing &amp; Receiving" as people say it: "passing". */
+/** Returns "passing" for "Passing &amp; Receiving". */
 export const shortTitle = (title: string): string =>
   title.replace(/( &amp;|,) .*/, '').toLowerCase();
 
@@ -256,7 +256,7 @@ function categoryOf(store: Store, { sport, category }: SampleDrill): Category | 
   return categories(store).find((one) => one.sport === sport && one.catFolder === category);
 }
 
-/** The site keeps the same files under the sport's folder and under its hyphenated name. */
+/** Finds a sport by its folder or by its hyphenated name: addresses use both. */
 export function sportByFolder(store: Store, folder: string): Sport | undefined {
   return sports(store).find(
     ({ DrillsDirectory, SubscriptionSportName: name }) =>
@@ -264,14 +264,16 @@ export function sportByFolder(store: Store, folder: string): Sport | undefined {
   );
 }
 
-/** The sport that a request names by its code. */
 export function sportByCode({ store }: ActionRequest, code: number): Sport | undefined {
   return sports(store).find(({ SportCodeId }) => SportCodeId === code);
 }
 
 const fileOf = ({ media, oldPracticeCode }: SampleDrill) => media.fileName ?? oldPracticeCode;
 
-/** The library's pictures on the media host. Those of a film lie beside it, or below the drill's code. */
+/**
+ * Finds the diagrams for the library's pictures. Pictures of a film lie in the film's folder or in
+ * one named after the drill's code.
+ */
 export const drillPictures: MediaSource = (store) => ({
   drillByFile: (file) => picture(listWith(store, file).find((drill) => fileOf(drill) === file)),
   itemByFolder: (folder) =>

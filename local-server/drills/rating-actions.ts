@@ -11,11 +11,11 @@ import type { RatedKind, Rating } from './rating.ts';
 const REFUSED = 'error';
 const ID = { drill: 'pvId', sketch: 'customPracticeId' } as const;
 
-/** Nobody rates what they may not see, nor reads what others say of it. */
+/** Whether the person may see the item. Otherwise they can neither rate it nor read its ratings. */
 export const isKnown = (person: Person, { kind, itemId }: Pick<Rating, 'kind' | 'itemId'>) =>
   !!(kind === 'drill' ? drillById(person.store, itemId) : sketchFor(person, itemId));
 
-/** Whoever made a drawing hears what others think of it. */
+/** Notifies the author of a drawing of a new rating, comment or favourite. */
 function tellAuthor(request: SignedInRequest, did: string, rating?: number): void {
   const { account, store } = request;
   const sketch = sketchById(store, numberField(request, ID.sketch));
@@ -25,7 +25,7 @@ function tellAuthor(request: SignedInRequest, did: string, rating?: number): voi
   notify(store, sketch.authorId, { ...news, sketchId: sketch.customPracticeId });
 }
 
-/** Staff of the highest rank may correct somebody else's stars. */
+/** Saves the stars of the user, or of the account `uaId` if senior staff correct them. */
 function rate(kind: RatedKind, request: SignedInRequest): string {
   const { fields, person, store } = request;
   const itemId = numberField(request, ID[kind]);
@@ -46,7 +46,7 @@ function comment(kind: RatedKind, request: SignedInRequest): string {
   const itemId = numberField(request, ID[kind]);
   if (!words || !isKnown(person, { kind, itemId })) return REFUSED;
   const rating = ratingOf(person, kind, itemId);
-  // Everybody has one comment. Writing again changes its words and keeps what others replied.
+  // Each user has one comment per item. Saving again changes its text and keeps the replies.
   if (rating.comment && !rating.comment.deletorDate) rating.comment.comment = words;
   else rating.comment = makeComment(store, account.user.userAccountId, words);
   tellAuthor(request, 'commented');
@@ -104,7 +104,7 @@ export const ratingActions: Actions = {
     const index = list.findIndex((one) => one.practiceVariantRatingId === id);
     if (index < 0 || !isStaff(request.person)) return REFUSED;
     const { favouriteTimestamp } = list[index];
-    // The person's favourite is not what staff took away.
+    // The same record holds the user's favourite, which must stay.
     if (favouriteTimestamp > 0) {
       Object.assign(list[index], { rating: 0, ratingDateTimestamp: -1, comment: undefined });
     } else {

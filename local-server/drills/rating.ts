@@ -1,16 +1,16 @@
 export type RatedKind = 'drill' | 'sketch';
 
-/** One person's opinion of one item: stars, a comment, a heart, in any combination. */
+/** What one user said about one item: stars, a comment and a favourite, each of them optional. */
 export interface Rating {
   practiceVariantRatingId: number;
   kind: RatedKind;
   itemId: number;
   userAccountId: number;
-  /** Of a pupil. */
+  /** Id of the pupil in a shared account. */
   userProfileId?: number;
-  /** 0 without stars. */
+  /** 1 to 5; 0 without stars. */
   rating: number;
-  /** Epoch ms; -1 for never, or not any more. */
+  /** Epoch ms; -1 if there are no stars or if it isn't a favourite. */
   ratingDateTimestamp: number;
   favouriteTimestamp: number;
   comment?: Comment;

@@ -14,11 +14,11 @@ export function averageOf(store: Store, kind: RatedKind, itemId: number) {
   return { average: stars.length ? sum / stars.length : 0, count: stars.length };
 }
 
-/** What somebody has said of items; pupils of a class each have their own words. */
+/** Returns all ratings of a person. Pupils of a class each have their own. */
 export const ratingsBy = (person: Member): Rating[] =>
   ratings(person.store).filter((one) => owns(person, one.userAccountId, one.userProfileId));
 
-/** The one record of a person and an item; made when it is first needed. */
+/** Returns a person's record for an item; creates it if there is none. */
 export function ratingOf(person: Member, kind: RatedKind, itemId: number): Rating {
   const { account, store } = person;
   const known = ratingsBy(person).find((one) => one.kind === kind && one.itemId === itemId);
@@ -53,7 +53,7 @@ export function makeComment(store: Store, userAccountId: number, comment: string
   };
 }
 
-/** Every comment and reply, for those who look after them. */
+/** Finds a comment or reply by its id. */
 export function findComment(store: Store, commentId: number): Comment | undefined {
   const all = ratings(store).flatMap(({ comment }) =>
     comment ? [comment, ...comment.replies] : [],
@@ -72,7 +72,7 @@ export function commentRecord(store: Store, comment: Comment): object {
   };
 }
 
-/** A rating as lists of ratings and the user's own favourites carry it. */
+/** Returns a rating in the form that the app reads. */
 export function ratingRecord(store: Store, rating: Rating): object {
   const person = personById(store, rating.userAccountId);
   const { comment } = rating;

@@ -4,7 +4,7 @@ import { plansWith } from '../plans/published-plans.ts';
 import type { SampleDrill } from './samples/sample-drill.ts';
 import type { Store } from '../store.ts';
 
-/** Drills of the same category first, then of the same sport; never the drill itself. */
+/** Returns other drills of the same sport, those of the same category first. */
 function drillsNear(store: Store, drill: SampleDrill): SampleDrill[] {
   const near = drillsIn(store, drill.sport, drill.category);
   const place = near.indexOf(drill);
@@ -15,7 +15,7 @@ function drillsNear(store: Store, drill: SampleDrill): SampleDrill[] {
   return [...turned, ...others].filter(({ gone }) => !gone);
 }
 
-/** What goes with a drill: nothing but what is public. */
+/** Returns public content related to a drill. */
 export function contentNear(store: Store, drill: SampleDrill, limit = 4) {
   const { practiceVariantId, title, category } = drill;
   const sportCodeId = sportOf(store, drill).SportCodeId;

@@ -6,7 +6,7 @@ import type { Store } from '../store.ts';
 const COACH = 'coach@kestrova.test';
 const COLLEAGUE = 4102;
 
-/** Two drills as the feed sends them, written one after the other. */
+/** Returns two drills as the feed sends them: JSON records separated by commas. */
 function sampleFeed(store: Store): string {
   const drills = drillsIn(store, 'Hockey', 'passing-and-receiving').slice(0, 2);
   const records = drills.map((drill) => ({
@@ -20,7 +20,7 @@ function sampleFeed(store: Store): string {
   return records.map((record) => JSON.stringify(record)).join(',');
 }
 
-/** What the developers' pages try the app with. */
+/** Sample data for the app's developer pages. */
 export const developerActions: Actions = {
   'developer.json': openJson(({ origin, store }) => {
     return {

@@ -2,19 +2,19 @@ import { type Actions, openJson, Reply } from '../action.ts';
 import type { ReelFilm } from '../pictures/reel.ts';
 import { reelPoster, reelsLogo } from '../pictures/reel.ts';
 
-/** What the sibling product tells of itself, each with the film that shows it. */
+/** A short advertising film for the sibling product. */
 interface SampleReel {
   priority: number;
   title: string;
   type: string;
   shortStory: string;
   film: ReelFilm;
-  /** Behind the phone on the poster. */
+  /** Background colour of the poster. */
   ground: string;
   corvaneOnly?: boolean;
 }
 
-/** The app knows the same films by the same numbers, for when it gets no list. */
+/** The app contains the same films with the same ids, for when this list can't be loaded. */
 const reels: SampleReel[] = [
   { priority: 1, title: 'Availability and Selection', type: 'Team Management', shortStory: 'Know on Thursday who plays on <b>Saturday</b>.', film: 'reel-availability', ground: '#216e9b' },
   { priority: 1, title: 'Chats', type: 'Communication', shortStory: 'Team talk in one place, without anybody’s private number.', film: 'reel-chat', ground: '#172c40' },
@@ -28,11 +28,11 @@ const reels: SampleReel[] = [
 const FIRST_ID = 9_700_001;
 const POSTER = /^\/?thumbnail\/users\/4100\/reels\/(\d+)\/[a-d]\.png$/;
 
-/** The film of a reel, by its id. */
+/** Returns the film of a reel by its id. */
 export const reelFilm = (customPracticeId: number): ReelFilm | undefined =>
   reels[customPracticeId - FIRST_ID]?.film;
 
-/** The posters, and the sign that stands over the films. */
+/** Returns the poster of a reel, or the logo shown above the reels. */
 export function reelPictureAt(path: string): string | undefined {
   if (/^\/?cweb\/21\/img\/reelsLogo\.png$/.test(path)) return reelsLogo;
   const reel = reels[Number(POSTER.exec(path)?.[1]) - 1];
@@ -47,7 +47,7 @@ export const reelActions: Actions = {
       imageSource: `/thumbnail/users/4100/reels/${index + 1}/a.png`,
     })),
   ),
-  // The page where clubs ask to be shown the product.
+  // The page where clubs book a demonstration of the product.
   'cweb/21/bookADemo.jsp': openJson(
     () => new Reply('', 302, { location: '/outside/Book a demo of Corvane' }),
   ),

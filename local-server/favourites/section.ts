@@ -7,7 +7,9 @@ import type { ServerSection } from '../section.ts';
 import { sketchFor } from '../sketches/rights.ts';
 import { sketchRecord } from '../sketches/sketch.ts';
 
-/** Everything of a sport that the person has marked; menus read from it what is a favourite. */
+/**
+ * Returns everything in a sport that the user has rated, commented on or added to the favourites.
+ */
 function usersFavourites(request: SignedInRequest): unknown {
   const { person, store } = request;
   const sport = numberField(request, 'scId');

@@ -35,12 +35,15 @@ import type { Folder } from './folder.ts';
 import { receivedPlan, receivedPlans } from './received-plans.ts';
 import { shareFolder, shareWithGroup, shareWithPeople } from './sharing.ts';
 
-/** What is refused, or asked for in vain, is answered with nothing. */
+/** The main server answers refused and failed requests with an empty text. */
 const REFUSED = '';
 
 const idOf = ({ account }: SignedInRequest) => account.user.userAccountId;
 
-/** False for pupils: what their class has received is not for one of them to move or remove. */
+/**
+ * Whether the user may change the account. Pupils may not move or remove plans that their class has
+ * received.
+ */
 const isOwnAccount = (request: SignedInRequest) =>
   isOwner(accessToAccount(request.person, idOf(request)));
 
@@ -62,7 +65,7 @@ function find(request: SignedInRequest): object {
   return { folder: folder ? folderRecord(store, folder, account) : personalFolder(account) };
 }
 
-/** The folder that a request names, if this person has that right to it. */
+/** Returns the folder in the request if the user may see it or, with `may`, has that right. */
 const named = (request: SignedInRequest, may?: (access?: Access) => boolean) =>
   folderFor(request.person, numberField(request, 'sfId'), may);
 
@@ -75,7 +78,7 @@ function createFolder(request: SignedInRequest): unknown {
   const { account, person, store } = request;
   const parentSessionFolderId = numberField(request, 'psfId');
   const words = wordsIn(request);
-  // Pupils share one account and have no folders of their own in it.
+  // Pupils share one account and can't create folders in it.
   if (person.pupil || !mayAdd(accessToFolder(person, parentSessionFolderId))) return REFUSED;
   if (!words.folderName) return REFUSED;
   const folder: Folder = {
@@ -108,7 +111,10 @@ function updateFolder(request: SignedInRequest): unknown {
   return folderRecord(store, folder, account);
 }
 
-/** Whoever may not move a folder for everybody still keeps it where they like among their own. */
+/**
+ * Moves a folder for everybody if the user may do that. Otherwise only the user's own folder tree
+ * changes.
+ */
 function moveFolder(person: Member, folder: Folder, parent: number): boolean {
   const { account, store } = person;
   const { authorId, parentSessionFolderId: above, shares } = folder;
@@ -127,7 +133,10 @@ function moveFolder(person: Member, folder: Folder, parent: number): boolean {
   return true;
 }
 
-/** What lay in the folder turns up in the personal folders of those to whom it belongs. */
+/**
+ * Deletes a folder without subfolders. Plans and drawings in it move to their owners' personal
+ * folders.
+ */
 function deleteFolder(request: SignedInRequest): string {
   const { account, store } = request;
   const folder = named(request, isOwner);
@@ -152,7 +161,7 @@ function share(request: SignedInRequest): unknown {
   return shareWithGroup(request, folder) ? folderRecord(store, folder, account) : REFUSED;
 }
 
-/** Among other people's plans only the link moves; in a folder with edit access the plan itself. */
+/** Moves a plan. If the user has received it from somebody else, only the link to it moves. */
 function movePlan(request: SignedInRequest): string {
   const { account, person, store } = request;
   const plan = planFor(person, numberField(request, 'seId'));
@@ -167,7 +176,7 @@ function movePlan(request: SignedInRequest): string {
   return 'moved';
 }
 
-/** Who may only edit a plan leaves it in its place. */
+/** Whether the user may move and delete a plan; the right to edit it isn't enough. */
 const mayManage = (person: Member, plan: PlanRecord): boolean =>
   owns(person, plan['ownerId'], plan['userProfileId']) ||
   mayChange(accessToFolder(person, plan['sessionFolderId']));
@@ -186,7 +195,7 @@ function deletePlan(request: SignedInRequest): string {
   return 'deleted';
 }
 
-/** The sender keeps the plan; the receiver has no part in it any more. */
+/** Removes a received plan from the user's folders. The sender keeps it. */
 function dropReceivedPlan(request: SignedInRequest): string {
   const { store } = request;
   const id = numberField(request, 'seId');
@@ -200,13 +209,16 @@ function dropReceivedPlan(request: SignedInRequest): string {
   return 'removed';
 }
 
-/** A plan as lists carry it; nothing for who may not see it. */
+/** Returns a plan as lists contain it, or an empty text if the user may not see it. */
 export function onePlan(request: SignedInRequest): unknown {
   const plan = planFor(request.person, numberField(request, 'seId'));
   return plan ? planEntry(request.person, plan) : REFUSED;
 }
 
-/** What changes folders or their rights may shut people out from where their things are. */
+/**
+ * Wraps an action that changes folders or rights. Afterwards, content that its owner can no longer
+ * reach moves to the owner's personal folder.
+ */
 function changing<T>(act: (request: SignedInRequest) => T) {
   return (request: SignedInRequest): T => {
     const reply = act(request);
@@ -215,7 +227,7 @@ function changing<T>(act: (request: SignedInRequest) => T) {
   };
 }
 
-/** Clubs that take part in the camera maker's competition. */
+/** Clubs that have entered the camera maker's competition. */
 export const competitionEntries = collection<Record<string, string>>(
   'competitionEntries',
   () => [],

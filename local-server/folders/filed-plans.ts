@@ -1,4 +1,4 @@
-/** A plan that somebody has filed away: built like the library's, with a title and place of its own. */
+/** A sample plan in somebody's folder. */
 export interface FiledPlan {
   sessionEntityId: number;
   ownerId: number;
@@ -6,7 +6,7 @@ export interface FiledPlan {
   title: string;
   sessionFolderId: number;
   daysAgo: number;
-  /** Older plans tell their dates as texts. */
+  /** Stores its dates as texts, as older plans do. */
   isOld?: boolean;
   hasNoSport?: boolean;
 }
@@ -16,7 +16,7 @@ const home = (userAccountId: number) => userAccountId + 100_000;
 
 type Sample = [title: string, sport: string, sessionFolderId: number, ownerId?: number];
 
-/** The later ones are older. Titles are as people write them, or forget to. */
+/** Sample plans, newest first. Some titles are unusual or missing, as in real life. */
 const samples: Sample[] = [
   ['Week 10', 'Hockey', home(COACH)],
   ['Week 2', 'Hockey', home(COACH)],
@@ -62,7 +62,7 @@ export const filedPlans: FiledPlan[] = [
   hasNoSport: title === '7',
 }));
 
-/** The library's plans that also lie in the folders which the app opens by their ids. */
+/** Folders that the app opens by their ids, with the library's plans in them. */
 export const curatedPlaces: Record<string, number[]> = {
   Football: [13_217_160, 13_217_160, 13_217_161],
   Rugby: [13_219_814, 13_219_814, 13_219_815, 14_045_818, 14_045_819],

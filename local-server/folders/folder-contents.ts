@@ -25,11 +25,14 @@ interface Item {
   userProfileId?: number;
 }
 
-/** All that somebody finds in a folder that they may see; or what one pupil does, who has no folders. */
+/**
+ * Returns what the person can see in a folder. With `pupilId`, only the plans and drawings of that
+ * pupil.
+ */
 export function contentsOf(person: Member, id: number, pupilId?: number): object {
   const { account, store } = person;
   const clipboards = clipboardsOf(person);
-  // A clipboard is a plan like any other, once it holds something.
+  // An empty clipboard isn't listed.
   const isEmpty = (plan: PlanRecord) =>
     !plan['sessionPractices']?.length && clipboards.includes(plan['sessionEntityId']);
   const isHere = (item: Item) =>
@@ -53,7 +56,10 @@ export function contentsOf(person: Member, id: number, pupilId?: number): object
   };
 }
 
-/** The link by which somebody finds a plan: none where it stands in their own tree anyway. */
+/**
+ * Returns the link through which a user finds a received plan, or undefined if the plan lies in the
+ * user's own folder tree.
+ */
 export function linkTo(store: Store, plan: PlanRecord, account: Account): ReceivedPlan | undefined {
   const link = receivedPlan(store, plan['sessionEntityId'], account.user.userAccountId);
   return link && !partIn(store, plan['sessionFolderId'], account) ? link : undefined;
@@ -68,7 +74,10 @@ function placeOfLink(
   return id && partIn(store, id, account) ? id : link && homeOf(account);
 }
 
-/** Moves a folder. When it leaves its tree, what others keep there stays, even if it lay in this folder. */
+/**
+ * Moves a folder. If that takes it out of its owner's folder tree, content of other people stays
+ * behind in the former parent folder.
+ */
 export function relocate(store: Store, folder: Folder, parent: number): void {
   const { authorId, parentSessionFolderId: former, sessionFolderId: id } = folder;
   const owner = treeOwner(store, id);
@@ -76,7 +85,7 @@ export function relocate(store: Store, folder: Folder, parent: number): void {
   if (treeOwner(store, id) !== owner) leaveBehind(store, id, authorId, former);
 }
 
-/** Puts what a folder holds of others into their former one, as far as they have a part in that. */
+/** Moves other people's content from a folder to its former parent, if they have access there. */
 function leaveBehind(store: Store, from: number, moverId: number, former: number): void {
   const stays = (authorId: number) => {
     const author = authorId === moverId ? undefined : accountById(store, authorId);
@@ -96,7 +105,7 @@ function leaveBehind(store: Store, from: number, moverId: number, former: number
   }
 }
 
-/** Takes everybody's things home from where they have no part any more. */
+/** Moves everything whose owner can no longer reach it to the owner's personal folder. */
 export function bringHome(store: Store): void {
   const placeOf = (id: number, authorId: number) => {
     const author = accountById(store, authorId);
@@ -106,7 +115,7 @@ export function bringHome(store: Store): void {
     const place = placeOf(folder.parentSessionFolderId, folder.authorId);
     if (place === folder.parentSessionFolderId) continue;
     relocate(store, folder, place);
-    // What others have in it may be out of their reach by now.
+    // Moving the folder may have cut off others, so start again.
     return bringHome(store);
   }
   for (const plan of plans(store)) {
@@ -117,11 +126,14 @@ export function bringHome(store: Store): void {
   }
 }
 
-/** As folders name it: with a slash before it. */
+/** Folders expect a leading slash. */
 const directoryOf = ({ directory }: PlanRecord) =>
   directory && `/${String(directory).replace(/^\//, '')}`;
 
-/** What a plan is to somebody: where they find it, who has sent it, and what they may do with it. */
+/**
+ * Returns the fields of a plan that depend on the user: its folder, who sent it, and the user's
+ * rights.
+ */
 export function placing(person: Person, plan: PlanRecord): PlanRecord {
   const { account, store } = person;
   const link = account && linkTo(store, plan, account);
@@ -135,7 +147,10 @@ export function placing(person: Person, plan: PlanRecord): PlanRecord {
   };
 }
 
-/** A plan as lists carry it. Its texts are whole: the app saves them again from here. */
+/**
+ * Returns a plan as lists contain it. Its texts must be complete, because the app saves them again
+ * from there.
+ */
 export function planEntry(person: Person, plan: PlanRecord): PlanRecord {
   const entry = planSummary(plan);
   const { purpose = '', shortStory = '', longStory = '', title = '' } = entry;

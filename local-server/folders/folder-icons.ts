@@ -1,6 +1,6 @@
 import { colour, element, svg } from '../pictures/svg.ts';
 
-/** What stands on a folder, on a ground of 120 by 120. */
+/** SVG content of the folder icons, on a background of 120 by 120 px. */
 const signs: Record<string, string> = {
   whistle:
     element('path', {
@@ -26,7 +26,7 @@ const signs: Record<string, string> = {
     element('path', { d: 'M56 68h8v12h10v8H46v-8h10z', fill: colour.white }),
 };
 
-/** The small picture of a folder as an SVG file, by its file name. */
+/** Returns a folder icon as an SVG by its file name. */
 export function folderIcon(file: string): string | undefined {
   const sign = signs[file.replace(/\.svg$/, '')];
   const ground = element('rect', { width: 120, height: 120, fill: colour.brandDeep });

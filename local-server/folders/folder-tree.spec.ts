@@ -15,7 +15,9 @@ interface Folder {
   authorId: number;
 }
 
-/** What somebody finds on the way down from their home: each thing with the folders that list it. */
+/**
+ * All that a user finds in their folder tree; `places` lists the folders that contain each thing.
+ */
 interface Seen {
   folders: Map<number, Folder>;
   places: Map<string, number[]>;
@@ -23,7 +25,7 @@ interface Seen {
 
 type Step = (store: Store, who: Account) => void;
 
-/** The same steps for the same seed. */
+/** Returns a function that picks list items at random, always in the same order for a seed. */
 function dice(seed: number) {
   let state = seed;
   const roll = () => (state = (state * 48_271) % 2_147_483_647) / 2_147_483_647;
@@ -33,7 +35,10 @@ function dice(seed: number) {
 const idOf = ({ user }: Account) => user.userAccountId;
 const homeOf = ({ user }: Account) => Number(user['psfId']);
 
-/** What the server answers somebody, whatever the app would offer them; nothing for a refusal. */
+/**
+ * Calls an action directly, without the app's checks. Returns false or an empty value if it is
+ * refused.
+ */
 function ask<T = unknown>(store: Store, account: Account, action: string, fields: object): T {
   const values = Object.entries(fields).map(([name, value]) => [name, `${value}`]);
   const person = { store, account };
@@ -82,7 +87,7 @@ it.each(Array.from({ length: 12 }, (_, index) => index + 1))(
     const someFolder = (who: Account) => pick([homeOf(who), ...walk(store, who).folders.keys()]);
     const anyFolder = () =>
       pick([...people.map(homeOf), ...folders(store).map((one) => one.sessionFolderId)]);
-    /** The person's record of some folder that they can find, and what the app lets them do there. */
+    /** Returns a random folder that the user can find, with the rights that the app would show. */
     const rated = (who: Account) => {
       const folder = pick([...walk(store, who).folders.values()]);
       return folder && { ...folder, access: accessIn(folder, idOf(who)) };
@@ -193,7 +198,7 @@ function check(store: Store, people: Account[], last: string): void {
       const opened = !!ask(store, who, 'JSON/Session', { seId });
       const isFound = places.has(`plan ${seId}`) || !!look(store, who, sfId);
       expect(opened, `plan ${seId} for ${id} after ${last}`).toBe(isFound || !!openToPublic);
-      // What is in nobody's shared folder is its owner's alone.
+      // Others' plans must not end up in a personal folder.
       if (sfId === homeOf(who)) expect(plan['ownerId'], `at home after ${last}`).toBe(id);
     }
   }

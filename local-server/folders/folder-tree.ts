@@ -14,17 +14,20 @@ export function folderById(store: Store, id: number): Folder | undefined {
 const idOf = ({ user }: Account) => user.userAccountId;
 export const homeOf = ({ user }: Account) => user.psfId;
 
-/** The folder and all that it lies in, from the inside out. */
+/** Returns the folder and all folders above it, innermost first. */
 export function wayUp(store: Store, id: number): Folder[] {
   const folder = folderById(store, id);
   return folder ? [folder, ...wayUp(store, folder.parentSessionFolderId)] : [];
 }
 
-/** Who has a part in a folder besides its owner. What stands nearest to it counts. */
+/**
+ * Returns who has access to a folder besides its owner. If somebody has several shares, the closest
+ * one counts.
+ */
 export function sharesOf(store: Store, folder: Folder): Share[] {
   const found = new Map<number, Share>();
   for (const at of wayUp(store, folder.sessionFolderId)) {
-    // Whoever owns a folder looks after all that others put into it.
+    // The owner of a folder may edit everything that others put into it.
     const owner = { userAccountId: at.authorId, editAccess: true, contributeAccess: false };
     const reaching = at === folder || at.shareSubFolders ? at.shares : [];
     for (const share of [owner, ...reaching]) {
@@ -35,7 +38,10 @@ export function sharesOf(store: Store, folder: Folder): Share[] {
   return [...found.values()].filter(({ noAccess }) => !noAccess);
 }
 
-/** Somebody's share in a folder of others; the members of a group add to its folder and all below. */
+/**
+ * Returns a user's share in somebody else's folder. Members of a group may add to the group's
+ * folder and all folders below.
+ */
 function shareOf(store: Store, folder: Folder, account: Account): Share | undefined {
   const userAccountId = idOf(account);
   const isGroups = ({ sessionFolderId }: Folder) =>
@@ -48,7 +54,9 @@ function shareOf(store: Store, folder: Folder, account: Account): Share | undefi
   );
 }
 
-/** What somebody may do in a folder that is their own or was given to them: it is part of their tree. */
+/**
+ * Returns a user's rights in a folder of their own folder tree, or undefined for all other folders.
+ */
 export function partIn(store: Store, id: number, account: Account): Access | undefined {
   if (id === homeOf(account)) return 'owner';
   const folder = folderById(store, id);
@@ -61,8 +69,9 @@ export function partIn(store: Store, id: number, account: Account): Access | und
 }
 
 /**
- * What a person may do in a folder; nothing for who must not see it. The personal one of a class is there for
- * its pupils, each with their own things, and its others for the teacher.
+ * Returns what a person may do in a folder, or undefined if they may not see it. In a class's
+ * account, pupils may use the personal folder, each with their own content; the other folders are
+ * for the teacher.
  */
 export function accessToFolder(person: Person, id: number): Access | undefined {
   const { account, pupil, store } = person;
@@ -73,14 +82,17 @@ export function accessToFolder(person: Person, id: number): Access | undefined {
   return part ?? (folderById(store, id)?.live ? 'view' : undefined);
 }
 
-/** Pupils read what others share with their class, and nothing that stands in its own folders. */
+/** Pupils may read folders that others share with their class, but not the class's own folders. */
 function partOfPupils(store: Store, id: number, account: Account): Access | undefined {
   const isOwn = ({ authorId }: Folder) => authorId === idOf(account);
   const isOthers = !!folderById(store, id) && !wayUp(store, id).some(isOwn);
   return isOthers && partIn(store, id, account) ? 'view' : undefined;
 }
 
-/** The folder of that number, for who may see it, or do with it what is wanted. Personal ones are no records. */
+/**
+ * Returns the folder if the person may see it or, with `may`, has that right. Personal folders have
+ * no record.
+ */
 export function folderFor(
   person: Person,
   id: number,
@@ -89,17 +101,18 @@ export function folderFor(
   return may(accessToFolder(person, id)) ? folderById(person.store, id) : undefined;
 }
 
-/** Where something new goes: to the wanted folder, if this person may add to it. */
+/** Returns the wanted folder if the person may add to it, else their personal folder. */
 export const placeFor = (person: Member, wanted: number): number =>
   mayAdd(accessToFolder(person, wanted)) ? wanted : homeOf(person.account);
 
-/** Whose tree a folder stands in: the author of the topmost one. */
+/** Returns the owner of a folder tree: the author of the topmost folder. */
 export const treeOwner = (store: Store, id: number): number | undefined =>
   wayUp(store, id).at(-1)?.authorId;
 
 /**
- * Whether a person may move something of the author's from one folder to another. Its author must find it
- * there, and what belongs to others stays in its tree: in one of their own, the mover could keep it for good.
+ * Whether a person may move an author's content from one folder to another. The author must have
+ * access to the new folder, and content of others must stay in its folder tree, so that nobody can
+ * take it away.
  */
 export function mayMoveTo(person: Member, to: number, authorId: number, from: number): boolean {
   const { account, store } = person;
@@ -108,13 +121,16 @@ export function mayMoveTo(person: Member, to: number, authorId: number, from: nu
   return authorId === idOf(account) || treeOwner(store, from) === treeOwner(store, to);
 }
 
-/** Whether a folder lies among somebody's own alone, so that what they keep there can't hold it. */
+/** Whether a folder and all folders above it belong to the user. */
 export function isAmongOwn(store: Store, id: number, account: Account): boolean {
   const isOwn = ({ authorId }: Folder) => authorId === idOf(account);
   return partIn(store, id, account) === 'owner' && wayUp(store, id).every(isOwn);
 }
 
-/** Where somebody finds a folder: from where it stands, they may have no part in the one above it. */
+/**
+ * Returns the folder in which a user finds a shared folder. If they have no access to its parent,
+ * that is a folder of their own.
+ */
 export function parentFor(store: Store, folder: Folder, account: Account): number {
   const { authorId, parentSessionFolderId: parent } = folder;
   const isTheirs = ({ userAccountId }: Share) => userAccountId === idOf(account);
@@ -124,19 +140,19 @@ export function parentFor(store: Store, folder: Folder, account: Account): numbe
   return kept && isAmongOwn(store, kept, account) ? kept : homeOf(account);
 }
 
-/** The folders that somebody finds in one. */
+/** Returns the subfolders that a user finds in a folder. */
 export const foldersIn = (store: Store, id: number, account: Account): Folder[] =>
   folders(store)
     .filter((one) => one.parentSessionFolderId === id || parentFor(store, one, account) === id)
     .filter((one) => one.live || partIn(store, one.sessionFolderId, account));
 
-/** A folder as the app gets it: where this person finds it, and with whom it is shared. */
+/** Returns a folder as the app reads it, from the user's point of view. */
 export function folderRecord(store: Store, folder: Folder, account: Account): object {
   const { shares: _shares, ...record } = folder;
   const shares = sharesOf(store, folder);
   const own = shareOf(store, folder, account);
   const isListed = folder.authorId === idOf(account) || (own && shares.includes(own));
-  // With whom it is shared is no business of its other readers.
+  // Only the owner and those it is shared with see the whole list.
   const sharedUsers = (isListed ? shares : own ? [own] : []).flatMap((share) => {
     const { contributeAccess, editAccess, userAccountId } = share;
     const person = accountById(store, userAccountId);

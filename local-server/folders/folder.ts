@@ -1,19 +1,22 @@
-/** A folder. Personal ones are no records: every account has one. */
+/** A folder. Every account also has a personal folder, which has no record. */
 export interface Folder {
   sessionFolderId: number;
-  /** Where it stands, for everybody. */
+  /**
+   * The folder that contains it. Users without access to that one find it elsewhere; see
+   * `parentFor`.
+   */
   parentSessionFolderId: number;
   folderName: string;
   description: string;
   authorId: number;
-  /** Path of a small picture. */
+  /** Path of the icon. */
   icon: string;
   /** Everybody may read it. */
   live: boolean;
-  /** What is shared here reaches the folders below, too. */
+  /** Whether its shares also apply to the folders below. */
   shareSubFolders: boolean;
   shares: Share[];
-  /** Names the look of a specially designed folder. */
+  /** Name of a special design. */
   bespokeClass?: string;
 }
 
@@ -21,8 +24,11 @@ export interface Share {
   userAccountId: number;
   editAccess: boolean;
   contributeAccess: boolean;
-  /** Ends here what the folders above would give. */
+  /** Withdraws the access that a folder above would give. */
   noAccess?: boolean;
-  /** The own folder in which this person keeps it, while they have no part in the one above it. */
+  /**
+   * Id of the user's own folder in which they keep it; used while they have no access to its
+   * parent.
+   */
   keptIn?: number;
 }

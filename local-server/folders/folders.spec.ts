@@ -8,7 +8,7 @@ afterAll(() => server.close());
 
 type Ask = (action: string, query?: string) => Promise<string>;
 
-/** Asks as one of the sample people, whatever the app would offer them. */
+/** Signs a sample user in and returns a function that calls actions as that user. */
 async function as(user: string): Promise<Ask> {
   const order = { user: `${user}@kestrova.test`, do: 'open' };
   const opened = await fetch(`${server.origin}/local/session`, {
@@ -43,7 +43,7 @@ const COLLEAGUE_HOME = 104_102;
 const [OWN, PARENT, CHILD] = [9, 990_001, 990_002];
 const [VIEWED, CONTRIBUTED, EDITED] = [990_101, 990_102, 990_103];
 
-it('shows everybody their own tree', async () => {
+it("shows the folders of a user's own tree, including received ones", async () => {
   const coach = await as('coach');
   const home = await contents(coach, HOME);
   expect(home?.folders.map(({ sessionFolderId }) => sessionFolderId).sort()).toEqual(
@@ -52,7 +52,7 @@ it('shows everybody their own tree', async () => {
   const all = [...(home?.folders ?? []).map((one) => one.parentSessionFolderId)];
   expect(new Set(all)).toEqual(new Set([HOME]));
   expect(new Set(home?.sessions.map((plan) => plan.sessionFolderId))).toEqual(new Set([HOME]));
-  // One received folder was put among the own ones.
+  // The user has moved one received folder into an own folder.
   expect(await folderIds(coach, PARENT)).toEqual([CHILD, CONTRIBUTED]);
   expect((await folderIds(await as('colleague'), COLLEAGUE_HOME))?.includes(VIEWED)).toBe(true);
 });
@@ -70,7 +70,7 @@ it.each([
   expect('folder' in JSON.parse(await ask('Docs/FindFolder.do', `sfId=${id}`))).toBe(allowed);
 });
 
-describe('what the access level allows', () => {
+describe('what a user may do', () => {
   const rename = (id: number, parent = HOME) =>
     ['MyStuff/UpdateFolder.do', `sfId=${id}&psfId=${parent}&fn=New&description=`] as const;
   const add = (id: number) =>
@@ -110,32 +110,35 @@ it.each([
   ['a reader', 'editAccess[0]=false', ''],
   ['a contributor', 'contributeAccess[0]=true', ''],
   ['an editor', 'editAccess[0]=true', 'movePlan deletePlan moveItem deleteItem'],
-])('lets %s do with the owner’s things in a folder: %s, %s', async (_who, level, allowed) => {
-  const DRAWING = 600_001;
-  const done: string[] = [];
-  const [plan] = (await planIds(await as('coach'), OWN)) ?? [];
-  const tries = {
-    movePlan: ['MyStuff/MoveSession.do', `seId=${plan}&mtId=${OWN}`],
-    deletePlan: ['MyStuff/DeleteSession.do', `seId=${plan}`],
-    moveItem: ['SaveCustomPractice.do', `cpId=${DRAWING}&sessionFolderId=${OWN}`],
-    deleteItem: ['DeleteCustomPractice.do', `cpId=${DRAWING}`],
-  };
-  for (const [name, [action, query]] of Object.entries(tries)) {
-    server.store.reset();
-    const coach = await as('coach');
-    await coach('SaveCustomPractice.do', `cpId=${DRAWING}&sessionFolderId=${OWN}`);
-    if (level) await coach('MyStuff/ShareFolder.do', `sfId=${OWN}&shareUser[0]=4111&${level}`);
-    const reply = await (await as('jonas'))(action, query);
-    if (reply && reply !== 'error') done.push(name);
-  }
-  expect(done.join(' ')).toBe(allowed);
-});
+])(
+  "lets %s change the owner's plans and drawings in a folder: %s, %s",
+  async (_who, level, allowed) => {
+    const DRAWING = 600_001;
+    const done: string[] = [];
+    const [plan] = (await planIds(await as('coach'), OWN)) ?? [];
+    const tries = {
+      movePlan: ['MyStuff/MoveSession.do', `seId=${plan}&mtId=${OWN}`],
+      deletePlan: ['MyStuff/DeleteSession.do', `seId=${plan}`],
+      moveItem: ['SaveCustomPractice.do', `cpId=${DRAWING}&sessionFolderId=${OWN}`],
+      deleteItem: ['DeleteCustomPractice.do', `cpId=${DRAWING}`],
+    };
+    for (const [name, [action, query]] of Object.entries(tries)) {
+      server.store.reset();
+      const coach = await as('coach');
+      await coach('SaveCustomPractice.do', `cpId=${DRAWING}&sessionFolderId=${OWN}`);
+      if (level) await coach('MyStuff/ShareFolder.do', `sfId=${OWN}&shareUser[0]=4111&${level}`);
+      const reply = await (await as('jonas'))(action, query);
+      if (reply && reply !== 'error') done.push(name);
+    }
+    expect(done.join(' ')).toBe(allowed);
+  },
+);
 
 describe('moving', () => {
   const move = (ask: Ask, id: number, name: string, parent: number) =>
     ask('MyStuff/UpdateFolder.do', `sfId=${id}&psfId=${parent}&fn=${name}&description=`);
 
-  it('leaves a received folder where its owner keeps it', async () => {
+  it("a received folder doesn't move it for its owner", async () => {
     const coach = await as('coach');
     const name = encodeURIComponent('Under 12s, autumn term');
     expect(await move(coach, VIEWED, name, OWN)).toContain(`"parentSessionFolderId":${OWN}`);
@@ -143,7 +146,7 @@ describe('moving', () => {
     expect(await folderIds(await as('colleague'), COLLEAGUE_HOME)).toContain(VIEWED);
   });
 
-  it('changes nothing but the place of a plan, and only of one that is theirs to move', async () => {
+  it('a plan changes only its folder, and is refused for plans of others', async () => {
     const coach = await as('coach');
     const before = (await contents(coach, HOME))?.sessions.find((one) => one.title === 'Week 2');
     const id = before?.sessionEntityId;
@@ -153,18 +156,18 @@ describe('moving', () => {
     expect(after).toEqual({ ...before, sessionFolderId: OWN });
     const [theirs] = (await planIds(coach, VIEWED)) ?? [];
     expect(await coach('MyStuff/MoveSession.do', `seId=${theirs}&mtId=${OWN}`)).toBe('');
-    // Out of a folder that both may change, but not out of its author's sight.
+    // Both folders may be edited, but the author has no access to the second one.
     const [shared] = (await planIds(coach, EDITED)) ?? [];
     expect(await coach('MyStuff/MoveSession.do', `seId=${shared}&mtId=${OWN}`)).toBe('');
     expect(await coach('MyStuff/MoveSession.do', `seId=${shared}&mtId=990104`)).not.toBe('');
   });
 });
 
-describe('sharing', () => {
+describe('sharing a folder', () => {
   const giveMaya = (level: string) =>
     `sfId=${PARENT}&shareSubFolders=true&shareUser[0]=4102&${level}`;
 
-  it('reaches the colleague with all below it, tells them once, and ends again', async () => {
+  it('includes its subfolders, notifies the colleague once, and can be ended', async () => {
     const [coach, colleague] = [await as('coach'), await as('colleague')];
     const told = async () =>
       JSON.parse(await colleague('Interactions/UnviewedNotifications.do')).notifications;
@@ -180,11 +183,11 @@ describe('sharing', () => {
     ]);
     await coach('MyStuff/ShareFolder.do', `sfId=${PARENT}&shareSubFolders=true&removeUser[0]=4102`);
     expect(await contents(colleague, CHILD)).toBeUndefined();
-    // What she had made there is still hers.
+    // The colleague keeps what she created there.
     expect(await folderIds(colleague, COLLEAGUE_HOME)).toContain(made.sessionFolderId);
   });
 
-  it('lets a plan be opened through its folder, and saved by those who may edit there', async () => {
+  it('lets others open the plans in it, and save them if they may edit', async () => {
     const coach = await as('coach');
     const open = async (folder: number) => {
       const [id] = (await planIds(coach, folder)) ?? [];
@@ -200,7 +203,7 @@ describe('sharing', () => {
 });
 
 describe('deleting', () => {
-  it('takes a received plan from the receiver alone', async () => {
+  it('a received plan removes it only for the receiver', async () => {
     const [coach, colleague] = [await as('coach'), await as('colleague')];
     const received = 100_152;
     expect(await coach('MyStuff/DeleteSession.do', `seId=${received}`)).toBe('');
@@ -212,7 +215,7 @@ describe('deleting', () => {
   });
 });
 
-it('keeps the pupils of a class apart, also when they ask for each other’s things', async () => {
+it("keeps each pupil's plans hidden from the rest of the class", async () => {
   const CLASS_HOME = 104_105;
   const pupil = async (name: string) => {
     const ask = await as('class');

@@ -1,11 +1,11 @@
 import { collection, type Store } from '../store.ts';
 
-/** A colleague's plan that somebody keeps among their own: a link, never a copy. */
+/** A link to somebody else's plan in the receiver's folders. */
 export interface ReceivedPlan {
   userAccountId: number;
   sessionEntityId: number;
   senderId: number;
-  /** The receiver's folder that holds the link; the personal one when absent. */
+  /** The receiver's folder with the link; the personal folder if absent. */
   sessionFolderId?: number;
 }
 
@@ -25,7 +25,7 @@ export function receivedPlan(
   );
 }
 
-/** Puts a plan into the receiver's personal folder, once. */
+/** Adds a plan to the receiver's personal folder, unless it is there already. */
 export function receivePlan(store: Store, received: ReceivedPlan): void {
   if (receivedPlan(store, received.sessionEntityId, received.userAccountId)) return;
   receivedPlans(store).push(received);

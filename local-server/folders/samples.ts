@@ -2,7 +2,7 @@ import type { Folder } from './folder.ts';
 
 const [COACH, COLLEAGUE, STAFF, EDITOR] = [4101, 4102, 4104, 4107];
 const [JONAS, LEO] = [4111, 4117];
-/** By which everybody's personal folder follows from their account. */
+/** Returns the id of an account's personal folder. */
 const home = (userAccountId: number) => userAccountId + 100_000;
 
 const folder = (
@@ -29,7 +29,7 @@ const share = (userAccountId: number, level: 'view' | 'contribute' | 'edit' = 'v
   contributeAccess: level === 'contribute',
 });
 
-/** Folders of the main coach; the first two have the same name. */
+/** Folders of the main sample coach. The first two have the same name. */
 const own = [
   folder(9, 'Drills', COACH, { icon: '/drills/folderIcons/whistle.svg' }),
   folder(12, 'Drills', COACH),
@@ -43,12 +43,12 @@ const own = [
   }),
 ];
 
-/** What others share with the main coach, each at another level. */
+/** Folders that others share with the coach, each with different rights. */
 const received = [
   folder(990_101, 'Under 12s, autumn term', COLLEAGUE, { shares: [share(COACH)] }),
   folder(990_102, 'Harbour exchange', JONAS, {
     description: 'Add what worked for you',
-    // The coach keeps it among the own ones.
+    // The coach has moved it into an own folder.
     shares: [{ ...share(COACH, 'contribute'), keptIn: 990_001 }, share(COLLEAGUE)],
   }),
   folder(990_103, 'Club plans', COLLEAGUE, {
@@ -62,10 +62,10 @@ const received = [
   }),
 ];
 
-/** Open to everybody who has the address. */
+/** Open to everybody with its address. */
 const strangers = [folder(990_110, 'Street football', LEO, { live: true })];
 
-/** A group's own folder, for its members. */
+/** Folders of groups, open to their members. */
 const groups = [
   folder(990_031, 'Fernhill School', STAFF, { description: 'For all our classes' }),
   folder(990_041, 'Larkfield Hockey Club', STAFF, { description: 'Plans for all our teams' }),

@@ -12,14 +12,17 @@ const idOf = ({ user }: Account) => user.userAccountId;
 type Rights = Pick<Share, 'editAccess' | 'contributeAccess'>;
 const NO_RIGHTS: Rights = { editAccess: false, contributeAccess: false };
 
-/** Folders that wait for people who have no account yet. */
+/** Shares for people who don't have an account yet. */
 const invitations = collection<Rights & { email: string; sessionFolderId: number; by: number }>(
   'folderInvitations',
   () => [],
   'by',
 );
 
-/** Gives somebody a part in a folder and, where it shares with them, in all below it; or takes it. */
+/**
+ * Sets a user's rights in a folder and, if it shares its subfolders, in all folders below. Without
+ * `rights`, removes them.
+ */
 function setShare(store: Store, folder: Folder, id: number, rights?: Rights): void {
   const isTheirs = ({ userAccountId }: Share) => userAccountId === id;
   const known = folder.shares.find(isTheirs);
@@ -49,7 +52,7 @@ function give(store: Store, by: number, folder: Folder, id: number, rights: Righ
   });
 }
 
-/** The fields "name[0]", "name[1]" ... as numbers. */
+/** Returns the fields "name[0]", "name[1]" and so on as numbers. */
 function listed({ fields }: SignedInRequest, name: string): number[] {
   const values: number[] = [];
   for (let index = 0; fields.has(`${name}[${index}]`); index++) {
@@ -58,7 +61,7 @@ function listed({ fields }: SignedInRequest, name: string): number[] {
   return values;
 }
 
-/** Sets or takes away the access of single people; false when one of them is nobody's account. */
+/** Sets or removes the rights of single users. Returns false if one of them has no account. */
 export function shareFolder(request: SignedInRequest, folder: Folder): boolean {
   const { account, fields, store } = request;
   const [given, removed] = [listed(request, 'shareUser'), listed(request, 'removeUser')];
@@ -75,7 +78,10 @@ export function shareFolder(request: SignedInRequest, folder: Folder): boolean {
   return true;
 }
 
-/** All members of a group that the owner looks after become readers; nobody loses a higher level. */
+/**
+ * Gives all members of a group the right to view. Existing rights stay. Only the group's
+ * administrator may do this.
+ */
 export function shareWithGroup(request: SignedInRequest, folder: Folder): boolean {
   const { account, store } = request;
   const id = numberField(request, 'nvId');
@@ -94,7 +100,7 @@ export function shareWithGroup(request: SignedInRequest, folder: Folder): boolea
   return true;
 }
 
-/** Gives people one level, and sends everybody a mail, also who has no account yet. */
+/** Gives several people the same rights and sends them an email, also those without an account. */
 export function shareWithPeople(request: SignedInRequest): string {
   const { account, fields, person, siteAddress, store } = request;
   const folder = folderFor(person, numberField(request, 'sfId'), isOwner);
@@ -118,7 +124,9 @@ export function shareWithPeople(request: SignedInRequest): string {
   return 'success';
 }
 
-/** Who was invited by mail finds the folders as soon as there is an account for that address. */
+/**
+ * Gives a new user the folders that were shared with their email address before they registered.
+ */
 export function findSharedFolders(store: Store, newcomer: Account): void {
   const list = invitations(store);
   const own = list.filter(({ email }) => email === newcomer.user.email.toLowerCase());

@@ -24,7 +24,7 @@ async function portraitInProperties(): Promise<string> {
   return (await (await fetch(address)).json()).user.portraitSrc;
 }
 
-it('keeps the portrait that a person chooses for themselves, until they remove it', async () => {
+it("keeps a user's portrait until the user removes it", async () => {
   const imageDataString = png.toString('base64');
   const before = await portraitInProperties();
   expect(await setImage({ userAccountId: '4102', imageDataString })).toBe('error');

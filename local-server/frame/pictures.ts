@@ -3,18 +3,18 @@ import { isPng } from '../incoming.ts';
 import { accessToAccount, isOwner } from '../person.ts';
 import { collection, drop, type Store } from '../store.ts';
 
-/** A portrait that somebody chose, kept once for all sizes. */
+/** A portrait chosen by a user. All sizes use the same picture. */
 interface Portrait {
   userAccountId: number;
-  /** The address without size and ending: "/users/7/profile/k2x". */
+  /** Its address without size and extension, such as "/users/7/profile/k2x". */
   place: string;
-  /** Base64 text of the PNG. */
+  /** A PNG in Base64. */
   image: string;
 }
 
 const portraits = collection<Portrait>('portraits', () => [], 'userAccountId');
 
-/** The chosen portrait at an address such as "users/7/profile/k2x-80_thumb.jpg". */
+/** Returns the portrait at an address such as "users/7/profile/k2x-80_thumb.jpg". */
 export function chosenPortrait(path: string, store: Store): Buffer | undefined {
   const place = /^\/?(users\/\d+\/profile\/\w+)-\d+(?:_thumb)?\.jpg$/.exec(path)?.[1];
   const portrait = place && portraits(store).find((one) => one.place === `/${place}`);
@@ -22,8 +22,8 @@ export function chosenPortrait(path: string, store: Store): Buffer | undefined {
 }
 
 /**
- * People change their own portrait only, and no pupil that of the class; the reply is its address, or the
- * account without one.
+ * Sets or removes the portrait of the user's own account; pupils can't change that of their class.
+ * Returns the new address, or the account after removing the portrait.
  */
 function setProfileImage(request: SignedInRequest): unknown {
   const { account, fields, person, store } = request;

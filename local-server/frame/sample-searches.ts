@@ -4,10 +4,10 @@ import { stems } from '../search/fitting.ts';
 import { foundDrills } from '../search/found-drills.ts';
 import type { Store } from '../store.ts';
 
-/** The app shows no more. */
+/** The app shows at most this many. */
 const SHOWN = 21;
 
-/** What coaches of every sport look for. */
+/** Searches that are common in every sport. */
 const everywhere = [
   'warm up',
   'small sided games',
@@ -99,8 +99,8 @@ const general = [
 ];
 
 /**
- * A sport's popular searches, the most frequent first; the weight runs from 20 down to 1. Nobody goes on
- * searching for what isn't there.
+ * Returns a sport's popular searches, the most frequent first, with weights from 20 down to 1.
+ * Searches without results are left out.
  */
 export function popularSearches(
   store: Store,

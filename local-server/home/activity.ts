@@ -9,7 +9,7 @@ import { isListed, sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
 import { follows, teamIds } from './team.ts';
 
-/** Something that a coach did, told by the records of the sections themselves. */
+/** Something that a coach did, derived from ratings, questions, plans and followers. */
 interface Event {
   id: string;
   at: number;
@@ -19,7 +19,7 @@ interface Event {
   content: () => object;
 }
 
-/** What coaches did in a sport, the latest first. */
+/** Returns the events of a sport, newest first. */
 function eventsIn(store: Store, sport: number): Event[] {
   const own = drills(store).filter((drill) => sportOf(store, drill)?.SportCodeId === sport);
   const shown = sketches(store).filter((one) => isListed(one) && one.sportCodeId === sport);
@@ -85,7 +85,7 @@ function recordOf(store: Store, event: Event): object {
   };
 }
 
-/** One page of what lies before a time; only of some people where they are given. */
+/** Returns one page of events before a time, optionally only those of some people. */
 function page(store: Store, sports: number[], before: number, people?: number[]): object[] {
   return sports
     .flatMap((sport) => eventsIn(store, sport))
@@ -99,7 +99,7 @@ function sportsIn({ fields }: SignedInRequest): number[] {
   return [...fields].filter(([name]) => name.startsWith('scId')).map(([, value]) => Number(value));
 }
 
-/** The coaches who did most in a sport. */
+/** Returns the most active coaches of a sport. */
 function topCoaches(store: Store, sport: number): object[] {
   const scores = new Map<number, number>();
   for (const { by } of eventsIn(store, sport)) scores.set(by, (scores.get(by) ?? 0) + 10);
@@ -130,7 +130,10 @@ export const activityActions: Actions = {
   })),
 };
 
-/** Netball's file is kept fresh, Football's is an old one, and the others have none. */
+/**
+ * Netball has a fresh file, Football an outdated one, and all other sports have none, so that each
+ * case can be tried.
+ */
 export const prebuiltActivity: PrebuiltFiles = {
   'cachedNotifications/*': ({ store }, [name]) => {
     const sport = Number(/^general_(\d+)\.html$/.exec(name)?.[1]);

@@ -8,7 +8,10 @@ import { personById } from '../samples/accounts.ts';
 import { isListed, sketches, sketchRecord } from '../sketches/sketch.ts';
 import { collection, type Store } from '../store.ts';
 
-/** What the trending feeds remember of an item; the item itself lies with its section. */
+/**
+ * A user's interaction with an item of the trending feed, or its removal by staff. The item itself
+ * is stored by its section.
+ */
 interface Interest {
   sportCodeId: number;
   contentId: number;
@@ -27,7 +30,7 @@ interface FeedItem {
   content: object;
 }
 
-/** How many of each kind a feed shows. */
+/** Number of items of each kind in a feed. */
 const EACH = 6;
 
 const kinds: Record<string, (request: SignedInRequest, sport: number) => [number, object][]> = {
@@ -54,7 +57,7 @@ const kinds: Record<string, (request: SignedInRequest, sport: number) => [number
     publishedOf(store, sport).map((plan) => [Number(plan['sessionEntityId']), plan]),
 };
 
-/** A thread with its first answer beside it. */
+/** Returns a thread with its first answer. */
 function questionOf(store: Store, thread: ReturnType<typeof threads>[number]): object {
   const [answer] = thread.answers;
   return {
@@ -67,7 +70,10 @@ function questionOf(store: Store, thread: ReturnType<typeof threads>[number]): o
   };
 }
 
-/** The kinds take turns, the best of each first; what somebody liked lately leads. */
+/**
+ * Returns a sport's feed. Items that users interacted with recently come first. Then the kinds
+ * alternate, each with its best items first.
+ */
 function feedOf(request: SignedInRequest): FeedItem[] {
   const sport = numberField(request, 'scId');
   const known = interests(request.store).filter(({ sportCodeId }) => sportCodeId === sport);

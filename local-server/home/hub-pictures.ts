@@ -2,7 +2,7 @@ import { type Actions, openText, Reply } from '../action.ts';
 import { drawBanner } from '../pictures/banner.ts';
 import { colour, element, middle, svg, words } from '../pictures/svg.ts';
 
-/** The signs of the sample groups: a shield with the colour and letters of each. */
+/** Badges of the sample groups: colour and letters on a shield. */
 const signs: Record<string, [ground: string, letters: string]> = {
   larkfield: [colour.brandDeep, 'LHC'],
   juniors: [colour.brand, 'LJ'],

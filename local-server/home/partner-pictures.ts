@@ -1,7 +1,7 @@
 import { type Actions, openText, Reply } from '../action.ts';
 import { colour, element, middle, svg, words } from '../pictures/svg.ts';
 
-/** A shirt of a team, as a maker of team wear would praise it. */
+/** Draws an advertisement for team shirts. */
 function campaign(): string {
   const shirt =
     'M230 92L190 108L140 170L178 206L204 184V330H396V184L422 206L460 170L410 108L370 92C352 118 248 118 230 92Z';

@@ -11,11 +11,14 @@ const joins = (link: TeamLink, one: number, other: number) =>
   (link.creatorId === one && link.roleId === other) ||
   (link.creatorId === other && link.roleId === one);
 
-/** The group to which the request gives access, too. */
+/** Returns the group that the new team member should also join. */
 const groupIn = (request: SignedInRequest) =>
   request.fields.has('noltVoucherId') ? numberField(request, 'noltVoucherId') : undefined;
 
-/** Finds accounts by their addresses in small letters, which are known to whoever asks from then on. */
+/**
+ * Finds accounts by their email addresses in lower case. The user then counts as knowing these
+ * addresses.
+ */
 function search({ account, store }: SignedInRequest, wanted: string[]): Account[] {
   const found = accounts(store).filter(({ user }) => wanted.includes(user.email.toLowerCase()));
   const by = account.user.userAccountId;
@@ -23,7 +26,7 @@ function search({ account, store }: SignedInRequest, wanted: string[]): Account[
   return found;
 }
 
-/** Asks somebody with an account to join; asking twice is asking once. */
+/** Sends a team request to an account. A second request changes only the group. */
 function ask(request: SignedInRequest, roleId: number): string {
   const { account, store } = request;
   const { roleId: own, userAccountId: by } = account.user;
@@ -54,7 +57,7 @@ function tellOfRequest(store: Store, asked: Account, by: Account): void {
   });
 }
 
-/** Who was invited by mail finds the request as soon as there is an account for that address. */
+/** Passes on the team requests that were emailed to a new user before they registered. */
 export function findTeamRequests(store: Store, newcomer: Account): void {
   const email = newcomer.user.email.toLowerCase();
   for (const link of teamLinks(store)) {
@@ -66,7 +69,7 @@ export function findTeamRequests(store: Store, newcomer: Account): void {
   }
 }
 
-/** Only who was asked may agree; either side may end it. */
+/** Accepts or ends a team link. Only the invited side may accept; both may end it. */
 function update(request: SignedInRequest): string {
   const { account, fields, store } = request;
   const own = account.user.roleId;
@@ -120,13 +123,16 @@ function invite(request: SignedInRequest): string {
   return 'success';
 }
 
-/** A refusal is told by a header alone, which pages of other hosts may read, too. */
+/**
+ * The main server reports a refusal only in a header, which pages of other origins must be allowed
+ * to read.
+ */
 const REFUSED = new Reply('', 200, {
   followError: 'refused',
   'access-control-expose-headers': 'followError',
 });
 
-/** Following is one-sided: nobody is asked. */
+/** Follows or unfollows an account; the other side isn't asked. */
 function follow({ account, fields, store }: SignedInRequest, wanted: boolean): string | Reply {
   const id = Number(fields.get('postingId'));
   const others = account.following.filter((one) => one !== id);

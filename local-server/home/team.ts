@@ -1,18 +1,18 @@
 import { type Account, accounts, personRecord } from '../samples/accounts.ts';
 import { collection, type Store } from '../store.ts';
 
-/** Who coaches with whom: one side has asked, and the other may have agreed. */
+/** A link between two coaches: one has sent a team request, which the other may have accepted. */
 export interface TeamLink {
-  /** Roles, by which teams are kept. */
+  /** Role id of the coach who sent the request. */
   creatorId: number;
-  /** -1 for somebody without an account. */
+  /** Role id of the invited coach; -1 without an account. */
   roleId: number;
   confirmed: boolean;
-  /** Of somebody without an account. */
+  /** Set if the invited person has no account. */
   invited?: { fullName: string; email: string };
-  /** Who asked named the other by their address, and so knows it. */
+  /** Whether the sender knows the other's email address. */
   byAddress?: boolean;
-  /** To which the one who asked gives the other access. */
+  /** Group that the invited coach joins on accepting. */
   groupId?: number;
 }
 
@@ -44,14 +44,14 @@ export const teamLinks = collection<TeamLink>(
   ({ creatorId, roleId }, person) => [creatorId, roleId].includes(Number(person['roleId'])),
 );
 
-/** Whose address somebody knew: they have looked for it. */
+/** Whose email address a user knows, because they searched for it. */
 export const knownAddresses = collection<{ by: number; roleId: number }>(
   'knownAddresses',
   () => [],
   'by',
 );
 
-/** Who began to follow whom, and in which sport they were. */
+/** Who follows whom, since when, and in which sport they started. */
 export const follows = collection<{ by: number; whom: number; sportCodeId: number; at: number }>(
   'follows',
   () => [],
@@ -61,7 +61,7 @@ export const follows = collection<{ by: number; whom: number; sportCodeId: numbe
 export const byRole = (store: Store, roleId: number): Account | undefined =>
   accounts(store).find(({ user }) => user.roleId === roleId);
 
-/** Somebody's colleagues, those who ask and those who were asked. */
+/** Returns an account's team, the requests it has received and those it has sent. */
 export function teamOf(store: Store, { user }: Account): object {
   const own = user.roleId;
   const member = (roleId: number) => {
@@ -69,7 +69,7 @@ export function teamOf(store: Store, { user }: Account): object {
     if (!account) return [];
     return [{ roleId, userAccount: { ...personRecord(account), email: account.user.email } }];
   };
-  /** Who was asked has not agreed yet to be known by more than their name. */
+  /** Returns an invited coach. The email address is left out unless the sender knows it. */
   const stranger = ({ byAddress, roleId }: TeamLink) => {
     const account = byRole(store, roleId);
     if (byAddress || !account) return member(roleId);
@@ -93,7 +93,7 @@ export function teamOf(store: Store, { user }: Account): object {
   };
 }
 
-/** The accounts of somebody's colleagues. */
+/** Returns the ids of all confirmed team members. */
 export function teamIds(store: Store, account: Account): number[] {
   const own = account.user.roleId;
   return teamLinks(store)

@@ -22,7 +22,7 @@ interface News {
   interactionUsers: { userAccount: { firstName: string } }[];
 }
 
-it('tells people what others think of their work, and the same thing in one line', async () => {
+it('notifies users of ratings and comments on their content, and combines equal notifications', async () => {
   const [coach, colleague, jonas] = [await as('coach'), await as('colleague'), await as('jonas')];
   const told = async () => {
     const { notifications } = await coach('Interactions/UnviewedNotifications');

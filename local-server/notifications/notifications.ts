@@ -17,7 +17,7 @@ const notifications = collection(
   ({ by, receiver }, { userAccountId: id }) => receiver === id || by.every((one) => one === id),
 );
 
-/** What the control desk has announced to everybody. */
+/** Announced to all users from the control desk. */
 export interface Announcement {
   restartWarning?: string | null;
   majorRestart?: string;
@@ -28,7 +28,7 @@ export const announcements = collection<Announcement>('announcements', () => [{}
 
 type News = Omit<SampleNotification, 'interactionNotificationId' | 'receiver' | 'at' | 'viewed'>;
 
-/** What a notification is about, however often it happened and whoever did it. */
+/** Returns the same text for notifications that differ only in who acted and when. */
 const matterOf = (news: News): string => {
   const { did, contentType, drillId, planId, threadId, forumMessageId, sketchId } = news;
   const content = { drillId, planId, threadId, forumMessageId, sketchId, folder: news.folder };
@@ -36,8 +36,8 @@ const matterOf = (news: News): string => {
 };
 
 /**
- * Tells somebody what others did with them or their content. What happens again before they have
- * read it joins the notification that is there: "A and B have answered".
+ * Notifies a user of what others did with their content. If an equal notification is still unread,
+ * the names are added to it: "A and B have answered".
  */
 export function notify(store: Store, receiver: number, news: News): void {
   const list = notifications(store);
@@ -54,7 +54,7 @@ export function notify(store: Store, receiver: number, news: News): void {
 
 const PAGE = 10;
 
-/** The one content record that the notification speaks of, as its section keeps it. */
+/** Returns the record that a notification is about. */
 function contentOf(store: Store, not: SampleNotification): object {
   const userRating = { rating: not.rating ?? 0 };
   const drill = not.drillId && drillById(store, not.drillId);
@@ -76,7 +76,7 @@ function contentOf(store: Store, not: SampleNotification): object {
   return { roleLink: { confirmed: !!not.confirmed } };
 }
 
-/** A question, and the receiver's own answer in it that others spoke of. */
+/** Returns the thread of a notification and, in it, the receiver's answer. */
 function newsOfThread(store: Store, not: SampleNotification): object {
   const thread = threadById(store, Number(not.threadId));
   if (!thread) return {};
@@ -102,7 +102,7 @@ function record(store: Store, not: SampleNotification): object {
   };
 }
 
-/** Nobody hears of plans, drawings and folders that they may not see, or not any more. */
+/** Whether the person receives a notification. Those about content they can't open are left out. */
 function isHeard(person: Member, not: SampleNotification): boolean {
   const { store } = person;
   const { folder, planId = 0, sketchId = 0 } = not;
@@ -111,7 +111,7 @@ function isHeard(person: Member, not: SampleNotification): boolean {
     isOfAccount(person, not.receiver) &&
     (!plan || !!accessToPlan(person, plan)) &&
     (!sketch || !!accessToSketch(person, sketch)) &&
-    // Pupils have no page that shows the folders of others.
+    // Pupils can't open shared folders.
     (!folder || (!person.pupil && !!accessToFolder(person, folder.sessionFolderId)))
   );
 }

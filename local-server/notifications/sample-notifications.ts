@@ -1,4 +1,7 @@
-/** What somebody did with content of the receiver, or a message to them; the contents are looked up. */
+/**
+ * What others did with the receiver's content, or a message to the receiver. The content itself is
+ * looked up by its id.
+ */
 export interface SampleNotification {
   interactionNotificationId: number;
   receiver: number;
@@ -12,11 +15,11 @@ export interface SampleNotification {
   drillId?: number;
   planId?: number;
   threadId?: number;
-  /** The answer in it that the news is about. */
+  /** The answer in the thread that it is about. */
   forumMessageId?: number;
   sketchId?: number;
   folder?: { sessionFolderId: number; folderName: string };
-  /** A My Team link that both have agreed to. */
+  /** Whether a team request was accepted. */
   confirmed?: boolean;
   follows?: number;
   campaign?: { message: string; href: string; sportCodeId: number; tracking: string };
@@ -25,7 +28,7 @@ export interface SampleNotification {
 
 const HOUR = 3_600_000;
 const COACH = 4101;
-/** The coach's own question about pressing, in which a dozen colleagues have answered. */
+/** A question of the main sample coach with many answers. */
 const PRESSING = 52_005;
 /** Two of the coach's drawings. */
 const [CORNER, PRESS] = [600_001, 600_002];

@@ -3,9 +3,9 @@ import { framesOf, movement } from './motion.ts';
 import { drawPitch, frame } from './pitches.ts';
 import { colour, element, round } from './svg.ts';
 
-/** Pixels of the animation for a unit of the diagram. */
+/** Pixels for each unit of the diagram. */
 const SCALE = 5;
-/** A player with shadow, in units. */
+/** Size of a player with shadow, in units. */
 const BOX = 10;
 
 const picture = (inside: string, viewBox: string) => {
@@ -23,12 +23,12 @@ const button = (id: string, mark: string) =>
     href: picture(`<circle r="11" fill="${colour.bar}" opacity=".75"/>${mark}`, '-12 -12 24 24'),
   });
 
-/** A diagram taken apart: what stands still, and the picture and places of everything that moves. */
+/** A diagram, split into what stands still and what moves. */
 interface Scene {
   ground: string;
   lines: string;
   labels: string;
-  /** Width and height of every moving picture. */
+  /** Width and height of every moving picture, in px. */
   size: number;
   movers: { picture: string; places: [x: number, y: number][] }[];
 }
@@ -44,7 +44,7 @@ function sceneOf(of: Diagram): Scene {
   const part = (wanted: (item: Item) => boolean) => layers.filter(wanted).map(draw).join('');
   const isLine = ({ kind }: Item) => kind === 'line';
   const isText = ({ kind }: Item) => kind === 'text';
-  // The ball lies above whoever has it.
+  // Draw the ball above its player.
   const sorted = movers.sort((a, b) => layer(a.item) - layer(b.item));
   return {
     ground: drawPitch(of.pitch) + part((item) => !isLine(item) && !isText(item)),
@@ -69,8 +69,8 @@ function sceneOf(of: Diagram): Scene {
 }
 
 /**
- * The diagram in motion, in the library's own file format: a drawing whose moving items are pictures
- * named "i1", "i2" and so on, and after it their places in each frame.
+ * Returns a diagram as an animation in the library's format: an SVG with moving pictures named
+ * "i1", "i2" and so on, followed by their positions in each frame.
  */
 export function animate(of: Diagram): string {
   const { ground, lines, labels, size, movers } = sceneOf(of);
@@ -109,13 +109,13 @@ export function animate(of: Diagram): string {
       ),
     ].join(''),
   );
-  // Readers decode the file as a whole.
+  // The app decodes percent escapes in the whole file.
   return drawing.replaceAll('%', '%25');
 }
 
 /**
- * The page of an older animation that was converted from another format. It holds an object for the
- * app's runtime: pictures, and their places in each frame.
+ * Returns the page of an older, converted animation. It contains an object with pictures and their
+ * positions in each frame.
  */
 export function convertedPage(of: Diagram): string {
   const { ground, lines, size, movers } = sceneOf(of);
@@ -137,7 +137,10 @@ swiffyobject = ${JSON.stringify(animation)};
 </script></body></html>`;
 }
 
-/** `Items` ends the data and `Frames` each item: readers find the end by it. */
+/**
+ * Returns the positions as text. The app finds their end by the order of the names: `Frames` is
+ * last in each item, and `Items` is last of all.
+ */
 function frameData(tracks: number[][][], size: number): string {
   const items = tracks.map((track, index) => {
     const frames = track.map(([x, y]) => `{X:${x},Y:${y},S:1,A:0}`);

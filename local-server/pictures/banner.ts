@@ -3,7 +3,7 @@ import { groundOf } from './media.ts';
 import { type PitchName, surfaceOf } from './pitches.ts';
 import { colour } from './svg.ts';
 
-/** A move that suits every game, played somewhere right of the middle. */
+/** Returns a short move that suits every sport, right of the centre. */
 function play(pitch: PitchName): Diagram {
   if (pitch === 'swimming-pool') return diagram(pitch);
   if (pitch === 'athletics-track') return diagram('athletics-lanes');
@@ -21,8 +21,8 @@ function play(pitch: PitchName): Diagram {
 }
 
 /**
- * The band behind a sport's name: its ground in its colour, seen at a slant, darker at the left where
- * the words stand. Made to cover any wide box from its middle.
+ * Draws the background behind a sport's name: its pitch at an angle, darker on the left behind the
+ * text. It can be cropped to any wide shape.
  */
 export function drawBanner(sport: string): string {
   const pitch = groundOf(sport) ?? 'grass';

@@ -41,7 +41,10 @@ export type Item =
 export interface Diagram {
   pitch: PitchName;
   items: readonly Item[];
-  /** It stands for a film: its large picture has a film's shape, and nothing of it is cut off there. */
+  /**
+   * Whether it replaces a film's picture. Large pictures then have a film's shape, with nothing cut
+   * off.
+   */
   isFilmed?: boolean;
 }
 
@@ -52,7 +55,7 @@ export function diagram(pitch: PitchName, ...items: (Item | readonly Item[])[]):
 const player =
   (team: Team) =>
   (x: number, y: number, label?: string): Item => ({ kind: 'player', team, at: [x, y], label });
-/** Players; a label of one or two signs stands on the shirt. */
+/** Players. A label of one or two characters is written on the shirt. */
 export const attack = player('attack');
 export const defend = player('defend');
 export const neutral = player('neutral');
@@ -62,7 +65,7 @@ export const coach = player('coach');
 const thing =
   (name: Thing) =>
   (x: number, y: number, turn?: number): Item => ({ kind: 'thing', thing: name, at: [x, y], turn });
-/** Equipment; `turn` is in degrees, clockwise. The ball takes the sport's own form. */
+/** Equipment; `turn` is in degrees, clockwise. The ball looks like that of the sport. */
 export const ball = thing('ball');
 export const cone = thing('cone');
 /** A flat marker. */
@@ -70,14 +73,14 @@ export const disc = thing('disc');
 export const pole = thing('pole');
 export const hurdle = thing('hurdle');
 export const hoop = thing('hoop');
-/** A small goal that opens downwards. */
+/** A small goal with its opening at the bottom. */
 export const goal = thing('goal');
 export const dummy = thing('dummy');
 export const mat = thing('mat');
 /** A tackle bag or shield. */
 export const bag = thing('bag');
 export const stumps = thing('stumps');
-/** A ladder on the ground that lies along x; its middle stands at the position. */
+/** A ladder on the ground along the x axis, centred on the position. */
 export const ladder = (x: number, y: number, turn?: number, length = 26): Item => ({
   kind: 'thing',
   thing: 'ladder',
@@ -88,7 +91,7 @@ export const ladder = (x: number, y: number, turn?: number, length = 26): Item =
 /** Cones at the corners of an area. */
 export const coneBox = (x: number, y: number, width: number, height: number): Item[] =>
   [[x, y], [x + width, y], [x, y + height], [x + width, y + height]].map(([cx, cy]) => cone(cx, cy)); // prettier-ignore
-/** The same thing several times in a row, from the first position to the last. */
+/** Places equal items in a row, from the first position to the last. */
 export const row = (
   make: (x: number, y: number) => Item,
   count: number,
@@ -103,16 +106,16 @@ export const row = (
 const line =
   (kind: LineKind) =>
   (...points: readonly Point[]): Item => ({ kind: 'line', line: kind, points });
-/** Without the ball: broken. */
+/** A run without the ball: a dashed line. */
 export const run = line('run');
-/** The ball's way: a full line. */
+/** The ball's path: a solid line. */
 export const pass = line('pass');
-/** With the ball: waves. */
+/** A run with the ball: a wavy line. */
 export const dribble = line('dribble');
-/** At the goal: a double line. */
+/** A shot at the goal: a double line. */
 export const shot = line('shot');
 
-/** A marked area from its upper left corner. */
+/** A marked area; the position is its top left corner. */
 export const zone = (
   x: number,
   y: number,
@@ -125,7 +128,7 @@ export const zone = (
   size: [width, height],
   label,
 });
-/** A round area about its middle. */
+/** A round area; the position is its centre. */
 export const ring = (x: number, y: number, radius: number, label?: string): Item => ({
   kind: 'zone',
   at: [x - radius, y - radius],
@@ -140,13 +143,13 @@ export const text = (x: number, y: number, words: string): Item => ({
 });
 
 export interface DrawOptions {
-  /** Small pictures have stronger lines and larger players, and leave out what can't be read. */
+  /** Small pictures have thicker lines and larger players, but no text. */
   size?: 'small' | 'medium' | 'large';
-  /** Inside another drawing: its upper left corner there, and its width. */
+  /** Position and width inside another drawing. */
   inside?: { x: number; y: number; width: number };
 }
 
-/** What lies over what: areas lowest, the ball above the player who has it. */
+/** Returns an item's layer: areas are at the bottom, and the ball is above its player. */
 export const layer = (item: Item): number =>
   item.kind === 'thing' && item.thing === 'ball'
     ? 5
@@ -154,7 +157,7 @@ export const layer = (item: Item): number =>
 
 const strength = { small: 1.5, medium: 1.25, large: 1 };
 
-/** The diagram as an SVG document that scales to any width. */
+/** Draws a diagram as an SVG that scales to any width. */
 export function drawDiagram(of: Diagram, { size = 'large', inside }: DrawOptions = {}): string {
   const pen = new Pen(of, strength[size], size !== 'small');
   const drawn = [...of.items].sort((a, b) => layer(a) - layer(b)).map((item) => pen.draw(item));
@@ -179,7 +182,7 @@ export function drawDiagram(of: Diagram, { size = 'large', inside }: DrawOptions
   return inside ? whole : withLetters(whole);
 }
 
-/** Draws single items as they look on a pitch, for those who put a diagram together themselves. */
+/** Returns a function that draws single items, for drawings that arrange them on their own. */
 export function itemPen(of: Diagram): (item: Item) => string {
   const pen = new Pen(of, strength.large, true);
   return (item) => pen.draw(item);
@@ -197,7 +200,7 @@ class Pen {
   private readonly of: Diagram;
   private readonly strength: number;
   private readonly labels: boolean;
-  /** Dark lines, on ground too light for white ones. */
+  /** Whether lines are dark, because the pitch is too light for white ones. */
   private readonly dark: boolean;
 
   constructor(of: Diagram, strength: number, labels: boolean) {
@@ -336,7 +339,7 @@ class Pen {
     return element('path', { d: toPath(body), ...stroke, 'stroke-dasharray': dashes }) + arrow;
   }
 
-  /** Takes off what would lie under the players at both ends. */
+  /** Removes the parts of a line that would lie under players at its ends. */
   private trim(path: Point[]): Point[] {
     const room = this.radius + 1.2;
     const from = this.playerAt(path[0], 2) ?? this.tipAt(path[0]);
@@ -346,7 +349,7 @@ class Pen {
     return first < 0 ? [] : path.slice(first, last + 1);
   }
 
-  /** Where another line's arrow ends: the next one leaves room for it. */
+  /** Returns the tip of another line that ends here, so that this line can start beside it. */
   private tipAt(point: Point): Point | undefined {
     const lines = this.of.items.filter((item) => item.kind === 'line');
     return lines
@@ -359,7 +362,7 @@ class Pen {
     return players.find(({ at }) => distance(at, point) < reach)?.at;
   }
 
-  /** A ball given at a player's own position lies at the feet. */
+  /** Moves a ball that was placed on a player to the player's feet. */
   private atFeet(at: Point): Point {
     const owner = this.playerAt(at, this.radius);
     if (!owner) return at;

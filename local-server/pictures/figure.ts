@@ -1,6 +1,9 @@
 import { round } from './svg.ts';
 
-/** A player from the side: joints in parts of the body's height, the feet on the ground. */
+/**
+ * A player seen from the side. Joints are given as shares of the body's height, with the feet on
+ * the ground.
+ */
 export interface Pose {
   /** Hip, neck and head. */
   trunk: [number, number][];
@@ -65,7 +68,7 @@ export interface Kit {
   hair: string;
 }
 
-/** Draws somebody `height` tall with the feet at a point; a negative `height` never occurs. */
+/** Draws a person of that height (always positive) with the feet at a point. */
 export function drawFigure(
   pose: Pose,
   { shirt, shorts, socks, skin, hair }: Kit,
@@ -82,7 +85,7 @@ export function drawFigure(
     b: readonly [number, number],
     share: number,
   ): [number, number] => [a[0] + (b[0] - a[0]) * share, a[1] + (b[1] - a[1]) * share];
-  /** The shoe stands square to the shin. */
+  /** Returns the tip of the shoe, at a right angle to the shin. */
   const toe = (knee: [number, number], foot: [number, number]): [number, number] => {
     const shin = Math.hypot(foot[0] - knee[0], foot[1] - knee[1]);
     return [

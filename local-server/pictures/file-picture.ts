@@ -1,6 +1,6 @@
 import { colour, element, middle, svg, words } from './svg.ts';
 
-/** Breaks words into at most so many lines of about that many letters. */
+/** Breaks a text into at most `most` lines of about `letters` characters. */
 function lines(text: string, letters: number, most: number): string[] {
   const found: string[] = [''];
   for (const word of text.replace(/[-_]+/g, ' ').trim().split(/\s+/)) {
@@ -11,7 +11,7 @@ function lines(text: string, letters: number, most: number): string[] {
   return found.length > most ? [...found.slice(0, most - 1), `${found[most - 1]} …`] : found;
 }
 
-/** Stands for the still of a film that nobody has watched here: its name behind a lens. */
+/** Draws a placeholder for the picture of an uploaded film, with its name. */
 export function drawFilmCard(title: string, width: number, height: number): string {
   const [x, y] = [width / 2, height / 2];
   const unit = Math.min(width, height) / 100;
@@ -40,7 +40,7 @@ export function drawFilmCard(title: string, width: number, height: number): stri
   );
 }
 
-/** The first page of a document, as far as its name tells it. */
+/** Draws a placeholder for the first page of a document, with its name. */
 export function drawDocumentPage(title: string, kind: string): string {
   const name = lines(title, 22, 3);
   const top = 46 + name.length * 18;

@@ -4,7 +4,7 @@ import { type Diagram, drawDiagram } from './diagram.ts';
 import { drawPortrait } from './portrait.ts';
 import { colour, element, round } from './svg.ts';
 
-/** Small true copies of the app's own interface, for pictures that explain it. */
+/** Small copies of the app's interface, for pictures that explain it. */
 
 export const quiet = '#656565';
 export const faint = '#8b8b8b';
@@ -20,7 +20,7 @@ export function box(
   return element('rect', { x, y, width, height, rx: corner || undefined, fill });
 }
 
-/** Lines in place of a text that nobody is to read. */
+/** Draws lines as a placeholder for text. */
 export function greek(
   x: number,
   y: number,
@@ -34,7 +34,7 @@ export function greek(
 
 let sprite = '';
 
-/** An icon of the app in one colour. */
+/** Draws an icon of the app in one colour. */
 export function icon(name: IconName, x: number, y: number, size: number, fill: string): string {
   sprite ||= readFileSync(new URL('../../src/assets/icon/icons.svg', import.meta.url), 'utf8');
   const start = sprite.indexOf('>', sprite.indexOf(`id="${name}"`)) + 1;
@@ -42,7 +42,7 @@ export function icon(name: IconName, x: number, y: number, size: number, fill: s
   return `<g transform="translate(${round(x)} ${round(y)}) scale(${round((size / 256) * 100) / 100 || size / 256})" fill="${fill}">${drawn.replaceAll('currentColor', fill)}</g>`;
 }
 
-/** Somebody's portrait, cut round. */
+/** Draws a portrait, cropped to a circle. */
 export function face(account: number, x: number, y: number, size: number): string {
   const id = `face${account}-${Math.round(x)}-${Math.round(y)}`;
   const portrait = drawPortrait(account).replace(
@@ -52,7 +52,7 @@ export function face(account: number, x: number, y: number, size: number): strin
   return `<clipPath id="${id}"><circle cx="${round(x + size / 2)}" cy="${round(y + size / 2)}" r="${round(size / 2)}"/></clipPath><g clip-path="url(#${id})">${portrait}</g>`;
 }
 
-/** A drill's picture with rounded corners at the top, or all round. */
+/** Draws the picture of a drill, with rounded corners at the top or on all sides. */
 export function still(of: Diagram, x: number, y: number, width: number, height: number): string {
   const id = `still-${Math.round(x)}-${Math.round(y)}`;
   const needed = Math.max(width, height * 1.5);

@@ -14,14 +14,16 @@ import { groundOf } from './media.ts';
 import { surfaceOf } from './pitches.ts';
 import { colour, svg, words } from './svg.ts';
 
-/** The pictures of the slides for new users: one drawing for each, on the ground of their sport. */
+/**
+ * Pictures of the introduction for new users: one for each slide, on the pitch of the user's sport.
+ */
 export type Introduction = 'drills' | 'plans' | 'plan' | 'people' | 'phone' | 'desktop' | 'mails';
 
 const { action, bar, brandDeep, page, white } = colour;
 const [WIDTH, HEIGHT] = [540, 390];
 const line = '#c9cdd6';
 
-/** Three moves that any game knows. */
+/** Returns three moves that exist in every ball sport. */
 function moves(sport: string): Diagram[] {
   const pitch = groundOf(sport) ?? 'grass';
   return [
@@ -34,7 +36,7 @@ function moves(sport: string): Diagram[] {
 const stars = (x: number, y: number): string =>
   [0, 1, 2, 3, 4].map((index) => icon('fas-star', x + index * 13, y, 11, action)).join('');
 
-/** A browser's window. */
+/** Draws a browser window. */
 const frame = (x: number, y: number, width: number, height: number): string =>
   raised(box(x, y, width, height, 10, page)) +
   box(x, y, width, 26, 10, bar) +
@@ -127,7 +129,7 @@ const ADDRESSES: [RegExp, Introduction][] = [
   [/^\/drills\/Other\/email\/week\/img\/onboardingSlidesEmail_(\w+)\.png$/, 'mails'],
 ];
 
-/** The pictures that lie on the maker's web site. */
+/** Returns a picture that is hosted on the maker's website. */
 export function introductionAt(path: string): string | undefined {
   for (const [address, kind] of ADDRESSES) {
     const found = address.exec(path);

@@ -38,7 +38,7 @@ it.each([
   expect(drawMedia(path, records)?.body).toBe(body);
 });
 
-it('writes outside text so that it stays text, brings its letters, and ends a pass where a player stands', () => {
+it('escapes text, includes its font, and ends a pass beside the player', () => {
   const drawn = drawDiagram(drill);
   expect(drawn).toContain('>A&#60;</text>');
   expect(drawn).toContain('@font-face');
@@ -50,7 +50,7 @@ it('writes outside text so that it stays text, brings its letters, and ends a pa
   expect(stopped).not.toContain('M79.8 60L');
 });
 
-it('shows the first four drills of a plan, and its length where one is missing', () => {
+it("shows the first four drills of a plan, and the plan's length in place of a missing one", () => {
   const rows = [plan.rows[0], { title: 'Talk', minutes: 5 }, plan.rows[0], plan.rows[0]];
   const drawn = (count: number) =>
     drawPlanPicture({ title: '', landscape: true, rows: [...rows, ...rows].slice(0, count) });

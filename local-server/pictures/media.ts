@@ -6,17 +6,20 @@ import { drawPortrait } from './portrait.ts';
 import { drawPlannerPicture } from './template.ts';
 import { drawTutorial } from './tutorial.ts';
 
-/** What the media host must know of the records to draw their pictures. */
+/** Finds the records that the media host needs to draw their pictures. */
 export interface MediaRecords {
-  /** The diagram of a library drill, by its file name without ending and its sport's folder. */
+  /**
+   * Finds the diagram of a library drill by its file name without extension, and its sport's
+   * folder.
+   */
   drillByFile(file: string, sportFolder: string): Diagram | undefined;
-  /** What lies in a folder of uploads: a plan's first page, or a drawing. */
+  /** Finds what an upload folder contains: the first page of a plan, or a drawing. */
   itemByFolder(folder: string): PlanPage | Diagram | undefined;
-  /** The account whose folder this is. */
+  /** Finds the account that a folder belongs to. */
   personByFolder(folder: string): number | undefined;
 }
 
-/** What a section knows of pictures: its own part of the records. */
+/** Returns a section's part of `MediaRecords`. */
 export type MediaSource = (store: Store) => Partial<MediaRecords>;
 
 export interface Media {
@@ -24,7 +27,7 @@ export interface Media {
   body: string | Buffer;
 }
 
-/** The picture sizes by the name of their file or folder; the rest are shown large. */
+/** Picture sizes by the name of the file or folder; all others are large. */
 const sizes: Record<string, DrawOptions['size']> = {
   '100': 'small',
   d: 'small',
@@ -32,7 +35,7 @@ const sizes: Record<string, DrawOptions['size']> = {
   c: 'medium',
 };
 
-/** The ground of a sport whose file has no record, by its folder in lower case. */
+/** Pitches by the sport's folder in lower case, for pictures without a record. */
 const grounds: Record<string, PitchName> = {
   hockey: 'hockey-half',
   netball: 'netball-full',
@@ -54,8 +57,8 @@ export function groundOf(sport: string): PitchName | undefined {
 }
 
 /**
- * The picture at an address of the media host, or none. All are drawn when asked for and sent as
- * SVG, also under names that end in .png, .gif or .jpg: a browser goes by the type.
+ * Returns the picture at an address of the media host, or undefined. It is always drawn as SVG,
+ * even if its name ends in .png, .gif or .jpg, because browsers go by the content type.
  */
 export function drawMedia(path: string, records: MediaRecords): Media | undefined {
   const clean = `/${decode(path)

@@ -5,7 +5,7 @@ import type { Point } from './paths.ts';
 
 const rounded = (point: Point = [0, 0]) => point.map(Math.round);
 
-it('has the ball meet the runner, whether the run is drawn before the pass or after it', () => {
+it('lets the ball reach the runner in time, whether the run is drawn before or after the pass', () => {
   const players = [attack(20, 60), attack(80, 60), ball(20, 60)];
   const ahead = pass([20, 60], [80, 20]);
   for (const lines of [
@@ -18,7 +18,7 @@ it('has the ball meet the runner, whether the run is drawn before the pass or af
   }
 });
 
-it('lets a player carry the ball on, and nobody else', () => {
+it('moves the ball only with the player who has it', () => {
   const story = diagram(
     'grass',
     attack(20, 40),

@@ -1,9 +1,9 @@
 import type { Diagram, Item, LineKind } from './diagram.ts';
 import { distance, type Point, smooth } from './paths.ts';
 
-/** Units of the diagram in a second, as it looks natural: nobody wants to wait for a real sprint. */
+/** Units of the diagram per second. They look natural but are faster than real players. */
 const SPEED: Record<LineKind, number> = { run: 17, dribble: 15, pass: 48, shot: 75 };
-/** How near somebody stands to the beginning of a line that is theirs. */
+/** Greatest distance between a player and the start of that player's line. */
 const REACH = 9;
 const FRAMES_PER_SECOND = 60;
 
@@ -13,15 +13,15 @@ export interface Way {
   path: readonly Point[];
 }
 
-/** Somebody or something that moves, and its ways one after the other; times in seconds. */
+/** A player or ball, and its movements in order; times in seconds. */
 export interface Mover {
   item: Item & { kind: 'player' | 'thing' };
   ways: Way[];
 }
 
 /**
- * Reads a diagram as a story: the ball's lines follow each other in their order, and whoever runs
- * does so while the ball is on the way before. A pass waits until its receiver can be there.
+ * Returns who moves when. The ball's lines follow each other in order, and players run while the
+ * ball is on its previous way. A pass waits until its receiver can be there.
  */
 export function movement({ items }: Diagram): Mover[] {
   const movers = items.filter(isMover).map((item): Mover => ({ item, ways: [] }));
@@ -39,7 +39,7 @@ export function movement({ items }: Diagram): Mover[] {
     done.add(line);
     const path = smooth(line.points);
     const runner = nearest(players, path[0]);
-    // Whoever has the ball, or is about to, takes it along.
+    // A player who has the ball takes it along.
     const carried = runner && nearest(balls, placeOf(runner), 4.5);
     const from = Math.max(earliest, freeFrom(runner), freeFrom(carried));
     const to = from + lengthOf(path) / SPEED[line.line];
@@ -62,7 +62,7 @@ export function movement({ items }: Diagram): Mover[] {
     const target = path[path.length - 1];
     const carrier = nearest(players, path[0]);
     ballStart = Math.max(ballEnd, line.line === 'dribble' ? freeFrom(carrier) : 0);
-    // The receiver's run may stand after the pass, but belongs to it.
+    // The receiver's run may be listed after the pass.
     const next = lines.findIndex((one, at) => at > index && one.line !== 'run');
     const meeting = lines
       .slice(index + 1, next < 0 ? undefined : next)
@@ -95,7 +95,7 @@ function lengthOf(path: readonly Point[]): number {
   return path.reduce((sum, point, index) => sum + distance(path[Math.max(0, index - 1)], point), 0);
 }
 
-/** Where a mover is in each frame, until it stands for good. */
+/** Returns the mover's position in each frame, up to its last movement. */
 export function framesOf({ item, ways }: Mover): Point[] {
   const count = Math.ceil(FRAMES_PER_SECOND * (ways.at(-1)?.to ?? 0)) + 1;
   return Array.from({ length: count }, (_, frame) => {
@@ -107,7 +107,10 @@ export function framesOf({ item, ways }: Mover): Point[] {
   });
 }
 
-/** The points of a path lie evenly, apart from its first piece. */
+/**
+ * Returns the point at a share of the path. The points of a path are evenly spaced, except the
+ * first.
+ */
 function alongPath(path: readonly Point[], share: number): Point {
   const place = share * (path.length - 1);
   const [a, b] = [path[Math.floor(place)], path[Math.ceil(place)]];

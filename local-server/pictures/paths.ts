@@ -1,6 +1,6 @@
 import { round } from './svg.ts';
 
-/** The ways that players and balls take, as rows of points. */
+/** Paths of players and balls, as lists of points. */
 export type Point = readonly [x: number, y: number];
 
 export const distance = (a: Point, b: Point): number => Math.hypot(a[0] - b[0], a[1] - b[1]);
@@ -10,10 +10,10 @@ export const toPath = (points: readonly Point[]): string =>
     .map(([x, y], index) => `${index ? 'L' : 'M'}${round(x)} ${round(y)}`)
     .join('');
 
-/** How far apart the points of a path are while it is worked on. */
+/** Distance between the points of a path. */
 const STEP = 0.2;
 
-/** Without the points that lie on the way between their neighbours anyway. */
+/** Removes points that lie on the line between their neighbours. */
 export function simplified(points: readonly Point[], tolerance = 0.05): readonly Point[] {
   const [a, b] = [points[0], points[points.length - 1]];
   const length = distance(a, b);
@@ -30,7 +30,7 @@ export function simplified(points: readonly Point[], tolerance = 0.05): readonly
   ];
 }
 
-/** A curve through all points. */
+/** Returns a curve through all points. */
 export function smooth(points: readonly Point[]): Point[] {
   const path: Point[] = [];
   for (let index = 0; index < points.length - 1; index++) {
@@ -44,7 +44,7 @@ export function smooth(points: readonly Point[]): Point[] {
   return evenly(path);
 }
 
-/** The same path with its points evenly apart, so that waves keep their length in curves. */
+/** Returns the same path with evenly spaced points, so that waves keep their length in curves. */
 function evenly(path: Point[]): Point[] {
   const even: Point[] = [path[0]];
   let carried = 0;
@@ -60,7 +60,10 @@ function evenly(path: Point[]): Point[] {
   return even;
 }
 
-/** A point between a and b; the roots of the distances keep uneven corners from swinging out. */
+/**
+ * Returns a point on the curve between a and b. The square roots keep the curve from overshooting
+ * where points are unevenly spaced.
+ */
 function between(before: Point, a: Point, b: Point, after: Point, t: number): Point {
   const [d0, d1, d2] = [distance(before, a), distance(a, b), distance(b, after)].map(Math.sqrt);
   const along = (axis: 0 | 1) => {
@@ -77,14 +80,14 @@ function between(before: Point, a: Point, b: Point, after: Point, t: number): Po
   return [along(0), along(1)];
 }
 
-/** The path without its last piece of a length. */
+/** Returns the path without a piece of the given length at its end. */
 export function cut(path: Point[], length: number): Point[] {
   const tip = path[path.length - 1];
   const last = path.findLastIndex((point) => distance(point, tip) > length);
   return path.slice(0, Math.max(1, last + 1));
 }
 
-/** The path moved sideways. */
+/** Returns the path, shifted sideways. */
 export function beside(path: Point[], offset: number | ((travelled: number) => number)): Point[] {
   let travelled = 0;
   return path.map((point, index) => {

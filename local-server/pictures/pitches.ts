@@ -2,16 +2,17 @@ import { element, round } from './svg.ts';
 
 /**
  * Pitches and courts in their real proportions. Every field is described once, in metres, lying on
- * its side: x runs from the left goal line along the length, y across from the upper side line. A
- * view shows the whole or a part of it in the frame of 120 x 80 units in which diagrams are drawn.
+ * its side: x runs along its length from the left goal line, y across from the upper side line. A
+ * view shows the whole field or a part of it in the frame of 120 by 80 units in which diagrams are
+ * drawn.
  */
 
 export interface Surface {
   ground: string;
   surround: string;
-  /** A second tone: mowing stripes, lanes, a painted zone. */
+  /** A second colour for mowing stripes, lanes and painted zones. */
   tone: string;
-  /** What is drawn on it: white on dark ground, ink on ice. */
+  /** Colour of the lines: white on dark ground, dark on ice. */
   mark: string;
 }
 
@@ -23,7 +24,7 @@ export interface Field {
   width: number;
   surface: Surface;
   marks: Mark[];
-  /** Outline of the ground where it is no rectangle. */
+  /** Outline of a field that isn't a rectangle. */
   outline?: string;
   stripes?: number;
 }
@@ -47,7 +48,7 @@ const surfaces = {
   hall: { ground: '#4b5568', surround: '#3d4656', tone: '#556075', mark: white },
 } satisfies Record<string, Surface>;
 
-/** The same marks at the other end of a field. */
+/** Repeats the marks at the other end of a field. */
 function bothEnds(
   length: number,
   draw: (x: (fromGoalLine: number) => number, dir: 1 | -1) => Mark[],
@@ -59,11 +60,11 @@ const box = (x1: number, y1: number, x2: number, y2: number): string =>
   `M${x1} ${y1}H${x2}V${y2}H${x1}Z`;
 const circle = (x: number, y: number, r: number): string =>
   `M${round(x - r)} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0`;
-/** An arc between two points; `dir` turns it over at the other end of the field. */
+/** Returns an arc between two points. `dir` mirrors it for the other end of the field. */
 const arc = (x1: number, y1: number, r: number, x2: number, y2: number, dir: 1 | -1): string =>
   `M${x1} ${y1}A${r} ${r} 0 0 ${dir === 1 ? 1 : 0} ${x2} ${y2}`;
 const spot = (x: number, y: number, r: number): Mark => ({ fill: white, path: circle(x, y, r) });
-/** A goal frame with its net, standing behind the goal line. */
+/** Returns a goal with its net behind the goal line. */
 const goal = (x: (m: number) => number, middle: number, width: number, depth: number): Mark[] => [
   { fill: white, opacity: 0.3, path: box(x(0), middle - width / 2, x(-depth), middle + width / 2) },
   box(x(0), middle - width / 2, x(-depth), middle + width / 2),
@@ -79,7 +80,7 @@ const fields = {
       ...bothEnds(91.4, (x, dir) => [
         ...goal(x, 27.5, 3.66, 1.6),
         `M${x(22.9)} 0V55`,
-        // Two quarter circles round the posts, joined by a straight piece as wide as the goal.
+        // Two quarter circles around the posts, joined by a straight line as wide as the goal.
         `M${x(0)} 11.04A14.63 14.63 0 0 ${dir === 1 ? 1 : 0} ${x(14.63)} 25.67V29.33A14.63 14.63 0 0 ${dir === 1 ? 1 : 0} ${x(0)} 43.96`,
         spot(x(6.4), 27.5, 0.35),
       ]),
@@ -119,7 +120,7 @@ const fields = {
     ],
   },
   rugby: {
-    // Between the dead-ball lines: 100 m of play and 10 m of in-goal at each end.
+    // Between the dead-ball lines: 100 m of play and 10 m of in-goal area at each end.
     length: 120,
     width: 70,
     surface: surfaces.rugby,
@@ -135,7 +136,7 @@ const fields = {
         `M${x(10)} 0V70M${x(32)} 0V70`,
         `M${x(50)} 2.5v5m0 5v5m0 5v5m0 5v5m0 5v5m0 5v5m0 5v5`,
         `M${x(15)} 4v3m0 6v3m0 8v3m0 16v3m0 8v3m0 6v3`,
-        // The posts, 5.6 m apart on the goal line.
+        // The posts are 5.6 m apart on the goal line.
         { fill: white, path: circle(x(10), 32.2, 0.6) + circle(x(10), 37.8, 0.6) },
         { stroke: white, path: `M${x(10)} 32.2V37.8` },
       ]),
@@ -207,7 +208,7 @@ const fields = {
     width: 15,
     surface: surfaces.swimming,
     marks: [
-      // The dark guide line on the floor of each lane, with its T before the wall.
+      // The dark line on the floor of each lane, with a T before the wall.
       ...[1.25, 3.75, 6.25, 8.75, 11.25, 13.75].map((y): Mark => ({
         fill: '#216e9b',
         opacity: 0.45,
@@ -266,7 +267,7 @@ const fields = {
         return [
           { fill: surfaces.handball.surround, opacity: 0.55, path: `${area}Z` },
           area,
-          // The free-throw line, broken, 3 m outside the goal area.
+          // The free-throw line: dashed, 3 m outside the goal area.
           `M${x(2.96)} 0A9 9 0 0 ${sweep} ${x(9)} 8.5V11.5A9 9 0 0 ${sweep} ${x(2.96)} 20`,
           `M${x(7)} 9.5V10.5`,
           ...goal(x, 10, 3, 1),
@@ -308,11 +309,11 @@ const fields = {
 
 interface View {
   field: keyof typeof fields;
-  /** Units of the frame for one metre. */
+  /** Units of the frame per metre. */
   scale: number;
-  /** The goal line lies at the top and play goes up; otherwise the field lies on its side. */
+  /** Whether the field stands upright, with the goal line at the top. */
   upright?: boolean;
-  /** Where the field's corner lies in the frame; without it the field stands in the middle. */
+  /** y of the field's top edge in the frame; centred if absent. */
   top?: number;
 }
 
@@ -386,7 +387,7 @@ export type PitchName = keyof typeof views;
 
 export const frame = { width: 120, height: 80 };
 
-/** A whole field as it was measured, for those who draw it from elsewhere than above. */
+/** Returns a whole field in metres. */
 export function fieldOf(pitch: PitchName): Field {
   return fields[views[pitch].field];
 }
@@ -395,7 +396,7 @@ export function surfaceOf(pitch: PitchName): Surface {
   return fields[views[pitch].field].surface;
 }
 
-/** Where the field begins in the frame: along its length, and across. */
+/** Returns where the field begins in the frame: along its length, and across. */
 function cornerOf({ field, scale, top, upright }: View): { start: number; side: number } {
   const { length, width } = fields[field];
   const across = upright ? frame.width : frame.height;
@@ -405,7 +406,10 @@ function cornerOf({ field, scale, top, upright }: View): { start: number; side: 
   };
 }
 
-/** What a place in the frame is on the field: metres along its length, and across from its left. */
+/**
+ * Converts a position in the frame to metres on the field: along its length, and across from its
+ * left side.
+ */
 export function metresAt(pitch: PitchName, [x, y]: readonly [number, number]): [number, number] {
   const view: View = views[pitch];
   const { start, side } = cornerOf(view);
@@ -414,14 +418,14 @@ export function metresAt(pitch: PitchName, [x, y]: readonly [number, number]): [
   return [(along - start) / view.scale, view.upright ? fields[view.field].width - metres : metres];
 }
 
-/** The pitch as it fills the frame; `weight` is the width of its lines in units. */
+/** Draws a pitch that fills the frame. `weight` is the width of its lines in units. */
 export function drawPitch(name: PitchName, weight = 0.5): string {
   const view: View = views[name];
   const field: Field = fields[view.field];
   const { scale } = view;
   const { ground, surround, tone, mark } = field.surface;
   const { start, side } = cornerOf(view);
-  // Upright views lay the field's length along y; nothing on a field tells it from its mirror.
+  // Swap x and y for upright views. That also mirrors the field, which doesn't show.
   const place = view.upright
     ? `matrix(0 ${scale} ${scale} 0 ${side} ${start})`
     : `matrix(${scale} 0 0 ${scale} ${start} ${side})`;

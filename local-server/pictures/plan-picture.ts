@@ -1,10 +1,10 @@
 import { type Diagram, drawDiagram } from './diagram.ts';
 import { colour, element, middle, svg, words } from './svg.ts';
 
-/** What the picture of a session plan is drawn from. */
+/** Content of the picture of a session plan. */
 export interface PlanPage {
   title: string;
-  /** The line under the title: place, date, numbers. */
+  /** Line below the title, such as the place and date. */
   about?: string;
   landscape?: boolean;
   rows: readonly PlanPageRow[];
@@ -28,7 +28,10 @@ interface Tile {
   height: number;
 }
 
-/** The plan's first drills, whole and as large as the sheet allows; in a place left over, its length. */
+/**
+ * Draws the first drills of a plan as large as the sheet allows. A free place shows the plan's
+ * length.
+ */
 export function drawPlanPicture({ landscape, rows }: PlanPage): string {
   const { columns, ...size } = landscape ? LANDSCAPE : PORTRAIT;
   const places = 2 * columns;
@@ -41,7 +44,7 @@ export function drawPlanPicture({ landscape, rows }: PlanPage): string {
   const drills = rows.flatMap(({ diagram }) => diagram ?? []).slice(0, places);
   const minutes = rows.reduce((sum, row) => sum + (row.minutes ?? 0), 0);
   const free = tile(drills.length);
-  // Alone in its line it takes all of it.
+  // Use the whole row if it is empty.
   if (free.x === GAP) free.width = width - 2 * GAP;
   return svg(
     width * 3,

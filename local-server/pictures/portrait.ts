@@ -1,13 +1,13 @@
 import { colour, svg } from './svg.ts';
 
-/** Friendly faces in flat colours on a square of 120, made to be cut round. */
+/** Portraits in flat colours on a square of 120 units, to be cropped to a circle. */
 
 export interface Look {
   skin: keyof typeof skins;
   hair: keyof typeof hairStyles;
   hairColour: keyof typeof hairColours;
   kit: keyof typeof kits;
-  /** The main colour of what is worn. */
+  /** Main colour of the clothes. */
   shirt: string;
   ground: string;
   beard?: 'stubble' | 'full';
@@ -15,7 +15,7 @@ export interface Look {
   earrings?: boolean;
 }
 
-/** Base tone, its shade, and the lips. */
+/** Skin colour, its shade, and the lips. */
 const skins = {
   fair: ['#f6d3bd', '#e9b89c', '#c9705f'],
   rosy: ['#f2c3a6', '#e0a586', '#bf6354'],
@@ -38,7 +38,7 @@ const hairColours = {
 const swept =
   'M36.5 52C33 28 45 16 60 16C75 16 87 28 83.5 52C82 40 75 31.5 60 31.5C45 31.5 38 40 36.5 52Z';
 
-/** What lies behind the head, and what lies over it. */
+/** What is drawn behind the head and in front of it. */
 const hairStyles = {
   short: [
     '',
@@ -96,7 +96,7 @@ const hairStyles = {
   cap: ['', ''],
 } as const;
 
-/** Collars and other marks over the shoulders; the shirt itself is always there. */
+/** Collars and other details on the shirt. */
 const kits = {
   polo: (main: string) =>
     `<path d="M47 90L60 104L73 90L79 95L67 111L60 104L53 111L41 95Z" fill="${main}" stroke="#fff" stroke-width="1.8" stroke-linejoin="round"/>`,
@@ -121,7 +121,7 @@ const grounds = {
 
 const { brand, brandDeep, action, good, bad, panel } = colour;
 
-/** The people of the sample club, by account. */
+/** Portraits of the sample users, by account id. */
 const known: Record<number, Look> = {
   4101: { skin: 'rosy', hair: 'short', hairColour: 'brown', kit: 'polo', shirt: brandDeep, ground: grounds.sun, beard: 'stubble' },
   4102: { skin: 'tan', hair: 'ponytail', hairColour: 'black', kit: 'track', shirt: action, ground: grounds.blue, earrings: true },
@@ -142,7 +142,7 @@ function pick<T>(list: readonly T[], seed: number): T {
   return list[seed % list.length];
 }
 
-/** Somebody else's face: always the same for the same account. */
+/** Makes up a portrait for other accounts, always the same one for an id. */
 function lookOf(id: number): Look {
   const seed = (Math.imul(id ^ 0x5bd1e995, 0x9e3779b1) >>> 0) % 1_000_003;
   const hair = pick(Object.keys(hairStyles) as Look['hair'][], seed);
@@ -159,7 +159,7 @@ function lookOf(id: number): Look {
   };
 }
 
-/** The portrait of a person, by account, or of a given look. */
+/** Draws the portrait of an account, or of a given look. */
 export function drawPortrait(of: number | Look): string {
   const look = typeof of === 'number' ? (known[of] ?? lookOf(of)) : of;
   const [skin, shade, lips] = skins[look.skin];

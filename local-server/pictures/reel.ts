@@ -2,8 +2,8 @@ import { box, face, greek, icon, quiet, raised } from './interface.ts';
 import { colour, round, svg, words } from './svg.ts';
 
 /**
- * Short upright films of the sibling product: a phone on which somebody arranges their team. Each is a
- * drawing for every moment; its poster is one of them.
+ * Short upright advertising films for the sibling product: a phone on which somebody organises a
+ * team. Each film is a drawing for every moment, and its poster is one of them.
  */
 export type ReelFilm = 'reel-availability' | 'reel-chat' | 'reel-payments';
 
@@ -21,7 +21,10 @@ const PEOPLE: [account: number, name: string][] = [
   [4118, 'Grace'],
 ];
 
-/** How far something has come that begins at a second and takes so many; eased. */
+/**
+ * Returns the progress, from 0 to 1 and eased, of something that begins at `begins` and takes
+ * `takes` seconds.
+ */
 function share(second: number, begins: number, takes = 0.5): number {
   const linear = Math.min(1, Math.max(0, (second - begins) / takes));
   return 1 - (1 - linear) ** 3;
@@ -36,7 +39,7 @@ const disc = (x: number, y: number, r: number, fill: string): string =>
 const bars = (title: string): string =>
   box(40, 86, 280, 54, 0, deep) + words(title, 180, 120, 19, { fill: white, anchor: 'middle' });
 
-/** One after the other says whether they come. */
+/** Shows members who confirm one after the other. */
 function availability(second: number): string {
   const rows = PEOPLE.map(([account, name], index) => {
     const said = share(second, 1.2 + index * 1.3, 0.35);
@@ -61,7 +64,7 @@ const TALK: [account: number, mine: boolean, widths: number[]][] = [
   [4101, true, [130, 50]],
 ];
 
-/** Messages that arrive, and a thumb for the last one. */
+/** Shows messages arriving, and a thumbs-up for the last one. */
 function chat(second: number): string {
   let y = 160;
   const said = TALK.map(([account, mine, widths], index) => {
@@ -92,7 +95,7 @@ function chat(second: number): string {
   );
 }
 
-/** A ring that fills as members pay. */
+/** Shows a ring that fills as members pay. */
 function payments(second: number): string {
   const paid = PEOPLE.map((_, index) => share(second, 1.4 + index * 1.4, 0.6));
   const part = paid.reduce((sum, one) => sum + one, 0) / PEOPLE.length;
@@ -122,14 +125,14 @@ const drawn: Record<ReelFilm, (second: number) => string> = {
   'reel-payments': payments,
 };
 
-/** When something pops up, so that it can be heard; seconds. */
+/** Times (s) at which something pops up and a sound is played. */
 export const reelSounds: Record<ReelFilm, number[]> = {
   'reel-availability': [1.2, 2.5, 3.8, 5.1, 6.4, 7.7],
   'reel-chat': [1, 2.7, 4.4, 6.1, 7.8, 9.6],
   'reel-payments': [1.4, 2.8, 4.2, 5.6, 7, 8.4],
 };
 
-/** What does not move. */
+/** Draws the parts that don't move. */
 export const reelStill = (ground = deep): string =>
   box(0, 0, REEL.width, REEL.height, 0, ground) +
   `<circle cx="300" cy="90" r="190" fill="#fff" opacity=".08"/><circle cx="40" cy="600" r="150" fill="#fff" opacity=".06"/>` +
@@ -139,11 +142,11 @@ export const reelStill = (ground = deep): string =>
 
 export const drawReel = (film: ReelFilm, second: number): string => drawn[film](second);
 
-/** The poster of one reel, in a colour of its own. */
+/** Draws the poster of a film in its own colour. */
 export const reelPoster = (film: ReelFilm, ground: string, second = 6.9): string =>
   svg(REEL.width, REEL.height, reelStill(ground) + drawReel(film, second));
 
-/** The sibling product's sign and name for dark grounds. */
+/** Logo and name of the sibling product for dark backgrounds. */
 export const reelsLogo = svg(
   120,
   120,

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** What all drawings share: the tokens' colours as an SVG file needs them, and its small grammar. */
+/** Helpers for all drawings: the app's colours, and functions that write SVG. */
 
 export const colour = {
   ink: '#323232',
@@ -21,12 +21,12 @@ export function escapeXml(text: string): string {
   return text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
 }
 
-/** At most two decimals: a hundredth of a unit is never seen. */
+/** Rounds to two decimals; smaller differences can't be seen. */
 export function round(value: number): number {
   return Math.round(value * 100) / 100;
 }
 
-/** An element; attributes without a value are left out, and numbers are rounded. */
+/** Returns an SVG element. Attributes without a value are left out, and numbers are rounded. */
 export function element(
   name: string,
   attributes: Record<string, string | number | undefined>,
@@ -41,7 +41,7 @@ export function element(
 
 export const fonts = "Lato, 'Helvetica Neue', Arial, sans-serif";
 
-/** For words that have their place in the middle. */
+/** Attributes for centred text. */
 export const middle = (fill: string) => ({ fill, anchor: 'middle' });
 
 export function words(
@@ -69,12 +69,14 @@ export function words(
 const letters = readFileSync(join(import.meta.dirname, 'letters.woff2'), 'base64');
 const style = `<style>@font-face{font-family:Lato;font-weight:700;src:url(data:font/woff2;base64,${letters})}</style>`;
 
-/** Within an <img> a drawing sees none of the page's fonts: one with words in it brings its own. */
+/**
+ * Adds the font to drawings with text, because an SVG in an <img> can't use the fonts of the page.
+ */
 export function withLetters(drawing: string): string {
   return drawing.includes('<text') ? drawing.replace('>', `>${style}`) : drawing;
 }
 
-/** A whole drawing of that size; `viewBox` where it is measured in other units. */
+/** Returns a whole drawing of the given size. `viewBox` is needed if it uses other units. */
 export function svg(
   width: number,
   height: number,

@@ -2,13 +2,13 @@ import { drawFigure, type Pose, poses } from './figure.ts';
 import { box, greek } from './interface.ts';
 import { colour, svg, words } from './svg.ts';
 
-/** The pictures of the print templates, and those that one organisation's templates show. */
+/** Pictures of the print templates, and those that the templates of one organisation contain. */
 
 interface Sheet {
   landscape?: boolean;
-  /** Shares of the width. */
+  /** Widths of the columns, as shares of the whole. */
   columns: number[];
-  /** Boxes above the rows, by line. */
+  /** Number of boxes in each line above the rows. */
   header: number[];
   organisation?: boolean;
 }
@@ -22,7 +22,7 @@ const sheets: Record<string, Sheet> = {
   fenkBlank: { landscape: true, columns: [0.5, 0.25, 0.25], header: [2, 2], organisation: true },
 };
 
-/** An empty plan as a template lays it out, by the name of its picture. */
+/** Draws an empty plan in the layout of a template, by the name of its picture. */
 export function drawTemplate(name: string): string {
   const sheet =
     sheets[name] ?? sheets[/Portrait/i.test(name) ? 'standardKVPortrait' : 'standardKVLandscape'];
@@ -98,7 +98,7 @@ const balance: Pose = {
 
 const pupil = { shorts: colour.panel, socks: colour.white, skin: '#c98d5f', hair: '#26211f' };
 
-/** The pictures in the head of the organisation's plans. */
+/** Pictures in the header of the organisation's plans. */
 const organisation: Record<string, () => string> = {
   fenkHeader: () => svg(141, 64, organisationSign(0, 0, 64)),
   RidorevBalance: () =>

@@ -15,8 +15,8 @@ import { box, face, faint, greek, icon, quiet, raised, still } from './interface
 import { colour, svg, words } from './svg.ts';
 
 /**
- * The pictures of the tutorials: a phone or a browser window with the page that a slide speaks of,
- * put together from blocks that lie below each other and take the width there is.
+ * Pictures of the tutorials: a phone or browser window with the page that a slide explains. The
+ * page is built from blocks, which are stacked and fill the available width.
  */
 interface Block {
   height: number;
@@ -99,7 +99,7 @@ const title = (text: string): Block => ({
   draw: (x, y) => words(text, x, y + 15, 14),
 });
 
-/** Cards with a picture; a badge on them is an icon or somebody's face. */
+/** Draws cards with pictures, optionally with an icon or a face as a badge. */
 function cards(count: number, columns: number, badge?: 'face' | 'star', from = 0): Block {
   return {
     height: Math.ceil(count / columns) * 84,
@@ -123,7 +123,7 @@ function cards(count: number, columns: number, badge?: 'face' | 'star', from = 0
   };
 }
 
-/** Words to choose from; one with a dot before it is chosen. */
+/** Draws options as chips. The one that begins with a dot is selected. */
 const chips = (...texts: string[]): Block => ({
   height: 30,
   draw: (x, y) => {
@@ -155,14 +155,14 @@ const search = (text: string): Block => ({
     box(x + 34 + text.length * 5.9, y + 9, 1.5, 15, 0, brandDeep),
 });
 
-/** What the orange button of a drill offers, one after the other. */
+/** Icons of the actions that a drill's orange button opens. */
 const offers = {
   plan: ['fas-plans', 'PLAN'],
   use: ['fas-paste', 'USE IT'],
   like: ['fas-thumbs-up', 'LIKE IT'],
 } as const;
 
-/** One drill, large, with its orange button. */
+/** Draws a large drill with its orange button. */
 const hero = (offer: keyof typeof offers, height = 132): Block => ({
   height: height + 58,
   draw: (x, y, width) => {
@@ -179,7 +179,7 @@ const hero = (offer: keyof typeof offers, height = 132): Block => ({
   },
 });
 
-/** Somebody says something. */
+/** Draws a chat message. */
 const message = (who: number, widths: number[], good?: boolean): Block => ({
   height: 30 + widths.length * 12,
   draw: (x, y, width) =>
@@ -195,7 +195,7 @@ const message = (who: number, widths: number[], good?: boolean): Block => ({
     (good ? icon('fas-thumbs-up', x + width - 22, y + 6, 13, brand) : ''),
 });
 
-/** A page of a plan. */
+/** Draws a page of a plan. */
 const sheet = (rows: number): Block => ({
   height: 46 + rows * 46,
   draw: (x, y, width) =>
@@ -308,7 +308,7 @@ const pages: Record<string, Page> = {
   Activity: () => [title('Activity'), message(1, [0.8], true), message(2, [0.6]), message(0, [0.9, 0.4], true), message(3, [0.7]), message(4, [0.8])],
 }; // prettier-ignore
 
-/** The picture of a tutorial slide, by its name and the kind of device; none for an unknown name. */
+/** Draws the picture of a tutorial slide, or returns undefined if there is no such slide. */
 export function drawTutorial(name: string, platform: 'Desktop' | 'Mobile'): string | undefined {
   const page = Object.hasOwn(pages, name) ? pages[name] : undefined;
   if (!page) return undefined;

@@ -1,6 +1,6 @@
 import type { Member, Person } from '../person.ts';
 
-/** The plans that are somebody's clipboard in this account: each pupil of a class has one. */
+/** Returns the ids of all clipboards of an account. Each pupil of a class has one. */
 export const clipboardsOf = ({ account }: Person): number[] =>
   account
     ? [account.user['clipboardId'], ...account.profiles.map((one) => one.clipboardId)].map(Number)
@@ -9,7 +9,7 @@ export const clipboardsOf = ({ account }: Person): number[] =>
 export const ownClipboard = ({ account, pupil }: Member): number =>
   Number(pupil ? pupil.clipboardId : account.user['clipboardId']);
 
-/** 0 for none. */
+/** Sets the user's clipboard; 0 removes it. */
 export function setClipboard({ account, pupil }: Member, id: number): void {
   if (pupil) pupil.clipboardId = id;
   else account.user['clipboardId'] = String(id);

@@ -9,7 +9,10 @@ import { plans } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
 import { accessToPlan } from './rights.ts';
 
-/** What a plan, section, row or column holds; a block's "notes" are words. */
+/**
+ * Returns the records directly inside a plan, section, row or column. The `notes` of a block are
+ * text and are skipped.
+ */
 const childrenOf = (record: PlanRecord): PlanRecord[] =>
   ['sections', 'practices', 'columns', 'notes']
     .flatMap((list) => record[list] ?? [])
@@ -22,13 +25,14 @@ const entriesIn = (record: PlanRecord): PlanRecord[] => [
 
 const itemOf = ({ customPractice }: PlanRecord) => Number(customPractice?.customPracticeId);
 
-/** Whether one of a plan's diagrams is this item. */
+/** Whether a plan contains the item in one of its diagrams. */
 export const showsItem = (plan: PlanRecord, id: number): boolean =>
   entriesIn(plan).some((entry) => itemOf(entry) === id);
 
 /**
- * Whether a plan still shows an item that it holds: for as long as whoever put it in may see it. Older plans
- * don't tell who, and mean their owner. What is deleted can't be taken back any more.
+ * Whether a plan may show an item that it contains: the person who added it must still have access
+ * to it. In older plans, that is the owner. Deleted items stay visible, because access to them
+ * can't be withdrawn any more.
  */
 function isShown(store: Store, plan: PlanRecord, item: Sketch, passed?: Set<PlanRecord>): boolean {
   const { addedBy } = entriesIn(plan).find((one) => itemOf(one) === item.customPracticeId) ?? {};
@@ -37,7 +41,10 @@ function isShown(store: Store, plan: PlanRecord, item: Sketch, passed?: Set<Plan
   return isDeleted || seesItem(ownerOf(store, account, pupil), item, passed);
 }
 
-/** Whether somebody sees an item, by itself or in a plan that shows it: they may build on that. */
+/**
+ * Whether a person can see an item, either directly or in a plan that shows it. They may then also
+ * use it in their own plans.
+ */
 function seesItem(person: Person, item: Sketch, passed = new Set<PlanRecord>()): boolean {
   const { store } = person;
   const isFresh = (plan: PlanRecord) => !passed.has(plan) && !!passed.add(plan);
@@ -51,7 +58,10 @@ function seesItem(person: Person, item: Sketch, passed = new Set<PlanRecord>()):
   );
 }
 
-/** An item is about to be deleted: plans that show it keep it, and the others forget it. */
+/**
+ * Call this before an item is deleted. It removes the item from plans that don't show it; the
+ * others keep it.
+ */
 export function forgetHidden(store: Store, item: Sketch): void {
   for (const plan of plans(store)) {
     if (!showsItem(plan, item.customPracticeId) || isShown(store, plan, item)) continue;
@@ -61,9 +71,9 @@ export function forgetHidden(store: Store, item: Sketch): void {
 }
 
 /**
- * Notes who puts each item into a plan, which decides whether the plan shows it. An item that this person may
- * not see stays, too: its author may have made it private meanwhile. Numbers of deleted items, and of those
- * that are still to be made, are dropped unless the plan has them already.
+ * Records who adds each item to a plan, since that decides whether the plan shows it. Items that
+ * the person can't see are kept, because their author may have made them private later. Ids of
+ * deleted or future items are dropped unless the plan already has them.
  */
 export function checkItems(person: Member, record: PlanRecord, stored: PlanRecord = {}): void {
   const isKnown = (entry: PlanRecord) => {
@@ -79,8 +89,8 @@ export function checkItems(person: Member, record: PlanRecord, stored: PlanRecor
 }
 
 /**
- * Fills in a plan's drills and items as they are now: the app leaves their texts out when it saves. The entry
- * of an item that is not shown any more stays, and is empty.
+ * Adds the current texts of a plan's drills and items, which the app leaves out when it saves. An
+ * item that may not be shown keeps its entry, without content.
  */
 export function describeEntries(person: Person, plan: PlanRecord): void {
   const { store } = person;

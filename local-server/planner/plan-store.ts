@@ -10,21 +10,28 @@ export function planById(store: Store, id: number): PlanRecord | undefined {
   return plans(store).find((plan) => plan.sessionEntityId === id);
 }
 
-/** A clipboard has neither template nor sections, until somebody makes it a plan. */
+/**
+ * Whether it is a plan. A clipboard has neither a template nor sections until the user turns it
+ * into one.
+ */
 export const isPlan = ({ sections, template }: PlanRecord): boolean =>
   !!template || !!sections?.length;
 
-/** A plan without its contents, as lists carry it. */
+/** Returns a plan without its contents, as lists contain it. */
 export function planSummary(plan: PlanRecord): PlanRecord {
   const { sections: _1, sessionPractices: _2, editors: _3, viewers: _4, ...summary } = plan;
   return summary;
 }
 
-/** What only the server decides about a plan, as it is for a new one in the folder that was asked for. */
+/**
+ * Returns the fields of a new plan that only the server sets. Existing plans keep theirs when they
+ * are saved.
+ */
 export function newPlan(person: Member, sessionFolderId: number) {
   const { userAccountId } = person.account.user;
   return {
-    // Folders move their plans themselves: a plan that was opened before still names the old place.
+    // Only the folders move a plan later, because the app may still send the folder from before a
+    // move.
     sessionFolderId: placeFor(person, sessionFolderId),
     sessionEntityId: newId(person.store),
     ownerId: userAccountId,

@@ -22,7 +22,7 @@ export const plannerActions: Actions = {
   'drills/Planner/Open.do': openText((request) => {
     const { person } = request;
     const plan = planFor(person, numberField(request, 'seId'));
-    // Who opened a published plan by its link may print it, signed in or not.
+    // Guests may print a published plan that they have opened by its link.
     if (!person.account && !(plan && hasOpened(person, plan))) return LOGIN_PAGE;
     return plan ? JSON.stringify(asOpened(person, plan)) : REFUSED;
   }),
@@ -36,13 +36,13 @@ export const plannerActions: Actions = {
   }),
   'drills/ClearClipboard.do': json(({ person, store }) => {
     const plan = planFor(person, ownClipboard(person));
-    // What holds something stays as a plan in the personal folder.
+    // A clipboard with drills stays in the personal folder as a plan.
     if (plan && !isPlan(plan) && !plan.sessionPractices?.length)
       drop(plans(store), (one) => one === plan);
     setClipboard(person, 0);
     return { cleared: true };
   }),
-  // Nothing here keeps copies of the pictures.
+  // This server has no cache for pictures.
   'adminapp/CloudFront/InvalidateCloudFrontObject.do': text(({ person }) =>
     isStaff(person) ? 'invalidated' : '',
   ),

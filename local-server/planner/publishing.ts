@@ -12,33 +12,42 @@ import { type Person, pupilIdOf } from '../person.ts';
 import type { PlanRecord } from './plan-record.ts';
 import { accessToPlan, forgetOpened, hasOpened, planFor } from './rights.ts';
 
-/** The codes that open protected links; a plan's own record goes to everybody who may see it. */
+/**
+ * Pass codes of protected links. They aren't part of the plan, because everybody who may see the
+ * plan gets its record.
+ */
 const passCodes = collection<{ publishId: string; passCode: string }>('planPassCodes', () => []);
 
-/** Who has tried wrong codes on a link, since they last gave the right one. */
+/** Somebody who has entered wrong pass codes for a link since the last right one. */
 interface Guesser {
   publishId: string;
   who: string;
   misses: number;
-  /** Until then none of their codes is looked at. */
+  /** Codes are refused until then (epoch ms). */
   closedUntil: number;
 }
 const guessers = collection<Guesser>('planGuessers', () => []);
 
-/** What the app asks with before anybody has typed a code. */
+/** The app sends this until the user has entered a code. */
 const NO_CODE = 'anything';
-/** People mistype; from here on each wrong code doubles the wait for the next try. */
+/**
+ * After this many wrong codes, users have to wait before the next try. Each further one doubles the
+ * wait.
+ */
 const SLIPS = 5;
 const LONGEST_WAIT = 60_000;
 
 export const passCodeOf = (store: Store, id: string): string =>
   passCodes(store).find(({ publishId }) => publishId === id)?.passCode ?? '';
 
-/** Whoever guesses is known by their account, else by their machine: nobody else has to wait for them. */
+/**
+ * Identifies who enters codes: by account, or by network address for guests. Nobody has to wait
+ * because of others.
+ */
 const nameOf = ({ account, ...person }: Person, from = ''): string =>
   account ? `${account.user.userAccountId} ${pupilIdOf(person)}` : from;
 
-/** Whether the code opens the link; else how long to wait before the next try is looked at. */
+/** Checks a pass code, and returns how long to wait if it was refused. */
 export function unlock(
   { from, person, store }: ActionRequest,
   plan: PlanRecord,
@@ -51,7 +60,7 @@ export function unlock(
   const known = list.find((one) => one.who === who && one.publishId === publishId);
   const guesser = known ?? { publishId, who, misses: 0, closedUntil: 0 };
   const now = Date.now();
-  // Who has been in has nothing to guess.
+  // Somebody who has already opened the plan isn't guessing.
   const isLooked = now >= guesser.closedUntil || hasOpened(person, plan);
   const isOpen = !passCode || (isLooked && code === passCode);
   if (isOpen) guesser.misses = 0;
@@ -66,7 +75,10 @@ export function unlock(
 
 const escaped = (words: string) => words.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-/** A piece of the older web site's page. The pass code is for those who may change it. */
+/**
+ * Returns a piece of HTML, as the older website does. Only those who may edit the plan see its pass
+ * code.
+ */
 function linkTo(plan: PlanRecord, { origin, person, store }: SignedInRequest): string {
   const address = `${origin}/drills/OPS.do?id=${plan.publishId}`;
   const isTold = mayChange(accessToPlan(person, plan));
@@ -74,7 +86,7 @@ function linkTo(plan: PlanRecord, { origin, person, store }: SignedInRequest): s
   return `<div><a href="${address}" target="_blank">${address}</a></div><div><span>Pass Code:</span> ${code}</div>`;
 }
 
-/** The id in the plan's public link, which this makes where there is none. */
+/** Returns the id of the plan's public link. Publishes the plan if it has none. */
 export function publicIdOf(plan: PlanRecord): string {
   plan.publishId ||= randomBytes(9).toString('base64url');
   plan.isPublished = 'PUBLISHED';
@@ -85,14 +97,14 @@ function publish(request: SignedInRequest): string {
   const { fields, person } = request;
   const plan = planFor(person, numberField(request, 'seId'));
   if (!plan) return 'error';
-  // Whoever may only look gets the link that there is.
+  // Users who can't edit the plan only get an existing link.
   if (!mayChange(accessToPlan(person, plan)))
     return plan.publishId ? linkTo(plan, request) : 'error';
   const code = fields.get('p');
-  // It would open for everybody.
+  // The app sends this code by itself, so the link would open for everybody.
   if (code === NO_CODE) return 'error';
   publicIdOf(plan);
-  // Printing asks for the link without a word about its code, which then stays.
+  // Printing asks for the link without sending a code, which must not remove it.
   if (code !== null) setPassCode(person, plan, code);
   return linkTo(plan, request);
 }

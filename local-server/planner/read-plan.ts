@@ -5,7 +5,10 @@ import { planById } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
 import { planFor } from './rights.ts';
 
-/** A whole plan for looking at it; a clipboard comes as its drills, beside a record without them. */
+/**
+ * Returns a whole plan for viewing. The drills of a clipboard are returned separately from its
+ * record.
+ */
 export function readPlan(request: SignedInRequest): PlanRecord | null {
   const { person } = request;
   const plan = planFor(person, numberField(request, 'seId'));
@@ -28,7 +31,7 @@ function looseItem({ customPractice, practiceVariant }: PlanRecord): PlanRecord 
   };
 }
 
-/** Public plans lie ready as files, by the number of their plan. */
+/** Prebuilt files of the public plans, by id. */
 export const prebuiltPlans: PrebuiltFiles = {
   'cachedSessions/*/*/*/*': ({ person }, wild) => {
     const id = Number(/^session-(\d+)\.html$/.exec(wild.at(-1) ?? '')?.[1]);

@@ -1,15 +1,15 @@
-/** One person's stars for a plan, with the words that go with them and what others replied. */
+/** One user's stars for a plan, with comments and replies. */
 export interface PlanRating {
   sessionRatingId: number;
   sessionEntityId: number;
   userAccountId: number;
-  /** Of a pupil. */
+  /** Id of the pupil in a shared account. */
   userProfileId?: number;
   /** 1 to 5. */
   rating: number;
   /** Epoch ms. */
   made: number;
-  /** The comment with the rating's own words; -1 without any. */
+  /** The user's own comment in `comments`; -1 without one. */
   rootCommentId: number;
   comments: PlanComment[];
 }
@@ -19,6 +19,6 @@ export interface PlanComment {
   userAccountId: number;
   comment: string;
   made: number;
-  /** Empty for as long as it stands. */
+  /** Empty unless it was deleted. */
   deletorDate: string;
 }

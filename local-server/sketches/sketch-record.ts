@@ -2,7 +2,7 @@ import type { Diagram } from '../pictures/diagram.ts';
 
 export type SketchType = 'CHLK' | 'ANIM' | 'AWSU' | 'UVID' | 'CUST';
 
-/** An item that somebody made: a drawing, an animation, an upload, a film of the video site. */
+/** An item made by a user: a drawing, an animation, an upload, or a film of the video site. */
 export interface Sketch {
   customPracticeId: number;
   customType: SketchType;
@@ -25,11 +25,11 @@ export interface Sketch {
   /** In px; -1 while nobody knows. */
   width: number;
   height: number;
-  /** Names its folder in the addresses of its pictures and files. */
+  /** Folder name in the addresses of its pictures and files. */
   key: string;
-  /** "" for own items; a film of the video site is named in one of three forms. */
+  /** Id of a film on the video site, stored in one of three forms; "" for all other items. */
   externalId: string | { youtube: string };
-  /** The older form of `imageSource`, which only a few old items have. */
+  /** Older name for `imageSource`; only a few old items have it. */
   fileName?: string;
   externalFilePath: string;
   mimeType: string;
@@ -37,17 +37,20 @@ export interface Sketch {
   /** Of a film, in seconds. */
   videoDuration?: number;
   svgSource: string;
-  /** The canvas that a drawing was made on, null for all others. */
+  /** The canvas of a drawing; null for all other items. */
   template: unknown;
-  /** The drawing as the editor reads it back: JSON text. */
+  /** The drawing in the editor's format, as JSON. */
   document?: string;
-  /** An animation as its editor reads it back, and as it is played: an SVG in percent escapes. */
+  /**
+   * The animation in the editor's format; `svg` is the file that the app plays, with percent
+   * escapes.
+   */
   animation?: string;
   svg?: string;
-  /** The picture that the app sent: base64 text of a PNG. */
+  /** The picture that the app sent: a PNG in Base64. */
   picture?: string;
-  /** Samples are drawn when somebody looks at them. */
+  /** Only on samples: their picture is drawn on request. */
   diagram?: Diagram;
-  /** Name of a sample film. */
+  /** Name of the sample film. */
   clip?: string;
 }

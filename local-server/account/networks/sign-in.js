@@ -1,12 +1,12 @@
 /*
- * Takes the place of the networks' own sign-in scripts: the same calls, with sample people to
- * choose from in a window of the local server. The app loads it once for each network; the first copy
- * serves all, since it knows who was chosen.
+ * Replaces the sign-in scripts of the social networks. It has the same functions, but the user
+ * chooses a sample person in a window of the local server. The app loads it once for each network;
+ * only the first copy runs, because it remembers who was chosen.
  */
 (() => {
   if (window.AppleID) return;
 
-  /** Resolves with the chosen person, or with nothing when the window was closed. */
+  /** Resolves with the chosen person, or with undefined if the window was closed. */
   function choose(network) {
     return new Promise((resolve) => {
       const chooser = window.open(`/networks/${network}`, '_blank', 'popup,width=480,height=640');

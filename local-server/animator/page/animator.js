@@ -1,4 +1,4 @@
-/* A small animation editor: two things, each with a place at the beginning and one at the end. */
+/* A small animation editor: two objects, each with a start and an end position. */
 const SIZE = 50;
 const FRAMES = 90;
 const GROUND =
@@ -24,7 +24,7 @@ let things = [
   { start: [150, 250], end: [430, 150] },
   { start: [180, 265], end: [500, 200] },
 ];
-/** What to do once the animation is stored. */
+/** Runs once the animation is saved. */
 let afterwards;
 
 const picture = (inside, size = SIZE) =>
@@ -43,7 +43,10 @@ function draw(places = things.map((thing) => thing[shown()])) {
       .join('');
 }
 
-/** In the file format that the app plays: a drawing, and where everything stands in each frame. */
+/**
+ * Returns the animation in the file format that the app plays: an SVG, followed by the positions in
+ * each frame.
+ */
 function animation() {
   const items = things.map(({ start, end }, index) => {
     const frames = Array.from({ length: FRAMES + 1 }, (_, frame) => {
@@ -71,7 +74,7 @@ function animation() {
   );
 }
 
-/** The beginning as a PNG. */
+/** Returns the first frame as a PNG. */
 async function still() {
   const shapes = things.map(
     ({ start: [x, y] }, index) =>

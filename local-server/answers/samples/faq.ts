@@ -4,20 +4,20 @@ import { support } from './other-sports.ts';
 interface FaqItem {
   title: string;
   sportName?: string;
-  /** The question of the help centre that it opens. */
+  /** The question in the help centre that this entry opens. */
   opens: Sample;
   vimeoId?: string;
   imageUrl?: string;
 }
 
-/** By its title: others may come to stand before it. */
+/** Find it by title, because its index can change. */
 function question(title: string): Sample {
   const found = support.find((sample) => sample.title === title);
   if (!found) throw new Error(`The help centre has no question "${title}"`);
   return found;
 }
 
-/** The help centre's own sections; films are told by their number at the film host. */
+/** Sections of the help centre. Videos are named by their number at the video host. */
 export const faqSections: { heading: string; content: FaqItem[] }[] = [
   {
     heading: 'Getting started',

@@ -1,6 +1,6 @@
 import type { Sample } from './thread.ts';
 
-/** What a colleague adds to an answer; all of it is public. */
+/** A public drill that a colleague attaches to an answer. */
 const OVER_THE_PRESS = 21_012;
 const PRESSING = 600_002;
 const PRESS_PLAN = 100_100;

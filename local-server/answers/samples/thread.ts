@@ -1,21 +1,21 @@
-/** A question of the coaches' forum with its answers. */
+/** A question in the forum with its answers. */
 export interface Thread {
   threadId: number;
   sportCodeId: number;
   sportName: string;
-  /** The sport's folder in addresses. */
+  /** Folder of the sport in addresses. */
   sportFolder: string;
   categoryName: string;
   title: string;
   viewed: number;
-  /** When each account looked at it last; epoch ms. */
+  /** When each account last opened it, in epoch ms. */
   seen?: Record<number, number>;
   question: Message;
-  /** Earliest first. */
+  /** Oldest first. */
   answers: Message[];
-  /** The answer that the asker chose, with one to five stars. */
+  /** The top answer, chosen by the asker, and its rating of one to five stars. */
   accepted?: { forumMessageId: number; score: number };
-  /** The lists that are built ahead have not taken it up. */
+  /** True until the prebuilt lists are updated. */
   unlisted?: boolean;
 }
 
@@ -28,7 +28,7 @@ export interface Reports {
 export interface Message extends Reports {
   forumMessageId: number;
   authorId: number;
-  /** HTML; "{site}" stands for the address of this server. */
+  /** HTML; "{site}" is replaced by the address of this server. */
   message: string;
   /** Epoch ms. */
   posted: number;
@@ -44,12 +44,12 @@ export interface ThreadComment extends Reports {
   authorId: number;
   comment: string;
   posted: number;
-  /** Epoch ms; absent while it is live. */
+  /** Epoch ms; absent unless it was deleted. */
   deleted?: number;
   replies: ThreadComment[];
 }
 
-/** Something said below a message: its author, the words, and what else there is to it. */
+/** A comment: its author, text and further fields. */
 export type Said = [authorId: number, text: string, more?: Reports & { deleted?: true; replies?: Said[] }]; // prettier-ignore
 
 export type Words = [
@@ -66,7 +66,7 @@ export interface Sample {
   categoryName?: string;
   viewed?: number;
   unlisted?: true;
-  /** The place of the top answer among the answers, and its stars. */
+  /** Index of the top answer, and its stars. */
   top?: [place: number, score: number];
 }
 
@@ -80,7 +80,10 @@ export interface SampleSport {
 const DAY = 86_400_000;
 const HOUR = 3_600_000;
 
-/** Turns samples into threads, with ids that don't depend on the other sports. */
+/**
+ * Turns samples into threads. Their ids start at `firstId`, so that they don't change when another
+ * sport gets more samples.
+ */
 export function threadsOf({ firstId, samples, sportCodeId, sportName }: SampleSport): Thread[] {
   let lastMessage = firstId * 100;
   let lastComment = firstId * 1000;

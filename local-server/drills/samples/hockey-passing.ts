@@ -22,7 +22,7 @@ import {
 import type { DrillText } from './sample-drill.ts';
 import { film } from './sample-media.ts';
 
-/** Two cones, 9 units apart, for passes from side to side. */
+/** Two cones, 9 units apart, to pass between. */
 const gate = (x: number, y: number): Item[] => [cone(x, y - 4.5), cone(x, y + 4.5)];
 
 export const hockeyPassing: DrillText[] = [

@@ -118,7 +118,7 @@ Two minutes, one of rest, the other direction. Add pucks when the knees are stil
     ),
   },
   {
-    // Still listed, but withdrawn: what the app says of such drills can be tried here.
+    // Still in the list but withdrawn, for trying the app's message.
     title: 'Board Battle Relay',
     setup: `Withdrawn.`,
     description: `This drill has been withdrawn by its author.`,

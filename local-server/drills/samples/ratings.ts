@@ -5,7 +5,7 @@ import type { SampleDrill } from './sample-drill.ts';
 
 type Words = [authorId: number, text: string];
 
-/** What people wrote below drills, by the drill's title: the comment first, then the replies. */
+/** Comments on drills, by the drill's title: the comment first, then its replies. */
 const comments: [title: string, ...words: Words[]][] = [
   [
     'Give and Go into the Circle',
@@ -85,7 +85,7 @@ const comments: [title: string, ...words: Words[]][] = [
   ['003 Catch-Up', [4111, 'Fins help for the first two lengths, then take them off.']],
 ]; // prettier-ignore
 
-/** What the first sample coach keeps: a heart, stars or both. */
+/** Drills that the main sample coach has rated or added to the favourites. */
 const kept: Record<string, { stars: number; isFavourite: boolean }> = {
   'Around the Clock': { stars: 0, isFavourite: true },
   'Lead and Lay Off': { stars: 4, isFavourite: true },
@@ -104,7 +104,7 @@ const kept: Record<string, { stars: number; isFavourite: boolean }> = {
   'Wide, Cross, Three Runs': { stars: 0, isFavourite: true },
 };
 
-/** And of what others have drawn. */
+/** Drawings of others that the coach has added to the favourites, with the coach's stars. */
 const keptDrawings: Record<string, number> = {
   'Passing gates for ten': 0,
   'Diamond with a spare player': 5,
@@ -114,14 +114,14 @@ const keptDrawings: Record<string, number> = {
   'Corner with a dummy': 0,
 };
 
-/** The stars of those who like to rate, from the most to the least eager. */
+/** Accounts that rate drills, the most active first. */
 const RATERS = [4102, 4111, 4116, 4118, 4113, 4104, 4117, 4112, 4115, 4114];
 const DAY = 86_400_000;
 
-/** Always the same number below `limit` for a seed. */
+/** Returns a pseudorandom number below `limit`, always the same one for a seed. */
 const mixed = (seed: number, limit: number) => (Math.imul(seed, 0x9e3779b1) >>> 12) % limit;
 
-/** Where no stars are given: mostly good, seldom excellent, sometimes none at all. */
+/** Makes up the stars of a drill without given ones. */
 function madeUpStars({ practiceVariantId: id, featured }: SampleDrill): number[] {
   const count = featured ? 6 + mixed(id, 5) : mixed(id, 9);
   return Array.from({ length: count }, (_, index) => {
@@ -157,7 +157,9 @@ export function sampleRatings(): Rating[] {
     return comment;
   };
 
-  /** Whoever wrote something comes first, and gave at least four stars. */
+  /**
+   * Returns the ratings of a drill. Users with a comment come first and give at least four stars.
+   */
   const opinions = (drill: SampleDrill): Rating[] => {
     const { practiceVariantId: itemId, title } = drill;
     const threads = comments.filter(([of]) => of === title).map(([, ...words]) => words);

@@ -1,11 +1,14 @@
 import type { Diagram } from '../../pictures/diagram.ts';
 
-/** A drill of the sample library. Texts may hold markup; a line that begins with "-" is a list item. */
+/**
+ * A drill of the sample library. Its texts may contain HTML; a line that begins with "-" becomes a
+ * list item.
+ */
 export interface SampleDrill {
   practiceVariantId: number;
-  /** Unique; it ends the name of the drill's page. */
+  /** Unique; the name of the drill's page ends with it. */
   oldPracticeCode: string;
-  /** The sport's name, and its folder on the server. */
+  /** Name of the sport. */
   sport: string;
   category: string;
   title: string;
@@ -14,15 +17,17 @@ export interface SampleDrill {
   coachingPoints: string;
   progression: string;
   diagram: Diagram;
-  /** One of the two drills that a sport shows to its newcomers. */
+  /** Whether the app recommends it to new users; each sport has two. */
   featured: boolean;
   media: DrillMedia;
   stars?: number[];
-  /** The drill's page is gone: it is still found by its code, or not at all. */
+  /**
+   * "page": it has no page but can be found by its code. "everywhere": it can't be found at all.
+   */
   gone?: 'page' | 'everywhere';
 }
 
-/** How the drill is shown, where it is more than its diagram. */
+/** How a drill is shown if it has more than a diagram. */
 export interface DrillMedia {
   fileType: string;
   fileName?: string;
@@ -38,7 +43,7 @@ export interface DrillMedia {
 }
 
 export interface SampleCategory {
-  /** A heading has no folder, and so no drills. */
+  /** Headings have no folder and no drills. */
   type?: 'mainHeading' | 'subFolder';
   catTitle: string;
   catFolder?: string;
@@ -53,24 +58,24 @@ export interface DrillText {
   coachingPoints: string;
   progression: string;
   diagram: Diagram;
-  /** In place of the one that is made up. */
+  /** Replaces the generated code. */
   code?: string;
   featured?: boolean;
   media?: DrillMedia;
-  /** The stars that the sample people gave; without them some are made up. */
+  /** Stars given by the sample users; generated if absent. */
   stars?: number[];
   gone?: SampleDrill['gone'];
 }
 
 export interface SportLibrary {
   sport: string;
-  /** Begins the codes of its drills, and the numbers of their ids. */
+  /** First letter of the drills' codes. */
   letter: string;
   firstId: number;
   categories: SampleCategory[];
 }
 
-/** The drills of a sport's categories; each category counts its ids and codes for itself. */
+/** Returns all drills of a sport. Ids and codes are counted separately in each category. */
 export function drillsOf({ sport, letter, firstId, categories }: SportLibrary): SampleDrill[] {
   return categories
     .filter(({ catFolder }) => catFolder)

@@ -7,7 +7,7 @@ function clipOf(name: string): SampleClip {
   return clip;
 }
 
-/** A film that somebody uploaded. */
+/** An uploaded film. */
 export function film(name: string): DrillMedia {
   const { width, height, hasSound } = clipOf(name);
   return {
@@ -20,7 +20,7 @@ export function film(name: string): DrillMedia {
   };
 }
 
-/** A film of the library's own, found by its file name. */
+/** A film of the library, found by its file name. */
 export function libraryFilm(name: string): DrillMedia {
   const { width, height, hasSound } = clipOf(name);
   return {
@@ -34,5 +34,5 @@ export function libraryFilm(name: string): DrillMedia {
   };
 }
 
-/** The drill's own diagram, in motion. */
+/** The drill's diagram as an animation. */
 export const animation: DrillMedia = { fileType: '0', hasSvg: true };

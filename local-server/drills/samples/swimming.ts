@@ -12,13 +12,13 @@ import {
 import type { DrillText, SportLibrary } from './sample-drill.ts';
 import { film, libraryFilm } from './sample-media.ts';
 
-/** The middles of the six lanes. */
+/** y of the middle of each of the six lanes. */
 const LANES = [14, 25, 35, 45, 55, 66];
-/** Part of a lane, from and to so many metres after the left wall. */
+/** Draws a line along part of a lane; `from` and `to` are metres from the left wall. */
 const stretch = (lane: number, from: number, to: number, label?: string): Item =>
   zone(9 + 4.1 * from, LANES[lane] - 4.2, 4.1 * (to - from), 8.4, label);
 
-/** One drill for each way in which the player shows a drill. */
+/** Contains one drill for each way in which the app can show a drill. */
 const frontCrawl: DrillText[] = [
   {
     title: '001 Push and Glide',
@@ -189,7 +189,7 @@ Six lengths in turn, count the strokes, compare.`,
     ),
   },
   {
-    // Its animation page is broken, as some old ones are: the diagram stands in.
+    // The page of its animation is broken, as some old ones are, so the app shows the diagram.
     title: '009 Descending Fifties',
     setup: `Eight times 50 m, start every 75 seconds, a clock that everybody can see.`,
     description: `Each fifty is a second faster than the one before, in two groups of four. The fifth is as slow as the first again.

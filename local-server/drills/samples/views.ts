@@ -1,6 +1,6 @@
 import { sampleDrills } from './index.ts';
 
-/** Somebody looked at a drill. */
+/** A user viewed a drill. */
 export interface DrillView {
   userAccountId: number;
   practiceVariantId: number;
@@ -8,7 +8,7 @@ export interface DrillView {
   at: number;
 }
 
-/** What people looked at lately, by title and person, the oldest first. */
+/** Recently viewed drills by account, oldest first. */
 const seen: Record<number, string[]> = {
   4101: [
     'Slalom with the Ball',

@@ -21,7 +21,7 @@ interface Task {
   text: string;
   points: string;
   things: Item[];
-  /** The way past the things, from (14, 40) to (76, 40). */
+  /** Path past the equipment, from (14, 40) to (76, 40). */
   way: Point[];
 }
 
@@ -61,12 +61,12 @@ const endings: [name: string, text: string, items: Item[]][] = [
 ]; // prettier-ignore
 
 const FIRST_ID = 40_001;
-/** The folder of their category. */
+/** Folder of the category. */
 export const WARM_UPS = 'warm-up-bank';
 
 /**
- * Three hundred short warm-ups, put together from ten tasks, six manners and five endings: a long
- * list to scroll through.
+ * Returns 300 short warm-ups for trying a long list, combined from ten tasks, six manners and five
+ * endings.
  */
 export function warmUpBank(): SampleDrill[] {
   const all = tasks.flatMap((task) =>
@@ -95,7 +95,7 @@ export function warmUpBank(): SampleDrill[] {
   }));
 }
 
-/** The code of a drill of the bank, or its id. */
+/** Whether a drill's code or id belongs to the warm-up bank. */
 export function isWarmUp(key: string | number): boolean {
   const id = Number(String(key).replace(/^W/, ''));
   return id >= FIRST_ID && id < FIRST_ID + 300;
