@@ -3,7 +3,7 @@ import { accountById } from './samples/accounts.ts';
 import { type LocalServer, startLocalServer } from './server.ts';
 import { sessions } from './sessions.ts';
 
-/** Each kind of record, asked for by each kind of person: what they read, and what they change. */
+/** Checks for each kind of record which people can read it and which can change it. */
 let server: LocalServer;
 afterAll(() => server.close());
 
@@ -30,12 +30,14 @@ async function as(user?: string, pupilId?: number): Promise<Ask> {
 const planner = (plan: object) => ({ planner: JSON.stringify(plan) });
 const WORD = 'For the final';
 
-/** The record in the reply to a call that must succeed. */
+/** Returns the record from the reply to a call that must succeed. */
 const made = async (reply: Promise<string>) => JSON.parse(await reply);
 
 const people: Record<string, Ask> = {};
 let ada: Ask;
-/** By the name of its kind: what shows it, what changes it, and what the answer to a change holds. */
+/**
+ * How to read and change each kind of record, and a pattern for the reply to a successful change.
+ */
 const kinds: Record<string, { read: Parameters<Ask>; change?: Parameters<Ask>; done?: RegExp }> =
   {};
 
@@ -138,7 +140,7 @@ it.each([
   ['notification', { owner: 'reads', editor: 'reads', reader: 'reads', ...nobodyElse }],
   ['account', { ...all('reads'), owner: 'changes', pupil: 'reads', nobody: '' }],
   ['question', { ...all('changes'), pupil: 'reads', nobody: 'reads' }],
-])('%s: who reads it, and who changes it', async (kind, expected) => {
+])('%s: the right people can read it and change it', async (kind, expected) => {
   const { change, done, read } = kinds[kind];
   const found: Record<string, string> = {};
   for (const [name, ask] of Object.entries(people)) {
@@ -150,7 +152,7 @@ it.each([
   if (kind === "pupil's plan") expect(await ada(...read)).toContain(WORD);
 });
 
-/** A new folder of somebody's, in which one other person may edit. */
+/** Creates a folder that another user may edit, and returns its id. */
 async function sharedFolder(by: Ask, home: number, withId: number): Promise<number> {
   const { sessionFolderId: sfId } = await made(by('MyStuff/CreateFolder', { fn: 'Ours', psfId: home })); // prettier-ignore
   const share = { sfId, shareSubFolders: 'true', 'shareUser[0]': withId, 'editAccess[0]': 'true' };
@@ -158,7 +160,7 @@ async function sharedFolder(by: Ask, home: number, withId: number): Promise<numb
   return sfId;
 }
 
-it('keeps the notes that somebody writes on a film of the video site to themselves', async () => {
+it("keeps a user's private notes on a film out of the public item for that film", async () => {
   const { owner, stranger } = people;
   const film = { youTubeExternalId: 'hK7notes1Me', youTubeTitle: 'Press', sportCodeId: 1001 };
   const externalId = JSON.stringify({ youtube: film.youTubeExternalId });
@@ -172,7 +174,7 @@ it('keeps the notes that somebody writes on a film of the video site to themselv
   expect(await made(stranger('CheckTubeAdapter', film))).toMatchObject({ customPracticeId });
 });
 
-it('lets only its owner make a drawing public or private, and not by drawing', async () => {
+it('lets only the owner make a drawing public or private, and ignores that field when a drawing is saved', async () => {
   const { editor, owner } = people;
   const sfId = await sharedFolder(owner, 104_101, 4111);
   const { customPracticeId: cpId } = await made(owner('SaveCustomPractice', { title: 'A', sfId }));
@@ -215,10 +217,10 @@ it.each([true, false])(
     };
     expect(await move(taking)).toEqual([false, false, false]);
     expect(await move(box)).toEqual([true, true, true]);
-    // The owner of the folder moves what others have put there.
+    // The owner of the folder may move what others have put there.
     expect(await owner('MyStuff/MoveSession', { seId: theirs, mtId: sub })).toBe('moved');
 
-    // Nor in a folder of their own that they share with the owner, and that goes home with them.
+    // The editor also can't take the content away inside a folder of their own.
     const share = { 'shareUser[0]': 4101, 'editAccess[0]': 'true' };
     expect(await editor('MyStuff/ShareFolder', { sfId: box, ...share })).toBe('shared');
     const home = { sfId: box, psfId: 104_111, fn: 'Sub' };
@@ -231,7 +233,7 @@ it.each([true, false])(
   },
 );
 
-it('shows pupils what is shared with their class, to read and not to change', async () => {
+it('lets pupils read what is shared with their class, but not change it', async () => {
   const { nobody, owner, pupil, stranger } = people;
   const [ofClass, ofTeacher] = [4105, 4110].map((id) => accountById(server.store, id)!);
   ofTeacher.profiles = structuredClone(ofClass.profiles);
@@ -273,7 +275,7 @@ it('shows pupils what is shared with their class, to read and not to change', as
   expect(await pupil('MyStuff/CreateFolder', { fn: 'Mine', psfId: school })).toMatch(/^"*$/);
 });
 
-it('lets no pupil remove a plan that was sent to the whole class', async () => {
+it('keeps pupils from removing a plan that was sent to the whole class', async () => {
   const { owner, pupil } = people;
   const { sessionEntityId: seId } = await made(owner('Planner/Save', planner({ title: WORD })));
   await owner('ShareItems', { seId, 'memberId[0]': 504_105, 'memberId[1]': 504_110 });

@@ -2,12 +2,12 @@ import type { Actions } from './action.ts';
 import type { PrebuiltFiles } from './core/prebuilt.ts';
 import type { LiveMethods } from './live.ts';
 
-/** What one section's folder brings to the server. */
+/** What a section's folder contributes to the server. */
 export interface ServerSection {
-  /** Server actions by their path. */
+  /** Server actions by path. */
   actions?: Actions;
   /** Methods of the live connection. */
   live?: LiveMethods;
-  /** Files that the main server builds ahead, by their path. */
+  /** Prebuilt files of the main server, by path. */
   prebuilt?: PrebuiltFiles;
 }

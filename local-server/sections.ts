@@ -24,14 +24,14 @@ import type { ServerSection } from './section.ts';
 import { sketchesSection } from './sketches/section.ts';
 import { viewerSection } from './viewer/section.ts';
 
-/** Every section that this server answers for, each from a folder of its own. */
+/** All sections of this server. Each has its own folder. */
 const sections: ServerSection[] = [
   coreSection,
   accountSection,
   frameSection,
   viewerSection,
   notificationsSection,
-  // Before the drills, whose pages have addresses of the same form.
+  // Must come before the drills, because the addresses of their pages also match those of plans.
   plansSection,
   drillsSection,
   plannerSection,
@@ -58,5 +58,5 @@ export const actions: Actions = {
   ...prebuiltActions(all(({ prebuilt }) => prebuilt)),
 };
 
-/** Every method of the live connection. */
+/** All methods of the live connection. */
 export const liveMethods: LiveMethods = all(({ live }) => live);

@@ -6,7 +6,7 @@ import type { Store } from './store.ts';
 
 const TYPES: Record<string, string> = {
   '.mp4': 'video/mp4',
-  // Browsers play what phones record under this name, but not under its own type.
+  // Phones record this format. Browsers only play it if it is labelled as MP4.
   '.mov': 'video/mp4',
   '.m4v': 'video/mp4',
   '.m4s': 'video/mp4',
@@ -22,7 +22,7 @@ const TYPES: Record<string, string> = {
   '.pdf': 'application/pdf',
 };
 
-/** A file that somebody asks for, as each section looks whether it is one of its own. */
+/** A requested file. Each section checks whether it is one of its own. */
 export interface Wanted {
   path: string;
   store: Store;
@@ -30,7 +30,10 @@ export interface Wanted {
   response: ServerResponse;
 }
 
-/** How the files begin that people also name "photo", or "photo.jfif". */
+/**
+ * First bytes of common formats, for files without a known extension, such as "photo" or
+ * "photo.jfif".
+ */
 const SIGNS: [RegExp, type: string][] = [
   [/^\xff\xd8/, 'image/jpeg'],
   [/^\x89PNG/, 'image/png'],
@@ -42,7 +45,7 @@ const SIGNS: [RegExp, type: string][] = [
   [/^\x1aE\xdf\xa3/, 'video/webm'],
 ];
 
-/** By its name, else by its content. */
+/** Returns the content type, by the file's extension or else by its content. */
 export function typeOf(file: string): string {
   const named = TYPES[extname(file).toLowerCase()];
   if (named) return named;
@@ -54,7 +57,7 @@ export function typeOf(file: string): string {
   return SIGNS.find(([sign]) => sign.test(text))?.[1] ?? 'application/octet-stream';
 }
 
-/** Sends a file, or the part that is asked for: players jump about in a film. */
+/** Sends a file, or the requested part of it, so that players can jump within a film. */
 export function sendFile(
   file: string,
   request: IncomingMessage,
@@ -82,6 +85,6 @@ export function sendFile(
     ...headers,
   });
   if (request.method === 'HEAD') response.end();
-  // Whoever goes away before the end, or a file that does, is no failure of the server.
+  // Ignore errors: the client has disconnected, or the file was deleted.
   else pipeline(createReadStream(file, { start, end }), response, () => undefined);
 }

@@ -1,4 +1,4 @@
-/** "31/12/2026 18:05:00.000", as the main server writes its dates. */
+/** Formats a time as the main server does: "31/12/2026 18:05:00.000". */
 export function serverDate(time: number): string {
   const date = new Date(time);
   const two = (value: number) => String(value).padStart(2, '0');
@@ -7,7 +7,7 @@ export function serverDate(time: number): string {
   return `${day} ${clock}.${String(date.getMilliseconds()).padStart(3, '0')}`;
 }
 
-/** Epoch ms of such a date; NaN for anything else. */
+/** Returns the epoch ms of such a date, or NaN if the text isn't one. */
 export function readServerDate(text: string): number {
   const parts = /^(\d+)\/(\d+)\/(\d+) (\d+):(\d+):(\d+)\.(\d+)$/.exec(text);
   const [day, month, year, ...clock] = (parts ?? []).slice(1).map(Number);

@@ -37,7 +37,7 @@ it.each([
   expect([read.path, read.sessionId, read.query.toString()]).toEqual([path, sessionId, query]);
 });
 
-it('finds actions by exact name before those with stars', () => {
+it('prefers an action with the exact name to those with stars', () => {
   const table = { 'drills/*/index.jsp': 1, 'drills/all/index.jsp': 2, 'media/**': 3 };
   const found = (path: string) => findByPath(table, path);
   expect(found('drills/all/index.jsp')).toEqual({ found: 2, wild: [] });
@@ -47,7 +47,7 @@ it('finds actions by exact name before those with stars', () => {
 });
 
 describe('sessions', () => {
-  it('are opened by the right password alone and known by the id in the address', async () => {
+  it('are opened only with the right password, and can be named in the address', async () => {
     expect(await logIn('coach@kestrova.test', 'wrong')).toContain('userLoginFailed.jsp');
     const id = await session();
     const user = await ask(`//drills/iphone/app2010/properties.jsp;jsessionid=${id}?&dec=none`);
@@ -57,18 +57,18 @@ describe('sessions', () => {
     expect(await after.text()).toBe('no role');
   });
 
-  it('that are lost show in the form that each reply is read in', async () => {
+  it('are reported as lost in the format in which the app reads the reply', async () => {
     const text = await ask('/ltad/GoTo/KeepAlive.do?alive=0');
     expect(await text.text()).toContain('pleaseLogin.jsp');
     expect((await ask('/drills/User/GetAttributes.do')).status).toBe(666);
   });
 });
 
-it('has no page in place of a missing action', async () => {
+it("answers a missing action with status 404, not with the app's page", async () => {
   expect((await ask('/drills/NoSuchAction.do?a=1')).status).toBe(404);
 });
 
-it('fails and waits as often as ordered, and logs without secrets', async () => {
+it('fails as often as ordered, and keeps passwords out of the log', async () => {
   const trouble = { status: 502, statusText: 'Bad Gateway', times: 2 };
   await order('next', { action: '/Login.do', ...trouble });
   const replies = [
@@ -83,14 +83,14 @@ it('fails and waits as often as ordered, and logs without secrets', async () => 
   expect(log).not.toContain('geheim');
 });
 
-it('keeps what was saved over a restart, until the samples are restored', async () => {
+it('keeps saved records after a restart, and removes them when the samples are restored', async () => {
   const foreign = join(folder, 'files', 'photo.png');
   mkdirSync(dirname(foreign));
   writeFileSync(foreign, 'not ours');
   const attribute = encodeURIComponent(JSON.stringify({ name: 'colour', value: 'red' }));
   const save = `drills/User/SetAttribute.do;jsessionid=${await session()}?attribute=${attribute}`;
   await ask(`/${save}`);
-  // Also when the process ends without a word.
+  // The file must be complete even if the process is killed now.
   expect(readFileSync(options.data, 'utf8')).toContain('colour');
   await server.close();
   server = await startLocalServer(options);

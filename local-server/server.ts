@@ -38,13 +38,13 @@ import { receiveUpload, STORAGE_PATH } from './storage/storage.ts';
 import { Store } from './store.ts';
 
 export interface LocalServerOptions {
-  /** 0 takes a free port. */
+  /** 0 chooses a free port. */
   port?: number;
-  /** The file that keeps the records; without one they are kept in memory. */
+  /** File for the records; without one they are only kept in memory. */
   data?: string;
-  /** By which mails lead here; without one, this machine's own name. */
+  /** Address of this server in emails; defaults to localhost. */
   address?: string;
-  /** Origins of pages on other hosts that may ask, too, such as that of the app. */
+  /** Origins of pages on other hosts that may call this server, such as the app's. */
   pages?: string[];
   /** Folder of the built app. */
   app: string;
@@ -57,7 +57,7 @@ export interface LocalServer {
   close(): Promise<void>;
 }
 
-/** Starts the local server on the loopback address. */
+/** Starts the local server. Only this machine can reach it. */
 export async function startLocalServer(options: LocalServerOptions): Promise<LocalServer> {
   const store = new Store(options.data);
   const live = new LiveServer(store, liveMethods);
@@ -72,7 +72,8 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
       response.end();
     });
   });
-  // A busy machine may pause longer than the usual five seconds between two requests of one line.
+  // Longer than the default of 5 s, because a busy machine may pause between two requests on a
+  // connection.
   server.keepAliveTimeout = 60_000;
   server.on('upgrade', (request, socket, head) => {
     const { path, sessionId } = readAddress(request.url ?? '');
@@ -113,12 +114,12 @@ interface House {
   desk: ControlDesk;
   files: AppFiles;
   admitted: Admitted;
-  /** Where this server really is, and by which address others find it. */
+  /** Where this server listens; `address` is the one for emails. */
   origin: string;
   address: string;
 }
 
-/** One request on its way through the house. */
+/** A request and everything that is needed to answer it. */
 interface Visit extends Address {
   house: House;
   method: string;
@@ -150,7 +151,10 @@ async function answer(
   else if (action) await act(visit, action.found, asked);
 }
 
-/** Pages of every host may ask the assistant; true when one only asked for leave. */
+/**
+ * Lets pages of all origins ask the assistant (CORS). Returns true if that was all that the request
+ * asked for.
+ */
 function admitToAssistant({ method, path, response }: Visit): boolean {
   if (!path.startsWith('assistant/')) return false;
   for (const [name, value] of Object.entries(OPEN_TO_ALL)) response.setHeader(name, value);
@@ -197,7 +201,10 @@ async function read(visit: Visit, wild: string[] = []): Promise<ActionRequest> {
   };
 }
 
-/** In a class's account, what these save belongs to one of its pupils, or to the teacher. */
+/**
+ * Actions that save something for a pupil. They need a signed-in pupil, unless the account is a
+ * teacher's.
+ */
 const SAVES =
   /^drills\/(?:Animator\/Save|ChalkBoard\/Copy|ClearClipboard|Planner\/Save|SaveCustomPractice|Session\/SetupAws|Sketch\/SetupAws|Sketches\/ConvertToSketch)\.do$/;
 
@@ -228,7 +235,10 @@ async function act(visit: Visit, action: Action, asked: ActionRequest): Promise<
   logged.status = trouble ? spoil(trouble, response) : send(visit, reply);
 }
 
-/** Waits as the control desk has ordered for this path; gives an order for another answer, too. */
+/**
+ * Waits if the control desk has ordered a delay for this path. Returns the order if it also
+ * replaces the reply.
+ */
 async function troubleAt(desk: ControlDesk, path: string): Promise<Trouble | undefined> {
   const trouble = desk.takeTrouble(path);
   if (trouble?.delayMs) await new Promise((resolve) => setTimeout(resolve, trouble.delayMs));
@@ -241,7 +251,7 @@ function spoil({ status = 200, statusText, body = '' }: Trouble, response: Serve
   return response.statusCode;
 }
 
-/** Writes a reply: bytes and texts as they are, everything else as JSON. */
+/** Sends a reply: texts and bytes as they are, everything else as JSON. */
 function send({ request, response }: Visit, reply: unknown): number {
   const { body, headers, status } = reply instanceof Reply ? reply : new Reply(reply);
   const isText = typeof body === 'string' || Buffer.isBuffer(body);

@@ -7,7 +7,7 @@ import { collection, drop, type Store } from './store.ts';
 export interface Session {
   id: string;
   userAccountId: number;
-  /** The pupil who works in a shared school account, by `userProfileId`. */
+  /** `userProfileId` of the pupil who uses a shared account. */
   pupilId?: number;
 }
 
@@ -31,7 +31,7 @@ interface House {
   store: Store;
 }
 
-/** Somebody signs out: what the session had opened ends with it. */
+/** Ends a session and its live connections. */
 export function signOut({ live, store }: House, sessionId: string | undefined): void {
   if (!sessionId) return;
   drop(sessions(store), ({ id }) => id === sessionId);
@@ -39,8 +39,9 @@ export function signOut({ live, store }: House, sessionId: string | undefined): 
 }
 
 /**
- * Whoever else was signed in to an account is no longer, nor speaks for it: with a new password, or when
- * it is deleted. The connection of the one session that stays comes back by itself.
+ * Ends all other sessions of an account and its live connections, and replaces its secret for live
+ * calls. Used when the password changes or the account is deleted. The remaining session reconnects
+ * by itself.
  */
 export function signOutOthers({ live, store }: House, { user }: Account, sessionId?: string): void {
   const { userAccountId } = user;
@@ -49,22 +50,27 @@ export function signOutOthers({ live, store }: House, { user }: Account, session
   live.drop(userAccountId);
 }
 
-/** The session of who is signed in, by the cookie or, when that one is unknown, the id in the address. */
+/**
+ * Returns the current session, by the cookie or, if that one is unknown, by the id in the address.
+ */
 export const signedIn = (store: Store, ids: (string | undefined)[]): Session | undefined =>
   ids
     .map((id) => findSession(store, id))
     .find((session) => session && accountById(store, session.userAccountId));
 
-/** Who works in a session by now: a class's is that of one pupil after the other. */
+/**
+ * Returns the person who currently uses a session. In a class's account, one pupil may follow
+ * another.
+ */
 export const personIn = (store: Store, session?: Omit<Session, 'id'>): Person =>
   session ? ownerOf(store, session.userAccountId, session.pupilId) : { store };
 
-/** A pupil's profile as the app gets it, without the phrase. */
+/** Returns a pupil's profile without the pass phrase. */
 export function pupilRecord({ phrase: _phrase, ...record }: PupilProfile): object {
   return record;
 }
 
-/** The signed-in person as the main server describes them to the app. */
+/** Returns the signed-in user in the form that the app reads. */
 export function userRecord({ pupil, store }: Person, account: Account, sessionId: string) {
   return {
     user: { ...account.user, password: account.password },

@@ -3,13 +3,13 @@ import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 
 /**
- * The records of the sample club: named lists that every action reads and changes in place.
- * With a file they outlive a restart; without one they live as long as the server.
+ * Contains all records in named lists, which actions read and change directly. With a file they
+ * survive a restart; without one they are only kept in memory.
  */
 export class Store {
   private lists = new Map<string, unknown[]>();
   private saved = new Map<string, unknown[]>();
-  /** What the file holds. */
+  /** Content of the file. */
   private written = '';
   private readonly file: string | undefined;
   private folder: string | undefined;
@@ -19,7 +19,7 @@ export class Store {
     if (file) this.saved = readLists(file);
   }
 
-  /** The list of that name: as it was last kept, else made from its samples. */
+  /** Returns a list as it was saved, or with its samples. */
   list<T>(name: string, samples: () => T[]): T[] {
     const known = this.lists.get(name) as T[] | undefined;
     if (known) return known;
@@ -29,8 +29,8 @@ export class Store {
   }
 
   /**
-   * Where the files that people send are kept: beside the records, and as long as they are. The folder
-   * has their name, since it goes with them and others may have theirs at the same place.
+   * Folder for uploaded files. It is named after the records' file, because it is deleted together
+   * with the records.
    */
   get filesFolder(): string {
     this.folder ??= this.file
@@ -39,13 +39,13 @@ export class Store {
     return this.folder;
   }
 
-  /** Files that were kept without records have no use after the server's end. */
+  /** Saves the records. Without a file for them, uploads are deleted. */
   close(): void {
     this.changed();
     if (!this.file && this.folder) rmSync(this.folder, { recursive: true, force: true });
   }
 
-  /** Back to the samples. */
+  /** Restores the samples and deletes all uploads. */
   reset(): void {
     this.lists.clear();
     this.saved.clear();
@@ -53,7 +53,10 @@ export class Store {
     this.changed();
   }
 
-  /** Writes what has changed; called before every answer, so that what it calls saved is. */
+  /**
+   * Saves all changes. Call it before a reply is sent, so that nothing is reported as saved too
+   * early.
+   */
   changed(): void {
     if (!this.file) return;
     const lists = JSON.stringify(Object.fromEntries([...this.saved, ...this.lists]));
@@ -74,8 +77,8 @@ function readLists(file: string): Map<string, unknown[]> {
 }
 
 /**
- * Names a list of records once, with its samples: `const drills = collection('drills', sampleDrills)`,
- * then `drills(store)` wherever it is needed. `owner` tells to whom a record belongs, with whom it goes.
+ * Defines a list with its samples: `const drills = collection('drills', sampleDrills)`. Then
+ * `drills(store)` returns it. If `owner` is given, a user's records are deleted with the account.
  */
 export function collection<T>(
   name: string,
@@ -95,7 +98,7 @@ export function collection<T>(
   return list;
 }
 
-/** Takes records out of their list. */
+/** Removes records from a list. */
 export function drop<T>(list: T[], isGone: (record: T) => boolean): void {
   list.splice(0, list.length, ...list.filter((record) => !isGone(record)));
 }
@@ -105,20 +108,23 @@ interface Person {
   [field: string]: unknown;
 }
 
-/** The field that names whose a record is, or a function that tells. */
+/**
+ * The field with the owner's account id, or a function that tells whether a record belongs to a
+ * person.
+ */
 type Owner<T> = keyof T | ((record: T, person: Person) => boolean);
 
 const belongings: ((store: Store, person: Person) => void)[] = [];
 
-/** Removes what belongs to somebody who leaves, from every list that says whose its records are. */
+/** Removes all records of a deleted account. */
 export function removeBelongings(store: Store, person: Person): void {
   for (const remove of belongings) remove(store, person);
 }
 
-/** Above all samples: by some numbers the app knows what is new. */
+/** Starts above the ids of all samples, because the app recognises new content by its higher id. */
 const numbers = collection('numbers', () => [{ last: 100_000_000 }]);
 
-/** A number that no record of this server has had before. */
+/** Returns an id that this server has never used. */
 export function newId(store: Store): number {
   return ++numbers(store)[0].last;
 }

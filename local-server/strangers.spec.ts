@@ -9,7 +9,7 @@ import { type LocalServer, startLocalServer } from './server.ts';
 import { sessions } from './sessions.ts';
 import { sketches } from './sketches/sketch.ts';
 
-/** What strangers have tried, and what must go on working for who is none. */
+/** Attacks and mistakes by other users, and what must still work for everybody else. */
 let server: LocalServer;
 beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
 beforeEach(() => server.store.reset());
@@ -33,7 +33,7 @@ async function as(user: string, pupilId?: number) {
   return Object.assign(call, { cookie });
 }
 
-it('gives the number of a deleted account to nobody, and keeps nothing of it', async () => {
+it("deletes an account's content and never reuses its id", async () => {
   const id = 4124;
   const own = () => [
     ...plans(server.store).filter(({ ownerId }) => ownerId === id),
@@ -50,7 +50,7 @@ it('gives the number of a deleted account to nobody, and keeps nothing of it', a
   expect(own()).toEqual([]);
 });
 
-it("keeps what is said about a pupil's plan from the other pupils", async () => {
+it("hides the conversation about a pupil's plan from the other pupils", async () => {
   const [ada, li, coach] = [await as('class', 7001), await as('class', 7003), await as('coach')];
   const planner = JSON.stringify({ title: 'Adas Plan' });
   const seId: number = JSON.parse(await ada('Planner/Save', { planner })).sessionEntityId;
@@ -65,7 +65,7 @@ it("keeps what is said about a pupil's plan from the other pupils", async () => 
   expect(await ada('Interactions/UnviewedNotifications')).toContain('Adas Plan');
 });
 
-it('shows comments on a private drawing to those who may see it', async () => {
+it('shows comments on a private drawing only to users who may see the drawing', async () => {
   const [coach, stranger] = [await as('coach'), await as('newcomer')];
   const drawing = sketches(server.store).find(
     ({ authorId, privateContent }) => authorId === 4101 && privateContent,
@@ -80,7 +80,7 @@ it('shows comments on a private drawing to those who may see it', async () => {
   expect(await coach('ReplyToDrillComment', { pvrId, comment: 'Good' })).toContain('Good');
 });
 
-it('mails links to its own address alone, whatever the request calls it', async () => {
+it('ignores the "Host" header when it mails a link', async () => {
   const path = '/drills/SetTemporaryPassword.do?ea=coach@kestrova.test';
   await new Promise((resolve) =>
     request(server.origin + path, { headers: { host: 'stranger.example' } }, resolve).end(),
@@ -88,7 +88,7 @@ it('mails links to its own address alone, whatever the request calls it', async 
   expect(mails(server.store)[0].fields['link']).toMatch(`${server.origin}/kv/`);
 });
 
-it('hands on pictures of its own alone, whatever host the request names', async () => {
+it('serves only its own pictures, whatever host the request names', async () => {
   const inside = createServer((_, response) =>
     response.writeHead(200, { 'content-type': 'image/png' }).end(),
   ).listen(0, 'localhost');
@@ -104,14 +104,14 @@ it('hands on pictures of its own alone, whatever host the request names', async 
   inside.close();
 });
 
-it('sends letters from the form to those alone who read them', async () => {
+it('sends letters from the form only to known receivers', async () => {
   const write = (recipient: string) => ask('servlet/EmailForm', { recipient, Comments: 'Hello' });
   expect(await write('anybody@club.example')).toBe('error');
   expect(await write('feedback@kestrova.test')).toBe('sent');
   expect(mails(server.store)).toHaveLength(1);
 });
 
-/** A live connection of the coach, and whether it still stands. */
+/** Opens a live connection of the coach. */
 async function connect(cookie: string) {
   const address = `${server.origin.replace('http', 'ws')}/servlet/chat?userId=4101`;
   const socket = new WebSocket(address, { headers: { cookie } });
@@ -126,7 +126,7 @@ const call = (more: object) => ({
 const post = (envelope: object) =>
   ask('corvane/Websocket/Ajax.do', { requestData: JSON.stringify(envelope) });
 
-it('ends the other sessions with a new password, and every connection with its session', async () => {
+it("ends all other sessions when the password changes, and a session's connection when the user signs out", async () => {
   const [here, elsewhere] = [await as('coach'), await as('coach')];
   const old = call({});
   const heard = await connect(elsewhere.cookie);
@@ -146,7 +146,7 @@ it.each([
   { metadata: { uuid: { toString: 1 } } },
   { method: { toString: 1 } },
   { userAccountId: { toString: 1, valueOf: 1 } },
-])('goes on after the live call %j', async (more) => {
+])('keeps running after the malformed live call %j', async (more) => {
   const socket = await connect('');
   const answers: string[] = [];
   socket.on('message', (text) => answers.push(String(text)));
@@ -156,7 +156,7 @@ it.each([
   socket.close();
 });
 
-it('takes no record that would stop who reads it', async () => {
+it('refuses records that would crash an app that reads them', async () => {
   const coach = await as('coach');
   const save = (title: unknown) => coach('Planner/Save', { planner: JSON.stringify({ title }) });
   expect(await save({ a: 1 })).toBe('planner error');
@@ -166,7 +166,7 @@ it('takes no record that would stop who reads it', async () => {
   expect(() => JSON.stringify(accountById(server.store, 4101))).not.toThrow();
 });
 
-it('leaves nobody without the name by which they sign in', async () => {
+it('refuses to delete the user name or email address that a user needs to sign in', async () => {
   const coach = await as('coach');
   const change = (more: Fields) =>
     coach('UpdateBasicUserDetails', { userAccountId: 4101, ...more });
@@ -179,7 +179,7 @@ const titled = (title: string) => sketches(server.store).find((one) => one.title
 const showing = (customPracticeId: number) =>
   JSON.stringify({ title: 'Mine', sessionPractices: [{ customPractice: { customPracticeId } }] });
 
-it('shows a drawing in a plan for as long as its owner may see it, and keeps its entry', async () => {
+it('hides a drawing in a plan when its owner loses access to the drawing, but keeps the entry', async () => {
   const [coach, newcomer] = [await as('coach'), await as('newcomer')];
   const drawing = titled('Corner with two runners');
   const { customPracticeId: id } = drawing;
@@ -199,13 +199,13 @@ it('shows a drawing in a plan for as long as its owner may see it, and keeps its
     expect(JSON.parse(reply).sessionPractices).toMatchObject([{ customPractice: { customPracticeId: id } }]); // prettier-ignore
     expect(reply).not.toContain('final');
   }
-  // Nor when its author deletes it.
+  // It must stay hidden after its author has deleted it.
   await coach('DeleteCustomPractice', { cpId: id });
   expect(await newcomer('Planner/Open', { seId: own.sessionEntityId })).not.toContain('final');
   expect(await coach('Planner/Open', { seId: shared.sessionEntityId })).toContain('final');
 });
 
-it('gives nobody a lasting right to a plan that somebody else may not give', async () => {
+it('gives no lasting access to a public plan that was shared by somebody other than its owner', async () => {
   const [coach, colleague, newcomer] = [await as('coach'), await as('colleague'), await as('newcomer')]; // prettier-ignore
   const sent = JSON.stringify({ title: 'For the final', openToPublic: true });
   const { sessionEntityId: seId } = JSON.parse(await coach('Planner/Save', { planner: sent }));
@@ -219,7 +219,7 @@ it('gives nobody a lasting right to a plan that somebody else may not give', asy
   expect(await newcomer('Docs/FolderSearch', { sfId: 104_103 })).not.toContain('final');
 });
 
-it('lets each pupil speak and look for themselves, and leaves the class as it is', async () => {
+it("lets pupils comment and view for themselves, but not change their class's account", async () => {
   const [ada, li] = [await as('class', 7001), await as('class', 7003)];
   const pvId = 21_001;
   for (const [pupil, comment] of [
@@ -246,7 +246,7 @@ it('lets each pupil speak and look for themselves, and leaves the class as it is
   expect(await li('TrendingContent', { scId: 1001 })).not.toContain('"Ha"');
 });
 
-it('tells a pupil nothing of what the others do over the live connection', async () => {
+it('sends a pupil no live messages about other pupils', async () => {
   const [ada, li] = [await as('class', 7001), await as('class', 7003)];
   const heard = { ada: '', li: '' };
   const address = `${server.origin.replace('http', 'ws')}/servlet/chat?userId=4105`;
@@ -263,7 +263,7 @@ it('tells a pupil nothing of what the others do over the live connection', async
   expect(heard.li).toBe('');
 });
 
-it('tells whoever asks no secret of an account', async () => {
+it('never reveals passwords or other secrets of an account', async () => {
   const coach = await as('coach');
   await coach('UpdateUNP', { uaId: 4101, pw: 'new secret', pw2: 'new secret' });
   const values = await (await fetch(`${server.origin}/developer.json`)).text();
@@ -271,7 +271,7 @@ it('tells whoever asks no secret of an account', async () => {
   expect(values).not.toMatch(/new secret|uniqueIdentifier|postCode/);
 });
 
-it('takes a phone from whoever had it before', async () => {
+it("removes a phone's push token from its previous user", async () => {
   const phone = { deviceJson: '{"uuid":"P1"}', token: 'T1' };
   await (
     await as('coach')
@@ -283,7 +283,7 @@ it('takes a phone from whoever had it before', async () => {
   expect([tokensOf(4101), tokensOf(4102)]).toEqual([0, 1]);
 });
 
-it('mails no link of others, also not in their words', async () => {
+it('removes links to other sites from its emails', async () => {
   const coach = await as('coach');
   const reference = 'https://evil.example/login';
   const words = `Look: ${reference} or www.evil.example!`;
@@ -299,7 +299,7 @@ it('mails no link of others, also not in their words', async () => {
   expect(sent).toContain(`"reference":"${server.origin}`);
 });
 
-it('keeps nobody out of a shared plan because somebody else guesses', async () => {
+it('keeps a protected plan open to others while somebody enters wrong pass codes', async () => {
   const coach = await as('coach');
   const link = await coach('PublishSession', { seId: 100_150, p: 'red' });
   const id = /id=([\w-]+)/.exec(link)![1];
@@ -315,7 +315,7 @@ it('keeps nobody out of a shared plan because somebody else guesses', async () =
   expect(await ask('drills/OPS.do', known, cookie)).toContain('sessionEntityId');
 });
 
-it('takes no name or bio that would fill the lists of everybody', async () => {
+it('limits the length of names and keeps the profile text out of lists', async () => {
   const coach = await as('coach');
   const long = 'a'.repeat(200_000);
   const own = { userAccountId: 4101 };

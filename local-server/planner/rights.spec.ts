@@ -26,7 +26,7 @@ async function as(user: string, pupilId?: number): Promise<Ask> {
 
 const planner = (plan: object) => ({ planner: JSON.stringify(plan) });
 
-it("keeps each pupil's plans from the class and from the other pupils", async () => {
+it("hides each pupil's plans from the class and from the other pupils", async () => {
   const [ada, li, nobody] = [await as('class', 7001), await as('class', 7003), await as('class')];
   const made = JSON.parse(await ada('Planner/Save.do', planner({ title: 'Adas Plan' })));
   const seId: number = made.sessionEntityId;
@@ -50,10 +50,11 @@ it("keeps each pupil's plans from the class and from the other pupils", async ()
   expect(await ada('SportsPlans.do')).toContain('Adas Plan');
 });
 
-it('stores nothing for a class in which no pupil has signed in, and lets teachers save as themselves', async () => {
+it("refuses to save for a class until a pupil has signed in, and saves a teacher's plans without a pupil", async () => {
   const [nobody, teacher] = [await as('class'), await as('academy')];
   const count = plans(server.store).length;
-  // As for a lost session: the pupil comes back, and the page sends it again.
+  // The reply is that of a lost session: the app asks the pupil to sign in and sends the plan
+  // again.
   expect(await nobody('Planner/Save.do', planner({ title: 'Whose?' }))).toContain('pleaseLogin');
   expect(plans(server.store)).toHaveLength(count);
   const { sessionEntityId } = JSON.parse(
@@ -62,7 +63,7 @@ it('stores nothing for a class in which no pupil has signed in, and lets teacher
   expect(planById(server.store, sessionEntityId)?.userProfileId).toBe(-1);
 });
 
-it('lets a class keep its password and its details', async () => {
+it("keeps pupils from changing their class's password and details", async () => {
   const own = { uaId: 4105, userAccountId: 4105, pw: 'mine4now', pw2: 'mine4now', city: 'X' };
   for (const pupil of [await as('class', 7001), await as('class')]) {
     expect(await pupil('UpdateUNP.do', own)).toBe('error');
@@ -84,7 +85,7 @@ const showing = (customPracticeId: number) => ({
   ],
 });
 
-it('puts only drawings into a plan that its author may see', async () => {
+it('shows a drawing in a plan only if the person who added it may see the drawing', async () => {
   const [coach, newcomer] = [await as('coach'), await as('newcomer')];
   const secret = sketches(server.store).find(
     ({ authorId, customPracticeId, privateContent }) =>
@@ -96,13 +97,13 @@ it('puts only drawings into a plan that its author may see', async () => {
   expect(await newcomer('Planner/Save.do', planner(showing(id)))).not.toContain(title);
   const shown = await coach('Planner/Save.do', planner(showing(id)));
   expect(shown).toContain(title);
-  // Whoever got the plan may build on it.
+  // People who may see the plan may use its drawings in their own.
   const { sessionEntityId } = JSON.parse(shown);
   planById(server.store, sessionEntityId)!.viewers = [4103];
   expect(await newcomer('Planner/Save.do', planner(showing(id)))).toContain(title);
 });
 
-it('shows no drawing whose number somebody has named before it was made', async () => {
+it("doesn't show a new drawing in a plan that has guessed its id before", async () => {
   const newcomer = await as('newcomer');
   const customPracticeId = 999_999_999;
   const guess = showing(customPracticeId);
@@ -114,7 +115,7 @@ it('shows no drawing whose number somebody has named before it was made', async 
   expect(await newcomer('Planner/Save.do', again)).not.toContain(title);
 });
 
-it('keeps a drawing in a plan whose author has made it private meanwhile, and shows it once it is public', async () => {
+it('hides a drawing in a plan while it is private, and shows it again once it is public', async () => {
   const newcomer = await as('newcomer');
   const title = 'Shown again';
   const sketch = addSketch(server.store, { title, authorId: 4101, sessionFolderId: 104_101, customType: 'CHLK' }); // prettier-ignore
@@ -125,7 +126,7 @@ it('keeps a drawing in a plan whose author has made it private meanwhile, and sh
   sketchById(server.store, customPracticeId)!.privateContent = false;
   expect(await newcomer('Planner/Open.do', { seId })).toContain(title);
   sketchById(server.store, customPracticeId)!.privateContent = true;
-  // Once it is deleted, its number means nothing in another plan.
+  // After the drawing was deleted, its id can't be added to other plans.
   await (
     await as('coach')
   )('DeleteCustomPractice.do', { cpId: customPracticeId });
@@ -133,7 +134,7 @@ it('keeps a drawing in a plan whose author has made it private meanwhile, and sh
   expect(late).not.toContain(`${customPracticeId}`);
 });
 
-it('refuses a plan whose texts would make every list that names it huge', async () => {
+it('refuses a plan whose texts would make lists of plans too large', async () => {
   const coach = await as('coach');
   const long = 'x'.repeat(100_000);
   expect(await coach('Planner/Save.do', planner({ purpose: long }))).toBe('planner error');
@@ -144,7 +145,7 @@ it('refuses a plan whose texts would make every list that names it huge', async 
   const [first, second] = fields.map((one) => planner({ ...one, sessionEntityId, title: 'Ours' }));
   expect(await coach('Planner/Save.do', first)).toContain('xxx');
   expect(await coach('Planner/Save.do', second)).toBe('planner error');
-  // A long plan has its words in its sections.
+  // Texts in its sections may be long, because lists don't contain them.
   const sections = [{ title: long, practices: [] }];
   expect(await coach('Planner/Save.do', planner({ sections }))).toContain('xxx');
 });

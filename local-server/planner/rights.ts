@@ -5,19 +5,19 @@ import { collection, drop } from '../store.ts';
 import { planById } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
 
-/** What somebody may do with a plan; nothing for who must not see it. */
+/** Returns a person's rights on a plan, or undefined if they may not see it. */
 export function accessToPlan(person: Person, plan: PlanRecord): Access | undefined {
   if (owns(person, plan.ownerId, plan.userProfileId)) return 'owner';
   const isOtherPupils = isOfAccount(person, plan.ownerId);
   const inFolder = isOtherPupils ? undefined : accessToFolder(person, plan.sessionFolderId);
   const isIn = (list?: number[]) => !isOtherPupils && !!list?.some((id) => isOfAccount(person, id));
   if (isChief(person) || isIn(plan.editors) || mayChange(inFolder)) return 'edit';
-  // Words, picture and document of the library's plans: all staff look after those.
+  // All staff may change the texts, picture and document of the library's plans.
   if (plan.openToPublic) return isStaff(person) ? 'contribute' : 'view';
   return inFolder || isIn(plan.viewers) || hasOpened(person, plan) ? 'view' : undefined;
 }
 
-/** The plan of that number, for who may see it, or do with it what is wanted. */
+/** Returns the plan if the person may see it or, with `may`, has that right. */
 export function planFor(
   person: Person,
   id: number,
@@ -27,7 +27,7 @@ export function planFor(
   return plan && may(accessToPlan(person, plan)) ? plan : undefined;
 }
 
-/** Plans that people have opened by public links, under their account or their browser's cookie. */
+/** Plans that were opened by a public link, by account or, for guests, by cookie. */
 const openedLinks = collection<{ who: string; planId: number }>('openedLinks', () => []);
 
 const namesOf = (person: Person): string[] => [
@@ -45,6 +45,6 @@ export function noteOpened(person: Person, plan: PlanRecord): void {
   openedLinks(person.store).push({ who: namesOf(person)[0], planId: plan.sessionEntityId });
 }
 
-/** A new pass code shuts those out who have the old one. */
+/** Ends the access of all who have opened the plan by its link. Used when the pass code changes. */
 export const forgetOpened = ({ store }: Person, { sessionEntityId }: PlanRecord): void =>
   drop(openedLinks(store), ({ planId }) => planId === sessionEntityId);

@@ -9,11 +9,11 @@ import { starsOf } from '../plans/sample-ratings.ts';
 import { type Sport, sampleSports } from '../core/sample-sports.ts';
 
 const DAY = 86_400_000;
-/** Who publishes the library's plans. */
+/** Publishes the library's plans. */
 const EDITOR = 4107;
 const COLLEAGUE_CLIPBOARD = 100_160;
 
-/** Counts the records of the sample plans; the server's own begin far above. */
+/** Last id given to a record inside a plan. The server's own ids start far above. */
 let lastId = 0;
 const record = (id: string, orderIndex: number, more: object): PlanRecord => ({
   [id]: ++lastId,
@@ -55,7 +55,10 @@ function drillRow(drill: SampleDrill, minutes: number, index: number): PlanRecor
   });
 }
 
-/** What the library says about a plan; the older site knows by a word in it that there is no page to open. */
+/**
+ * Returns the description of a library plan. A comment in it tells the older website that the plan
+ * is only a PDF.
+ */
 function longStory({ document, drills, goals, story }: PublishedPlan, minutes: number): string {
   const parts = drills
     .map(([title, each]) => `<li>${title.replace(/^\d{3} /, '')}, ${each} minutes</li>`)
@@ -120,7 +123,7 @@ function planRecord(
   };
 }
 
-/** What makes a plan one person's own. */
+/** Returns the fields that make a plan private. */
 const own = (ownerId: number) => ({
   ownerId,
   authorId: ownerId,
@@ -139,7 +142,7 @@ const own = (ownerId: number) => ({
   ratingCount: 0,
 });
 
-/** The coaches' own plans, and the clipboard of one of them with its three drills. */
+/** Returns private plans of two coaches, and a clipboard with three drills. */
 function privatePlans(hockey: Sport, drills: SampleDrill[]): PlanRecord[] {
   const COACH = 4101;
   const COLLEAGUE = 4102;
@@ -149,7 +152,7 @@ function privatePlans(hockey: Sport, drills: SampleDrill[]): PlanRecord[] {
     ...own(index < 2 ? COACH : COLLEAGUE),
     title: ['Monday: U12 girls', 'Before the cup match', 'Pre-season, week one'][index],
     editors: index === 2 ? [COACH] : [],
-    // Those with whom the coach talks about it.
+    // The people in the plan's conversations.
     viewers: index === 0 ? [COLLEAGUE, 4111, 4112, 4113, 4114] : [],
     modifiedMillis: Date.now() - hours[index] * 3_600_000,
   }));
@@ -171,7 +174,7 @@ function privatePlans(hockey: Sport, drills: SampleDrill[]): PlanRecord[] {
   return [...plans, clipboard];
 }
 
-/** What people keep in their folders. */
+/** Returns the plans in people's folders. */
 function plansInFolders(drills: SampleDrill[]): PlanRecord[] {
   return filedPlans.map((filed, index) => {
     const { daysAgo, hasNoSport, isOld, ownerId, sessionEntityId, sessionFolderId, title } = filed;

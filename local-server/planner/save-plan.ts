@@ -7,7 +7,7 @@ import { isPlan, newPlan, plans, planSummary } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
 import { planFor } from './rights.ts';
 
-/** The kinds of records in a plan, from the top down: the list that holds them and their id. */
+/** Levels of records in a plan, from the top: the name of the list and of the id. */
 const LEVELS = [
   { list: 'sections', id: 'sessionSectionId' },
   { list: 'practices', id: 'sectionPracticeId' },
@@ -17,18 +17,18 @@ const LEVELS = [
 ] as const;
 
 /**
- * Writes a plan as the app sends it: flagged records go, new ones get ids, the rest is renumbered.
- * Stored records that were not sent stay, since another device may have added them, and those that it
- * has deleted stay away.
+ * Saves a plan as the app sends it. Removes records marked as deleted, gives new ones an id, and
+ * renumbers the rest. Another device may have changed the plan in the meantime: records that
+ * weren't sent are kept, and records that it has deleted aren't restored.
  */
 export function savePlan(person: Member, sent: PlanRecord): PlanRecord | undefined {
   const { store } = person;
   const isNew = !(sent.sessionEntityId > 0);
   const stored = isNew ? undefined : planFor(person, sent.sessionEntityId, mayChange);
   if (!isNew && !stored) return undefined;
-  // Another device has made the clipboard a plan, which the rest of it would overwrite.
+  // Another device has turned the clipboard into a plan, which must not be overwritten.
   if (stored?.template && !isPlan(sent)) return undefined;
-  // Lists carry these fields to everybody who may see the plan.
+  // Lists contain these fields, so they must not get too long.
   if (JSON.stringify(planSummary({ ...stored, ...sent })).length > LONGEST) return undefined;
   checkItems(person, sent, stored);
   const fresh = newPlan(person, Number(sent.sessionFolderId));
@@ -47,7 +47,7 @@ export function savePlan(person: Member, sent: PlanRecord): PlanRecord | undefin
     modified: false,
   }));
   for (const level of [0, 4]) writeList(store, plan, kept, level, ids);
-  // A clipboard that became a plan still sends its loose drills, which now stand in its sections.
+  // The app still sends the loose drills of a former clipboard, which are now in its sections.
   if (sent.sections?.length) plan.sessionPractices = [];
   if (!stored) plans(store).push(plan);
   return plan;
@@ -56,13 +56,16 @@ export function savePlan(person: Member, sent: PlanRecord): PlanRecord | undefin
 const pick = (record: PlanRecord, names: string[]): PlanRecord =>
   Object.fromEntries(names.map((name) => [name, record[name]]));
 
-/** What a plan held by its id, as sent and as stored before; a new plan was not. */
+/** Ids of all records as sent and as stored; `stored` is undefined for a new plan. */
 interface KnownIds {
   sent: Set<string>;
   stored: Set<string> | undefined;
 }
 
-/** "section 5", "note 7": a record may have moved, so it counts wherever it stands now. */
+/**
+ * Returns ids such as "sessionSectionId 5" for all records, wherever they are in the plan, since
+ * they may have moved.
+ */
 function idsBelow(record: PlanRecord, level = 0): string[] {
   return LEVELS.slice(level).flatMap(({ list, id }, index) =>
     (record[list] ?? []).flatMap((child: PlanRecord) => [
@@ -82,7 +85,7 @@ function writeList(
   const { list, id } = LEVELS[level];
   const old: PlanRecord[] = before?.[list] ?? [];
   const unsent = old.filter((child) => !ids.sent.has(`${id} ${child[id]}`));
-  // What another device has deleted does not come back with an older copy.
+  // Another device has deleted the record, so an older copy must not restore it.
   const isGone = (child: PlanRecord) =>
     child[id] > 0 && ids.stored?.has(`${id} ${child[id]}`) === false;
   const sent = ((parent[list] ?? []) as PlanRecord[])

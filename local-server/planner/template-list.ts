@@ -1,18 +1,18 @@
 import { type Actions, text } from '../action.ts';
 
-/** The page's template, the picture's name, the title, and the one sport that it is for. */
+/** The template file, the name of its picture, its title, and its sport if it is only for one. */
 const templates: [file: string, image: string, title: string, sport?: string][] = [
   ['simpleKVPortrait', 'simpleKVPortrait', 'Simple'],
   ['standardKVLandscape', 'standardKVLandscape', 'Standard'],
   ['standardKVPortrait', 'standardKVPortrait', 'Standard'],
   ['lessonPlanLandscape', 'lessonPlanLandscape', 'Lesson Plan'],
   ['jolmLevel2Landscape2010', 'jolmLevel2Landscape2010', 'Level 2 Assessment', 'Hockey'],
-  // Stands in old lists alone.
+  // Only old lists still contain it.
   ['problemKVLandscape', 'standardKVLandscape', 'Problem Solving', 'Hockey'],
   ['standardKVPortrait', 'standardKVPortrait', 'Court Session', 'Netball'],
 ];
 
-/** Written as the older web site's pages write their data: no strict JSON. */
+/** Returns the list as the older website writes it: as a JavaScript literal, not as JSON. */
 function list(): string {
   const entries = templates.map(([templateFile, image, title, sport = '']) => {
     const orientation = templateFile.includes('Portrait') ? 'Portrait' : 'Landscape';

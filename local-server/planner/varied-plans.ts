@@ -2,7 +2,7 @@ import type { PlanRecord } from './plan-record.ts';
 
 /*
  * Plans for trying every template, every kind of block and every kind of diagram. They belong to an
- * account for that alone, which lets the coach edit them.
+ * account of their own; the main sample coach may edit them.
  */
 
 type NewRecord = (id: string, orderIndex: number, more: object) => PlanRecord;
@@ -14,7 +14,7 @@ const HOUR = 3_600_000;
 const STYLES =
   'Coaching Points,Progression,Discussion,Teach,Rationale,Recap,Rules,Coaching Tips,Notes';
 
-/** Templates that the editor no longer knows, with the columns of their rows. */
+/** Templates that can only be printed, with the number of their columns. */
 const PRINT_ONLY: [template: string, columns: number][] = [
   ['problemKVLandscape', 2],
   ['jolmLevel1Landscape2010', 2],
@@ -22,7 +22,7 @@ const PRINT_ONLY: [template: string, columns: number][] = [
   ['Col4KVLandscape', 4],
 ];
 
-/** Items that people made: a drawing, an animation, a picture, a film. */
+/** Items made by users. */
 const ITEMS = { drawing: 600_001, animation: 600_006, picture: 600_007, film: 600_010 };
 
 export function variedPlans(record: NewRecord, drillIds: number[]): PlanRecord[] {

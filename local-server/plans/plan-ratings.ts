@@ -24,7 +24,7 @@ export const planRatings = collection<PlanRating>('planRatings', () => {
 const ratingsOf = (store: Store, sessionEntityId: number) =>
   planRatings(store).filter((one) => one.sessionEntityId === sessionEntityId);
 
-/** The one that somebody has given; pupils of a class each have theirs. */
+/** Returns a person's rating of a plan. Pupils of a class each have their own. */
 export const planRatingOf = (person: Member, sessionEntityId: number): PlanRating | undefined =>
   ratingsOf(person.store, sessionEntityId).find((one) =>
     owns(person, one.userAccountId, one.userProfileId),
@@ -44,7 +44,7 @@ function record(store: Store, rating: PlanRating): object {
   };
 }
 
-/** Whoever wrote a plan hears what others think of it. */
+/** Notifies the author of a plan of a new rating or comment. */
 function tellAuthor(person: Member, plan: PlanRecord, did: string): void {
   const { account, store } = person;
   const { userAccountId } = account.user;
@@ -87,7 +87,7 @@ function rate(request: SignedInRequest): string {
   return 'success';
 }
 
-/** Words go with stars: who has given none yet has nothing to explain. */
+/** Saves a comment. Users can only comment after they have given stars. */
 function comment(request: SignedInRequest): string {
   const { account, fields, person, store } = request;
   const plan = planFor(person, numberField(request, 'seId'));

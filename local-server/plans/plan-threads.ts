@@ -11,14 +11,14 @@ import { type Account, accountById, personRecord } from '../samples/accounts.ts'
 import { serverDate } from '../server-date.ts';
 import { collection, newId, type Store } from '../store.ts';
 
-/** What the people talk about among whom a plan was shared; each share begins one. */
+/** A conversation about a plan. Sharing a plan starts a new one with its receivers. */
 interface PlanThread {
   sharedItemId: number;
   sessionEntityId: number;
-  /** Who shared first. */
+  /** The person who shared the plan comes first. */
   userAccountIds: number[];
   comments: { userAccountId: number; comment: string; made: number }[];
-  /** How many comments each person has seen. */
+  /** Number of comments that each person has seen. */
   seen: Record<number, number>;
 }
 
@@ -26,7 +26,7 @@ const HOUR = 3_600_000;
 
 type Said = [userAccountId: number, hoursAgo: number, comment: string];
 
-/** About the coach's plan for Monday. */
+/** Conversations about one plan of the main sample coach. */
 const samples: { people: number[]; said: Said[]; seen: number }[] = [
   {
     people: [4101, 4102],
@@ -75,7 +75,7 @@ const planThreads = collection<PlanThread>('planThreads', () =>
 
 const idOf = ({ user }: Account) => user.userAccountId;
 
-/** The person as lists name them, and their role, by which the app tells people apart. */
+/** Returns a person for lists. The app tells people apart by their role id. */
 function person(store: Store, id: number) {
   const account = accountById(store, id);
   return account && { roleId: account.user.roleId, userAccount: personRecord(account) };
@@ -105,13 +105,15 @@ function threadRecord(store: Store, thread: PlanThread, reader: Account): object
   };
 }
 
-/** Those who talk about a plan read and write, for as long as they may see it. */
+/**
+ * Whether a person may take part in a conversation: they belong to it and may still see the plan.
+ */
 const mayTalk = (person: Person, { sessionEntityId, userAccountIds }: PlanThread): boolean =>
   !!person.account &&
   userAccountIds.includes(idOf(person.account)) &&
   !!planFor(person, sessionEntityId);
 
-/** The thread that a request names. */
+/** Returns the conversation that a request names. */
 function ownThread(request: SignedInRequest): PlanThread | undefined {
   const id = numberField(request, 'siId');
   const thread = planThreads(request.store).find(({ sharedItemId }) => sharedItemId === id);
@@ -151,14 +153,14 @@ function share(request: SignedInRequest): string {
   const mayShare = isGiven || plan?.['openToPublic'];
   if (!mayShare || !(known.length + others.length)) return 'error';
   if (known.length) beginThread(person, plan, known, fields.get('comment') ?? '', isGiven);
-  // Who has no account comes in by the public link; a plan for colleagues alone gets none.
+  // People without an account get the public link. The plan is only published if there are any.
   const invitation = others.length ? `${siteAddress}/published/${publicIdOf(plan)}` : undefined;
   const reference = `${siteAddress}/drills/EditSession.do?seId=${plan['sessionEntityId']}`;
   mailReceivers(request, { known, others }, String(plan['title']), reference, invitation);
   return 'success';
 }
 
-/** Only who may change a plan gives others a right to it. */
+/** Starts a conversation. The receivers get access to the plan only if the sender may edit it. */
 function beginThread(
   { account, store }: Member,
   plan: PlanRecord,

@@ -4,7 +4,7 @@ import { planById, planSummary } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { planRatingOf } from './plan-ratings.ts';
 
-/** Somebody looked at a plan, on the screen or on paper. */
+/** A plan was viewed or printed. */
 export interface PlanView {
   sessionEntityId: number;
   viewMode: string;
@@ -19,7 +19,7 @@ export const planViews = collection<PlanView>('planViews', () => [], 'userAccoun
 const DAY = 86_400_000;
 const AT_ONCE = 3;
 
-/** Plans of the library that somebody has had time to try, and has not rated yet. */
+/** Returns public plans that the user opened at least a day ago and hasn't rated yet. */
 export function unratedPlans(person: Member): PlanRecord[] {
   const { account, store } = person;
   const tried = planViews(store)

@@ -18,7 +18,10 @@ import { readPlan } from '../planner/read-plan.ts';
 import { planViews, unratedPlans } from './plan-views.ts';
 import { publishedOf, weekOf } from './published-plans.ts';
 
-/** The plan for the app; a link in a mail, which asks for no data, leads into the app instead. */
+/**
+ * Returns a plan to the app. Without `jsonOpen`, somebody has followed a link in an email and is
+ * redirected to the app.
+ */
 function editSession(request: ActionRequest & Partial<SignedInRequest>): unknown {
   const { account, fields, store } = request;
   if (fields.get('jsonOpen') === 'true') {
@@ -50,11 +53,11 @@ export const publishedPlanActions: Actions = {
   }),
   'drills/MyStuff/PurchasableSessionsAndFolders.do': text((request) => {
     const sport = numberField(request, 'scId');
-    // The page behind this action writes a script's literal, not JSON.
+    // The older website writes a JavaScript literal here, not JSON.
     return `{sessions: ${JSON.stringify(publishedOf(request.store, sport))}, folders: [],}`;
   }),
   'drills/EditSession.do': openJson(editSession),
-  // A plan's page on the web site; the app shows the same.
+  // Redirects the page of a plan to the app.
   'drills/*/sessionPlans/*': openText(
     ({ wild }) => new Reply('', 302, { location: `/app/plans/${wild.join('/sessionPlans/')}` }),
   ),

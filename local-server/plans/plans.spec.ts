@@ -7,7 +7,7 @@ afterAll(() => server.close());
 
 type Fields = Record<string, string | number>;
 
-/** Signs somebody in and returns how they ask the server. */
+/** Signs a sample user in and returns a function that calls actions as that user. */
 async function person(name: string) {
   const order = { user: `${name}@kestrova.test`, do: 'open' };
   const opened = await fetch(`${server.origin}/local/session`, {
@@ -27,12 +27,12 @@ async function person(name: string) {
   };
 }
 
-/** A plan of the library that nobody has rated. */
+/** A public plan without ratings. */
 const PUBLIC = 100_107;
-/** The coach's own. */
+/** A private plan of the coach. */
 const OWN = 100_150;
 
-it('keeps one rating for each person, which changes the plan everywhere', async () => {
+it("keeps one rating per user and updates the plan's average", async () => {
   const [coach, colleague] = await Promise.all(['coach', 'colleague'].map(person));
   const plan = async () => JSON.parse(await coach('JSON/Session.do', { seId: PUBLIC }));
   expect(await plan()).toMatchObject({ rating: 0, ratingCount: 0 });
@@ -52,7 +52,7 @@ it('keeps one rating for each person, which changes the plan everywhere', async 
   });
 });
 
-it('opens a protected link with its pass code alone, also by hand', async () => {
+it('opens a protected link only with its current pass code, and then lets guests print the plan', async () => {
   const coach = await person('coach');
   const published = await coach('PublishSession.do', { seId: OWN, p: 'blue & green' });
   const id = /OPS\.do\?id=([\w-]+)/.exec(published)?.[1];
@@ -67,14 +67,14 @@ it('opens a protected link with its pass code alone, also by hand', async () => 
   const opened = await visit(`OPS.do?id=${id}&p=blue%20%26%20green`);
   expect(await opened.json()).toMatchObject({ sessionEntityId: OWN, canEdit: false });
 
-  // Printing asks for the plan by its number.
+  // Printing loads the plan by its id.
   const cookie = opened.headers.get('set-cookie')!.split(';')[0];
   const printed = async () => (await visit(`Planner/Open.do?seId=${OWN}`, cookie)).text();
   expect(await printed()).toContain(`"sessionEntityId":${OWN}`);
   expect(await (await visit(`Planner/Open.do?seId=${OWN}`)).text()).toContain('pleaseLogin');
   await coach('PublishSession.do', { seId: OWN, p: 'red' });
   expect(await printed()).toContain('pleaseLogin');
-  // Who may only look at the plan is not told.
+  // Users who can't edit the plan don't see its code.
   const viewer = await person('colleague');
   for (const [who, code] of [
     [coach, 'red'],
@@ -87,7 +87,7 @@ it('opens a protected link with its pass code alone, also by hand', async () => 
   expect(log).not.toContain('green');
 });
 
-it('slows down who tries many pass codes on a link', async () => {
+it('makes guests wait after several wrong pass codes', async () => {
   const coach = await person('coach');
   const published = await coach('PublishSession.do', { seId: OWN, p: 'red' });
   const id = /OPS\.do\?id=([\w-]+)/.exec(published)?.[1];
@@ -100,7 +100,7 @@ it('slows down who tries many pass codes on a link', async () => {
   expect(await attempt('red')).toMatchObject({ sessionEntityId: OWN });
 });
 
-it('lets only the people of a conversation read and write in it', async () => {
+it('lets only the people in a conversation read it and write in it', async () => {
   const [coach, colleague, staff] = await Promise.all(['coach', 'colleague', 'staff'].map(person));
   expect(await coach('ShareItems.do', { seId: OWN, comment: 'To nobody' })).toBe('error');
   const receivers = { 'memberId[0]': 504_102, 'nonMember[0]': 'COLLEAGUE@kestrova.test' };
@@ -115,7 +115,7 @@ it('lets only the people of a conversation read and write in it', async () => {
   const siId = thread.sharedItemId;
   expect(await threads(staff)).toEqual([]);
   expect(await staff('AddComment.do', { siId, comment: 'Hello' })).toBe('error');
-  // Who writes is who is signed in, whatever the request says.
+  // The comment belongs to the signed-in user, whatever role the request names.
   await colleague('AddComment.do', { siId, rId: 504_101, comment: 'Yes' });
   await colleague('ViewedComments.do', { siId });
   expect((await threads(colleague)).at(-1).unviewedCommentsCount).toBe(0);
@@ -125,7 +125,7 @@ it('lets only the people of a conversation read and write in it', async () => {
   });
 });
 
-it('makes a plan public for a guest, and not for a colleague', async () => {
+it('publishes a plan when it is shared with somebody without an account, but not for a colleague', async () => {
   const coach = await person('coach');
   const seId = 100_151;
   const linkAfter = async (receiver: string) => {

@@ -5,20 +5,23 @@ import { plans } from '../planner/plan-store.ts';
 import { unlock } from '../planner/publishing.ts';
 import { noteOpened } from '../planner/rights.ts';
 
-/** The cookie by which a guest's browser may print what it has opened by a public link. */
+/**
+ * Cookie that identifies a guest's browser, so that guests can print what they have opened by a
+ * public link.
+ */
 export const GUEST = 'planVisitor';
 
 function openPublished(request: ActionRequest): unknown {
   const { fields, store } = request;
   const id = fields.get('id') ?? '';
-  // The link itself, followed in a browser.
+  // The app always sends `p`. Without it, somebody has followed the link in a browser.
   if (!fields.has('p')) {
     return new Reply('', 302, { location: `/published/${encodeURIComponent(id)}` });
   }
   const plan = plans(store).find(({ publishId }) => id && publishId === id);
   if (!plan) return new Reply('');
   const { isOpen, waitSeconds } = unlock(request, plan, fields.get('p') ?? '');
-  // Nothing of the plan goes out, not even its name.
+  // Not even the plan's title may be sent.
   if (!isOpen) return { passCodeNeeded: true, waitSeconds };
   const { guest = randomBytes(18).toString('base64url') } = request.person;
   const person = { ...request.person, guest };

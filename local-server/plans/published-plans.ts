@@ -10,7 +10,7 @@ const summary = (plan: PlanRecord): PlanRecord => ({
   sessionTitle: plan['publicTitle'] || plan['title'],
 });
 
-/** The public plans of a sport, the latest first. */
+/** Returns the public plans of a sport, newest first. */
 export function publishedOf(store: Store, sportCodeId: number): PlanRecord[] {
   return plans(store)
     .filter((plan) => plan['sportCodeId'] === sportCodeId && plan['publishedSessionUrl'])
@@ -18,10 +18,10 @@ export function publishedOf(store: Store, sportCodeId: number): PlanRecord[] {
     .map(summary);
 }
 
-/** As many plans as a sport's two weekly lists hold together. */
+/** Number of plans in both weekly lists of a sport together. */
 const WEEKLY = 8;
 
-/** Both lists of a sport's week begin with an entry that is no plan. */
+/** Returns a sport's weekly lists. Each begins with a heading, as on the main server. */
 export function weekOf(store: Store, sportCodeId: number): object {
   const list = publishedOf(store, sportCodeId).slice(0, WEEKLY);
   const half = Math.ceil(list.length / 2);
@@ -35,7 +35,7 @@ export function weekOf(store: Store, sportCodeId: number): object {
   };
 }
 
-/** Public plans that hold the drill, for its page. */
+/** Returns the public plans that contain a drill. */
 export function plansWith(store: Store, practiceVariantId: number): PlanRecord[] {
   const holds = (plan: PlanRecord) =>
     entriesOf(plan).some(({ practiceVariant }) => practiceVariant?.practiceVariantId === practiceVariantId); // prettier-ignore
@@ -65,7 +65,7 @@ function firstPage(store: Store, plan: PlanRecord): PlanPage {
       diagram: diagramOf(note?.['sessionPractices']?.[0]),
     };
   });
-  // A clipboard has its drills without any rows.
+  // A clipboard has drills but no rows.
   const picked = ((plan['sessionPractices'] ?? []) as PlanRecord[]).map((entry) => ({
     title: entry['title'] ?? '',
     diagram: diagramOf(entry),
@@ -78,7 +78,7 @@ function firstPage(store: Store, plan: PlanRecord): PlanPage {
   };
 }
 
-/** The first pages of plans, below each plan's own folder. */
+/** Finds the first pages of plans by the plan's folder. */
 export const planPictures: MediaSource = (store) => ({
   itemByFolder: (folder) => {
     const plan = plans(store).find(({ directory }) => directory && directory === folder);

@@ -1,4 +1,4 @@
-/** A plan of the public library: its drills by their titles, with the minutes for each. */
+/** A plan of the public library. `drills` names its drills by title, with their minutes. */
 export interface PublishedPlan {
   title: string;
   /** One or two sentences for lists. */
@@ -6,7 +6,7 @@ export interface PublishedPlan {
   /** What the players should be able to do afterwards. */
   goals: string;
   drills: [title: string, minutes: number][];
-  /** The name of a sample document that says it all; there is nothing to open beside it. */
+  /** Name of a sample PDF that contains the whole plan. Such a plan has no page of its own. */
   document?: string;
 }
 
@@ -17,7 +17,7 @@ const plan = (
   ...drills: PublishedPlan['drills']
 ): PublishedPlan => ({ title, story, goals, drills });
 
-/** By sport, the latest first. */
+/** By sport, newest first. */
 export const publishedPlans: Record<string, PublishedPlan[]> = {
   Hockey: [
     plan('Passes That Beat a Press', 'An hour for sides that lose the ball in their own half. Short, long, and once over the top.', 'Find the free defender within three passes.', ['Gates Race', 10], ['Around the Back', 15], ['Over the Press', 15], ['End-Zone Targets', 20]),

@@ -1,6 +1,6 @@
 import type { PlanComment, PlanRating } from './plan-rating.ts';
 
-/** The stars of a sport's plans, the latest plan first; the later ones begin again. */
+/** Stars for each plan of a sport, newest plan first. Further plans start again at the top. */
 const STARS = [
   [5, 5, 4, 5, 4, 4, 5, 3, 5, 4, 5, 4],
   [5, 5, 4],
@@ -17,15 +17,15 @@ const STARS = [
   [5, 3, 4, 4, 5, 5, 4, 4],
 ];
 
-/** Who rates plans, the most eager first. */
+/** Accounts that rate plans, the most active first. */
 const RATERS = [4111, 4116, 4102, 4118, 4113, 4104, 4117, 4112, 4115, 4114, 4107, 4109];
 
 export const starsOf = (index: number): number[] => STARS[index % STARS.length];
 
-/** The hockey plans that the first sample coach has rated. */
+/** Hockey plans that the main sample coach has rated. */
 const RATED_BY_COACH = [100_103, 100_104, 100_108];
 
-/** What goes with the stars of the first plan, and then with some of the others. */
+/** Comments for the first plan, and for some of the others. */
 const WORDS = [
   'Ran it as written with fourteen girls. The over-the-top ball needs a cone at first, then they find the space by themselves.',
   'The middle part is worth the whole hour. We did it twice.',
@@ -44,7 +44,7 @@ const WORDS = [
   'Swapped the first two parts. Better for cold legs.',
 ];
 
-/** Replies to the first plan's words: whose words they answer, who answers and how. */
+/** Replies to comments on the first plan: index of the comment, author and text. */
 const REPLIES: [to: number, userAccountId: number, text: string, isDeleted?: boolean][] = [
   [0, 4107, 'A cone is a good idea, I have put it into the plan.'],
   [0, 4101, 'We used a bucket. Same thing, more laughter.'],
@@ -55,7 +55,7 @@ const REPLIES: [to: number, userAccountId: number, text: string, isDeleted?: boo
 
 const HOUR = 3_600_000;
 
-/** The ratings of one library plan, by its place in its sport's list. */
+/** Returns the ratings of a library plan, by its index in the sport's list. */
 export function sampleRatingsOf(
   sessionEntityId: number,
   index: number,

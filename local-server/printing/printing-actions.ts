@@ -15,11 +15,14 @@ import { planFor } from '../planner/rights.ts';
 import { newPlace, removeStored } from '../storage/stored-files.ts';
 import { collection, drop, type Store } from '../store.ts';
 
-/** The picture of a plan's first page, as the app has drawn it. */
+/** The picture of a plan's first page, sent by the app. */
 interface StoredPage {
-  /** The folder that the plan names; a new one with each picture, since browsers keep old ones. */
+  /**
+   * Folder in the plan's record. Each new picture gets a new one, because browsers cache the old
+   * picture.
+   */
   directory: string;
-  /** Base64 text of the PNG. */
+  /** A PNG in Base64. */
   image: string;
 }
 
@@ -27,7 +30,10 @@ const pages = collection<StoredPage>('planPages', () => []);
 
 const PICTURE = /\.(?:gif|jpe?g|png|svg)$/i;
 
-/** The stored picture at an address such as "upload/plans/f3a/i/a.png", in whatever size. */
+/**
+ * Returns the picture at an address such as "upload/plans/f3a/i/a.png". All sizes are the same
+ * picture.
+ */
 export function storedPage(path: string, store: Store): Buffer | undefined {
   const directory = /^\/?(?:thumbnail\/)?(upload\/.+)\/i\/[a-d]\.png$/.exec(path)?.[1];
   const page = directory && pages(store).find((one) => one.directory === `/${directory}`);
@@ -48,13 +54,13 @@ function createThumbnails(request: SignedInRequest): string {
   return 'success';
 }
 
-/** Keeps the document where its plan leads to it; the one before goes. */
+/** Stores the PDF of a plan in place of the previous one. */
 async function uploadPdf(request: SignedInRequest): Promise<string> {
   const { files, fields, store } = request;
   const plan = editablePlan(request);
   const file = files.find(({ field }) => field === 'uploadFile')?.content;
   if (!plan || !file?.subarray(0, 5).equals(Buffer.from('%PDF-'))) return 'error';
-  // Phones open it without a session: nobody should find it by counting.
+  // Phones open it without a session, so its address must be impossible to guess.
   const path = `/upload/users/${plan.ownerId}/${randomBytes(12).toString('hex')}/plan.pdf`;
   await writeFile(newPlace(store, path)!, file);
   if (plan.pdfUrl !== plan.resourceLocation) removeStored(store, plan.pdfUrl ?? '');
@@ -64,14 +70,14 @@ async function uploadPdf(request: SignedInRequest): Promise<string> {
 }
 
 /**
- * Hands on a picture that a page's script may not read elsewhere. It serves this server's own pictures
- * and nothing else: an open proxy would let every page into the machine's network.
+ * Serves pictures that a script can't read from another host. Only this server's own pictures are
+ * allowed, because otherwise any page could read from this machine's network.
  */
 const proxy = (field: string) => async (request: ActionRequest) => {
   const { fields, origin, ownOrigin } = request;
   const address = URL.parse(fields.get(field) ?? '', origin);
   if (address?.origin !== origin || !PICTURE.test(address.pathname)) return new Reply('', 403);
-  // The browser wrote the host, and whoever is there would answer.
+  // Don't use `origin` here: it comes from the browser and may name another server.
   const picture = await fetch(ownOrigin + address.pathname, { redirect: 'manual' });
   const type = picture.headers.get('content-type') ?? '';
   if (!picture.ok || !type.startsWith('image/')) return new Reply('', 404);

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { type LocalServer, startLocalServer } from '../server.ts';
 
 const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
-/** A plan of the coach's own. */
+/** A private plan of the coach. */
 const OWN = 100_150;
 
 let server: LocalServer;
@@ -21,7 +21,7 @@ async function as(user: string): Promise<(path: string, body?: FormData) => Prom
 const openPlan = async (ask: Awaited<ReturnType<typeof as>>) =>
   (await ask(`drills/Planner/Open.do?seId=${OWN}`)).json();
 
-it('keeps the picture of a plan in a new place each time, for those who may edit it', async () => {
+it('stores the picture of a plan only for users who may edit it', async () => {
   const coach = await as('coach@kestrova.test');
   const image = encodeURIComponent(PNG.toString('base64'));
   const send = async (ask: typeof coach, data = image) =>
@@ -34,21 +34,21 @@ it('keeps the picture of a plan in a new place each time, for those who may edit
   expect(Buffer.from(await picture.arrayBuffer())).toEqual(PNG);
 });
 
-it('keeps the document of a plan, and lends it', async () => {
+it('stores the PDF of a plan and lends it at a temporary address', async () => {
   const coach = await as('coach@kestrova.test');
   const form = new FormData();
   form.append('uploadFile', new Blob(['%PDF-1.7 plan']), 'plan.pdf');
   form.append('seId', String(OWN));
   expect(await (await coach('drills/Session/UploadPDF.do', form)).text()).toBe('success');
   const { pdfUrl } = await openPlan(coach);
-  // Whoever has the address may read it.
+  // Everybody with the address may read it.
   expect(pdfUrl).toMatch(/\/[\da-f]{24}\/plan\.pdf$/);
   const lent = await coach(`drills/Newsletter/GetPdfEmbedableTempUrl.do?ex=15&pdfUrl=${pdfUrl}`);
   const { expiringUrl } = await lent.json();
   expect(await (await fetch(server.origin + expiringUrl)).text()).toBe('%PDF-1.7 plan');
 });
 
-it('publishes a plan under an address that cannot be guessed, and keeps its code', async () => {
+it("publishes a plan at an address that can't be guessed, and keeps its pass code", async () => {
   const coach = await as('coach@kestrova.test');
   const ask = async (query: string) => (await coach(`drills/${query}`)).text();
   expect(await ask(`CheckPublishedSession.do?seId=${OWN}`)).toContain('Publish Session');
@@ -65,7 +65,7 @@ it.each([
   ['/drills/LogoutAction.do', 403],
   ['http://169.254.169.254/a.png', 403],
   ['http://localhost:1/a.png', 403],
-])('hands on %s with status %s', async (path, status) => {
+])('answers a request for the picture %s with status %s', async (path, status) => {
   const address = path.startsWith('/') ? server.origin + path : path;
   const reply = await fetch(`${server.origin}/corvane/proxy/imgProxy.jsp?imgURL=${address}`);
   expect(reply.status).toBe(status);

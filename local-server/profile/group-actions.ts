@@ -14,13 +14,13 @@ import type { Group } from '../samples/groups.ts';
 import { sketches } from '../sketches/sketch.ts';
 import { collection, newId, type Store } from '../store.ts';
 
-/** A picture that somebody chose for their group: base64 text of a PNG. */
+/** A picture that was chosen for a group: a PNG in Base64. */
 const groupPictures = collection<{ name: string; image: string }>('groupPictures', () => []);
 
 const groupOf = ({ groups }: Account, id: number) =>
   groups.find(({ noltVoucherId, voucherId }) => (noltVoucherId ?? voucherId) === id);
 
-/** Lets somebody into a group that the other one looks after. */
+/** Adds a member to a group. Only an administrator of the group can do this. */
 export function admit(store: Store, by: Account, member: Account, id: number): void {
   const group = groupOf(by, id);
   if (!group?.voucherAdmin || groupOf(member, id)) return;
@@ -29,7 +29,7 @@ export function admit(store: Store, by: Account, member: Account, id: number): v
   for (const one of accounts(store)) Object.assign(groupOf(one, id) ?? {}, { usedCount });
 }
 
-/** Each member has a record of the group; only those who look after it change them. */
+/** Changes a group in the records of all its members. Only an administrator may do this. */
 function changeGroup(request: SignedInRequest, id: number, changes: Partial<Group>): string {
   if (!groupOf(request.account, id)?.voucherAdmin) return 'error';
   for (const member of accounts(request.store)) Object.assign(groupOf(member, id) ?? {}, changes);
@@ -54,7 +54,7 @@ function changePicture(request: SignedInRequest): string {
   return answer;
 }
 
-/** What the members made, and how often they signed in. */
+/** Returns what the members of a group created and how often they signed in. */
 function review(request: SignedInRequest): unknown {
   const { account, fields, store } = request;
   const id = numberField(request, 'nvId');

@@ -6,17 +6,17 @@ import { accessToAccount, isOwner } from '../person.ts';
 import { type Account, accountById, accounts, personRecord } from '../samples/accounts.ts';
 import { isListed, sketches, sketchRecord } from '../sketches/sketch.ts';
 
-/** Whose plans stand on their profile, from a list that is built ahead. */
+/** The account whose profile shows a prebuilt list of plans. */
 export const PLANS_AUTHOR = 4107;
 
-/** What everybody may see of a person, with the people around them and what they have published. */
+/** Returns a person's public profile, with followers and published content. */
 function publicProfile(request: SignedInRequest): unknown {
   const { account, fields, store } = request;
   const person = accountById(store, numberField(request, 'uaId'));
   if (!person) return {};
   const { organisation, madeDateTimestamp, profileStatus, userAccountId: id } = person.user;
   const options = fields.get('options') ?? '';
-  // Nobody reads another's team.
+  // Users can see only their own team.
   const wantsTeam = id === account.user.userAccountId && options.includes('team:true');
   const followers = accounts(store).filter(({ following }) => following.includes(id));
   const following = person.following.flatMap((one) => accountById(store, one) ?? []);
@@ -38,7 +38,7 @@ function publicProfile(request: SignedInRequest): unknown {
   };
 }
 
-/** People describe themselves; what other products keep there stays as they send it. */
+/** Saves how users describe themselves. Fields of other products are stored as they were sent. */
 function saveStatus(request: SignedInRequest): unknown {
   const { account, person } = request;
   const profileStatus = jsonField<Account['user']['profileStatus']>(request, 'profileStatus');

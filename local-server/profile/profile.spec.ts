@@ -5,7 +5,7 @@ let server: LocalServer;
 beforeAll(async () => (server = await startLocalServer({ app: 'none' })));
 afterAll(() => server.close());
 
-/** Signed in as somebody, asks for actions. */
+/** Signs a user in and returns a function that calls actions as that user. */
 async function as(userName: string, password = 'practice') {
   const ask = async (path: string, fields: Record<string, string>, cookie = '') => {
     const address = `${server.origin}/${path}?${new URLSearchParams(fields)}`;
@@ -16,7 +16,7 @@ async function as(userName: string, password = 'practice') {
     ask(path, fields, `JSESSIONID=${kvJSession}`);
 }
 
-it('takes a new password from its owner alone, and the old one no longer', async () => {
+it('lets users change only their own password, and refuses the old one afterwards', async () => {
   const coach = await as('leo@kestrova.test');
   const change = async (uaId: string, pw: string) =>
     (await coach('drills/UpdateUNP.do', { uaId, pw, pw2: pw })).text();
@@ -30,7 +30,7 @@ it('takes a new password from its owner alone, and the old one no longer', async
   await expect(as('leo@kestrova.test')).rejects.toThrow();
 });
 
-it('shows followers on both sides, and refuses by a header where nobody may follow', async () => {
+it("lists a follower on both profiles, and refuses in a header if a user can't be followed", async () => {
   const coach = await as('grace@kestrova.test');
   const refusal = await coach('drills/FollowUser.do', { postingId: '4114' });
   expect(refusal.headers.get('followError')).toBeTruthy();

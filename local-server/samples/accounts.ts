@@ -2,13 +2,13 @@ import { randomInt, randomUUID } from 'node:crypto';
 import { collection, type Store } from '../store.ts';
 import { academy, club, type Group, juniors, league, school, startingClub } from './groups.ts';
 
-/** An account with all that belongs to one person. */
+/** An account with everything that belongs to it. */
 export interface Account {
-  /** Sent to the app as it is; see `userRecord`. */
+  /** The app receives all these fields; see `userRecord`. */
   user: AccountUser;
   password: string;
   sports: SportInterest[];
-  /** Named events of this person: how often, and when last. */
+  /** Named events: how often the user did something, and when last. */
   actions: Record<string, { action: { count: number }; latestDate: number }>;
   attributes: UserAttribute[];
   following: number[];
@@ -16,15 +16,15 @@ export interface Account {
   notificationSummary: Record<string, boolean>;
   pushTokens: { deviceUuid: string; token: string }[];
   groups: Group[];
-  /** Identities at social networks by which this person may sign in. */
+  /** Identities at social networks with which the user can sign in. */
   socialLogins: { networkName: string; networkId: string }[];
-  /** Pupils of a shared school account. */
+  /** Pupils who share the account. */
   profiles: PupilProfile[];
-  /** Also has a place in the club app, which keeps the account alive. */
+  /** Also used by the sibling product, so it can't be deleted here. */
   corvaneUser?: boolean;
-  /** When this person signed in, in epoch ms. */
+  /** Times of the latest sign-ins, in epoch ms. */
   logins?: number[];
-  /** Lets nobody follow them. */
+  /** Whether nobody may follow the user. */
   refusesFollowers?: boolean;
 }
 
@@ -36,10 +36,10 @@ export interface AccountUser {
   firstName: string;
   lastName: string;
   fullName: string;
-  /** By this their team knows them, and by the other number their personal folder is found. */
+  /** Id of the user in teams. `psfId` is the id of the personal folder. */
   roleId: number;
   psfId: number;
-  /** What people tell of themselves, and what other products keep there. */
+  /** The user's profile text, and fields that belong to other products. */
   profileStatus: { kestrova?: { availableForWork?: boolean }; [product: string]: unknown };
   [field: string]: unknown;
 }
@@ -82,7 +82,7 @@ export function accountById(store: Store, id: number): Account | undefined {
   return accounts(store).find((account) => account.user.userAccountId === id);
 }
 
-/** A person as lists name them; the role goes by its code. */
+/** Returns the fields of a user that everybody may see. Lists contain users in this form. */
 export function personRecord({ user }: Account): Record<string, unknown> {
   const { userAccountId, fullName, firstName, lastName, countryName } = user;
   const {
@@ -115,7 +115,7 @@ export interface NewAccount {
   more?: Partial<Omit<Account, 'user' | 'password' | 'sports'>>;
 }
 
-/** A whole account from what is said of it. */
+/** Makes an account. All fields that aren't given get default values. */
 export function makeAccount(of: NewAccount): Account {
   const [firstName, lastName] = of.name;
   const memberDays = of.memberDays ?? 0;
@@ -130,7 +130,7 @@ export function makeAccount(of: NewAccount): Account {
       userAccountId: of.id,
       userName: of.userName,
       email: of.userName,
-      // Whoever knows it speaks for the account over the live connection.
+      // Secret: it identifies the account on the live connection.
       uniqueIdentifier: randomUUID(),
       firstName,
       lastName,
@@ -158,7 +158,7 @@ export function makeAccount(of: NewAccount): Account {
       isStudentUser: false,
       psfId: of.id + 100_000,
       clipboardId: '0',
-      // Whoever knows it writes into the person's list of viewed drills.
+      // Secret: anybody who knows it can add entries to the user's recently viewed drills.
       userLogBeanId: randomInt(2 ** 47),
       usersDirectory: `/users/${of.id}`,
       lastSportId: sports[0]?.sportCodeId ?? 0,
@@ -188,7 +188,7 @@ export function makeAccount(of: NewAccount): Account {
   };
 }
 
-/** Everything that prompts a new user once, done long ago. */
+/** Returns events that keep all hints for new users from appearing. */
 function settled(at: number): Account['actions'] {
   const names = [
     'nowRegistered firstSportSelection seenNewKestrova visitedDrills openedInteractionButton',
@@ -205,7 +205,7 @@ function settled(at: number): Account['actions'] {
   );
 }
 
-/** How far somebody came with the slides for new users. */
+/** Stores how far the user has got in the introduction. */
 const introduced = (userAccountId: number, value: string): UserAttribute => ({
   attributeId: userAccountId * 100,
   userAccountId,
@@ -215,7 +215,7 @@ const introduced = (userAccountId: number, value: string): UserAttribute => ({
   edited: Date.now() - 7 * DAY,
 });
 
-/** Whoever knows the app has met the assistants of these sports lately. */
+/** Keeps the introductions of these sports' assistants from appearing. */
 const metAssistants = (userAccountId: number): UserAttribute[] =>
   ['Hockey', 'Netball', 'Football', 'Rugby', 'Cricket', 'Basketball'].map((sport, index) => ({
     attributeId: index + 2,
@@ -230,7 +230,10 @@ function portrait(id: number): Record<string, unknown> {
   return { portraitSrc: `/users/${id}/profile/portrait-120.jpg`, hasProfileImage: true };
 }
 
-/** Somebody new begins with the slides, and some have left them at the third. */
+/**
+ * Progress in the introduction: absent for a new user, or the slide at which the user stopped. All
+ * others have finished it.
+ */
 const progress: Record<number, string | undefined> = { 4103: undefined, 4108: '3', 4120: '3' };
 
 export function sampleAccounts(): Account[] {
@@ -275,7 +278,7 @@ function people(): Account[] {
         countryName: 'England',
       },
       more: {
-        // Of hockey, football and the help centre; the last one is gone.
+        // Threads about hockey, football and the help centre. The last one doesn't exist any more.
         watchedThreads: [52_002, 52_003, 52_005, 52_006, 52_201, 52_301, 51_900],
         actions: settled(lastWeek),
         following: [4102, 4111],
@@ -294,7 +297,7 @@ function people(): Account[] {
         organisation: 'Larkfield Hockey Club',
         countryId: '1237',
         countryName: 'England',
-        // The sample plans hold it, with three drills.
+        // A sample plan with three drills.
         clipboardId: '100160',
         profileStatus: { kestrova: { about, availableForWork: true, contactable: true } },
       },
@@ -336,7 +339,7 @@ function people(): Account[] {
         ],
       },
     }),
-    // Knew the app as it was before, and has not been back since.
+    // Used the app before its redesign and hasn't returned since.
     makeAccount({
       id: 4110,
       userName: 'academy@kestrova.test',
@@ -346,7 +349,7 @@ function people(): Account[] {
       user: { isStudentUser: true, organisation: 'Harbour Academy' },
       more: { groups: [{ ...school(), voucherAdmin: true }] },
     }),
-    // Staff of lower rank, who may copy the library's texts.
+    // Staff without the highest rights; may copy the library's texts.
     makeAccount({
       id: 4107,
       userName: 'editor@kestrova.test',
@@ -356,7 +359,7 @@ function people(): Account[] {
       user: { ...portrait(4107), adminAccess: true, organisation: 'Kestrova' },
       more: { actions: settled(lastWeek) },
     }),
-    // The house itself, to which the films of the video site belong.
+    // Owns the films of the video site.
     makeAccount({
       id: 4100,
       userName: 'house@kestrova.test',
@@ -364,7 +367,7 @@ function people(): Account[] {
       memberDays: 4000,
       more: { actions: settled(lastWeek) },
     }),
-    // A social account without a real address.
+    // Signed up through a social network, without an email address.
     makeAccount({
       id: 4106,
       userName: 'facebook-559012',
@@ -374,7 +377,7 @@ function people(): Account[] {
       user: { facebookUserId: 559012, email: 'facebook-559012' },
       more: { socialLogins: [{ networkName: 'facebook', networkId: '559012' }] },
     }),
-    // Members of a few days.
+    // Members for a few days.
     makeAccount({
       id: 4108,
       userName: 'third-day@kestrova.test',
@@ -396,7 +399,10 @@ function people(): Account[] {
   ];
 }
 
-/** Coaches who have been shown nothing yet, and whom the app therefore guides, asks and invites. */
+/**
+ * Returns coaches who haven't seen any hints yet, so the app shows them all its hints and
+ * questions.
+ */
 function prompted(): Account[] {
   const memberDays = 40;
   const sports: [number, string][] = [[1001, 'Hockey']];
@@ -423,9 +429,9 @@ function prompted(): Account[] {
       sports,
       more: { notificationSummary: { iphoneAppLogin: true } },
     }),
-    // The developers' own: its letters arrive from their builds too.
+    // Receives the letters of the developers' builds.
     makeAccount({ id: 4123, userName: 'testme', name: ['Test', 'Account'], memberDays, sports }),
-    // Holds a plan in every template, for trying them.
+    // Has a plan in every template, for trying them.
     makeAccount({
       id: 4124,
       userName: 'templates@kestrova.test',
@@ -461,12 +467,12 @@ function sampleColleagues(): Account[] {
       name: [first, last],
       memberDays: 200 + index * 75,
       sports: [[1001, 'Hockey']],
-      // One of them never chose a picture.
+      // One user has no portrait.
       user: {
         organisation,
         countryName,
         ...(index === 3 ? {} : portrait(id)),
-        // What another product keeps there is none of this one's business.
+        // Has a field of another product, which this app must keep.
         ...(index === 0 && {
           profileStatus: { kestrova: { availableForWork: true }, corvane: { seen: 3 } },
         }),
@@ -476,7 +482,7 @@ function sampleColleagues(): Account[] {
         groups: [club(), ...(others[first] ?? [])],
         corvaneUser: index === 1,
         refusesFollowers: index === 3,
-        // Older lists name some people twice.
+        // Some old lists contain a user twice.
         following: [[4101, 4102, 4101], [4101]][index] ?? [],
       },
     });

@@ -6,7 +6,7 @@ export interface Group {
   voucherAdmin: boolean;
   /** 0 for none. */
   sessionFolderId: number;
-  /** What the app tells the server of the group by: the same as `voucherId`. */
+  /** The app sends the group's id under this name. It equals `voucherId`. */
   noltVoucherId?: number;
   title?: string;
   /** Number of members. */
@@ -32,7 +32,7 @@ const group = (id: number, title: string, more: Partial<Group>): Group => ({
   ...more,
 });
 
-/** The hockey club to which most of the sample coaches belong. */
+/** The hockey club of most sample coaches. */
 export const club = (voucherAdmin = false): Group =>
   group(41, 'Larkfield Hockey Club', {
     voucherCode: 'larkf26',
@@ -42,7 +42,7 @@ export const club = (voucherAdmin = false): Group =>
     voucherAdmin,
   });
 
-/** Lends its members the same folder as the club. */
+/** Shares the club's folder. */
 export const juniors = (): Group =>
   group(42, 'Larkfield Juniors', {
     sessionFolderId: 990_041,
@@ -57,10 +57,10 @@ export const academy = (voucherAdmin = false): Group =>
     voucherAdmin,
   });
 
-/** Has neither pictures nor a folder. */
+/** Has no pictures and no folder. */
 export const league = (): Group => group(44, 'Southern Coaches’ League', {});
 
-/** Has a sign, but no folder yet. */
+/** Has a badge, but no folder yet. */
 export const startingClub = (): Group =>
   group(45, 'Eastgate Netball', { groupIcon: `${ICONS}/eastgate.svg` });
 

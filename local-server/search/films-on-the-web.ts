@@ -1,4 +1,4 @@
-/** Titles and descriptions as people write them; "#" stands for the term, "@" for the sport. */
+/** "#" stands for the search term, "@" for the sport. */
 const FILMS: [title: string, description: string][] = [
   ['@ #: five drills for a cold Tuesday', 'More at https://films.example/cold-tuesday'],
   ['@ # UNDER PRESSURE', 'Small squares, big decisions.'],
@@ -24,7 +24,10 @@ const FILMS: [title: string, description: string][] = [
   ['@ # after the season', 'What is left when the legs are gone.'],
 ];
 
-/** Always the same id for the same film, of the video site's length; the first letter tells the sport. */
+/**
+ * Returns an id in the format of the video site, always the same one for a film. Its first letter
+ * tells the sport.
+ */
 function idOf(text: string, sport: string): string {
   let number = 7;
   for (const letter of text) number = (number * 31 + letter.charCodeAt(0)) % 0x7fffffff;
@@ -32,7 +35,7 @@ function idOf(text: string, sport: string): string {
   return `${initial}v${number.toString(36).padStart(9, '0')}`.slice(0, 11);
 }
 
-/** What the video site's search answers; its stills lie at `origin`. */
+/** Stands in for the video site's search. Stills are loaded from `origin`. */
 export function filmsAbout(query: string, origin: string) {
   const sport = /(?:Field |Ice )?\p{L}+$/u.exec(query)?.[0] ?? '';
   const term = query.slice(0, query.length - sport.length).trim();

@@ -1,12 +1,12 @@
-/** The words of a term without their endings, so that "passing" also finds "passes". */
+/** Returns the words of a term without their endings, so that "passing" also finds "passes". */
 export function stems(term: string): string[] {
   const words = term.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
   return words.map((word) => (word.length > 5 ? word.replace(/(ing|ers?|es|s|ed)$/, '') : word));
 }
 
 /**
- * The records that hold every word of the term in one of their texts, those with it in an earlier text
- * first.
+ * Returns the records that contain every word of the term. Records that contain them in an earlier
+ * text come first.
  */
 export function fitting<T>(
   records: readonly T[],

@@ -9,7 +9,7 @@ interface Found {
   [field: string]: never;
 }
 
-/** Searches as one of the sample people. */
+/** Signs a sample user in and returns a function that searches as that user. */
 async function as(user: string) {
   const order = JSON.stringify({ user: `${user}@kestrova.test`, do: 'open' });
   const session = await fetch(`${server.origin}/local/session`, { method: 'POST', body: order });
@@ -22,7 +22,7 @@ async function as(user: string) {
 
 const passing = { sq: 'passing', scId: '1001', limit: 20 };
 
-it('finds the sport’s own records for a term', async () => {
+it('finds drills, questions and films for a term', async () => {
   const coach = await as('coach');
   const drills = await coach('SearchDrills.do', passing);
   expect(drills.length).toBeGreaterThan(9);
@@ -34,7 +34,7 @@ it('finds the sport’s own records for a term', async () => {
   expect((await coach('YouTubeSearch.do', { sq: 'passing Field Hockey' })).length).toBe(22);
 });
 
-it('shows own plans and drawings to their author alone', async () => {
+it("finds a user's own plans and drawings only for that user", async () => {
   const [coach, colleague] = [await as('coach'), await as('colleague')];
   const plansOf = (list: Found[], author: number) =>
     list.filter(({ authorId }) => authorId === author).length;
@@ -47,7 +47,7 @@ it('shows own plans and drawings to their author alone', async () => {
   expect(open.filter(({ privateContent }) => privateContent)).toEqual([]);
 });
 
-it('keeps an index of the site’s pages, some of them odd', async () => {
+it('finds pages of the website, including outdated ones', async () => {
   const coach = await as('coach');
   const { items } = await coach<{ items: { link: string; title: string }[] }>(
     'planner/gSearch.jsp',
@@ -60,7 +60,7 @@ it('keeps an index of the site’s pages, some of them odd', async () => {
   expect(none).not.toHaveProperty('items');
 });
 
-it('offers no popular search that finds nothing', async () => {
+it('suggests only popular searches that have results', async () => {
   const coach = await as('coach');
   for (const [folder, scId] of [
     ['Hockey', 1001],

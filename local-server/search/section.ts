@@ -20,7 +20,7 @@ import { sitePages } from './site-pages.ts';
 const termOf = ({ fields }: ActionRequest) => fields.get('sq') ?? '';
 const limitOf = (request: ActionRequest) => numberField(request, 'limit') || 10;
 
-/** The sports that a request names: "1001", or "1001,4278". */
+/** Returns the sports in a request, such as "1001" or "1001,4278". */
 const sportsOf = ({ fields }: ActionRequest): number[] =>
   (fields.get('scId') ?? '').split(',').map(Number);
 
@@ -46,7 +46,7 @@ const searchActions: Actions = {
       ({ PracticeSportName }) => PracticeSportName === fields.get('sportName'),
     );
     const pages = sport ? sitePages(store, sport, fields.get('query') ?? '') : [];
-    // The engine leaves its list out when it is empty.
+    // The search engine leaves out `items` if there are none.
     if (!pages.length) return { kind: 'search' };
     return {
       kind: 'search',
@@ -73,7 +73,7 @@ const searchActions: Actions = {
     foundSketches(request, (sketch) => isOwner(accessToSketch(request.person, sketch))),
   ),
   'drills/Sketch/PublicSearch.do': openJson((request) => foundSketches(request, isListed)),
-  /** Plans of the library, and the own ones of whoever is signed in. */
+  /** Finds public plans and the user's own. */
   'drills/SearchShopSessions.do': openJson((request) => {
     const { person, store } = request;
     const sport = sportByCode(request, sportsOf(request)[0]);
@@ -92,7 +92,7 @@ const searchActions: Actions = {
       .slice(0, limitOf(request))
       .map(planSummary);
   }),
-  /** Somebody has filmed whatever a drill speaks of. */
+  /** Returns films for every term that occurs in a drill. */
   'drills/YouTubeSearch.do': openJson((request) => {
     const films = filmsAbout(termOf(request), request.origin);
     const { term } = films;

@@ -5,19 +5,19 @@ import type { Sport } from '../core/sample-sports.ts';
 import type { Store } from '../store.ts';
 import { fitting } from './fitting.ts';
 
-/** A page of the web site as the outside search engine keeps it. */
+/** A page of the website in the index of the outside search engine. */
 interface SitePage {
   path: string;
   title: string;
   snippet: string;
 }
 
-/** How many pages of each kind stand among the ten. */
+/** Most pages of each kind among the ten results. */
 const SHARE = { drills: 4, plans: 1, threads: 2 };
 
 /**
- * Such an index is never quite clean: it also holds notes, templates and pages that are gone. Those are
- * met by who looks for hurdles, not with the first search of a newcomer.
+ * Returns pages that shouldn't be in the index: notes, templates and deleted pages. A real index
+ * contains some, too. Their titles are chosen so that few searches find them.
  */
 function oddPages({ DrillsDirectory: folder, PracticeSportName: name }: Sport): SitePage[] {
   return [
@@ -66,7 +66,7 @@ function threadPages(store: Store, sport: Sport, term: string): SitePage[] {
     .map(({ pageName, title }) => ({ path: pageName.slice(1), title, snippet: '' }));
 }
 
-/** The ten best pages of the web site for a term. */
+/** Returns the ten best pages of the website for a term. */
 export function sitePages(store: Store, sport: Sport, term: string): SitePage[] {
   const found = {
     drills: drillPages(store, sport, term).slice(0, SHARE.drills),
@@ -75,7 +75,7 @@ export function sitePages(store: Store, sport: Sport, term: string): SitePage[] 
   };
   const odd = fitting(oddPages(sport), term, ({ title }) => [title]);
   const [lastThread] = found.threads.splice(1);
-  // What is gone stands in the middle, as it does.
+  // Put the outdated pages in the middle, as in real results.
   return [
     ...found.drills.slice(0, 3),
     ...found.plans,

@@ -9,14 +9,14 @@ function picture(width: number, height: number, inside: string) {
   return openText(() => new Reply(drawn, 200, { 'content-type': 'image/svg+xml' }));
 }
 
-/** A folder that holds a pitch. */
+/** A folder with a pitch on it. */
 const category =
   element('path', { d: 'M8 22q0-6 6-6h24l8 8h36q6 0 6 6v44q0 6-6 6H14q-6 0-6-6Z', fill: colour.brandDeep }) +
   box(18, 32, 60, 38, colour.brand, 2) +
   element('path', { d: 'M48 32v38M18 42h9v18h-9M78 42h-9v18h9', fill: 'none', stroke: colour.white, 'stroke-width': 2 }) +
   element('circle', { cx: 48, cy: 51, r: 7, fill: 'none', stroke: colour.white, 'stroke-width': 2 }); // prettier-ignore
 
-/** A plan before anybody has looked at it: a title and rows of pictures and lines. */
+/** Draws a placeholder for a plan without a picture. */
 function blankPlan(width: number, height: number): string {
   const rows = Array.from(
     { length: Math.floor((height - 70) / 60) },
@@ -29,7 +29,7 @@ function blankPlan(width: number, height: number): string {
   ); // prettier-ignore
 }
 
-/** Pictures of the web site that searches show. */
+/** The website's pictures that search results show. */
 export const sitePictures: Actions = {
   'drills/i/v5/assets/gfx/drill-category.png': picture(96, 96, category),
   'drills/session/landscapePreview.png': picture(420, 297, blankPlan(420, 297)),

@@ -16,11 +16,14 @@ import type { Sketch } from './sketch-record.ts';
 
 const REFUSED = 'error';
 
-/** The item that a request names, if this person has that right to it. */
+/** Returns the item in the request if the user may see it or, with `may`, has that right. */
 const named = (request: SignedInRequest, may?: (access?: Access) => boolean) =>
   sketchFor(request.person, numberField(request, 'cpId'), may);
 
-/** The copy lies beside its original where that is allowed. */
+/**
+ * Copies an item into the folder of the original, or into the personal folder if the user may not
+ * add to that one.
+ */
 function copySketch(person: Member, original: Sketch): Sketch {
   const { account, store } = person;
   const {
@@ -44,7 +47,7 @@ function copySketch(person: Member, original: Sketch): Sketch {
   return copy;
 }
 
-/** Nobody finds it any more; plans that show it still do. */
+/** Deletes an item. If a plan shows it, its record and files are kept for that plan. */
 export function removeSketch(store: Store, sketch: Sketch): void {
   drop(sketches(store), (one) => one === sketch);
   const isShown = plans(store).some((plan) => showsItem(plan, sketch.customPracticeId));
@@ -52,7 +55,10 @@ export function removeSketch(store: Store, sketch: Sketch): void {
   else removeStored(store, sketch.externalFilePath);
 }
 
-/** Samples are drawn from records of their own until somebody saves them. */
+/**
+ * Returns a drawing for the editor. Samples are converted from their diagram until somebody saves
+ * them.
+ */
 function documentOf({ diagram, document, template }: Sketch): object | undefined {
   if (document) return JSON.parse(document);
   return diagram && template ? diagramDocument(diagram) : undefined;
@@ -68,7 +74,10 @@ export const sketchActions: Actions = {
     const sketch = named(request);
     return sketch ? sketchRecord(request.store, sketch) : REFUSED;
   }),
-  /** The drawing itself, for the editor. Without one, or for others, there is nothing to draw on. */
+  /**
+   * Returns a drawing for the editor, or an empty record if there is none or the user may not edit
+   * it.
+   */
   'drills/EditCustomPractice.do': json((request) => {
     const sketch = named(request, mayChange);
     const document = sketch && documentOf(sketch);

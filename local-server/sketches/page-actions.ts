@@ -13,7 +13,10 @@ import type { Sketch } from './sketch-record.ts';
 
 const REFUSED = 'error';
 
-/** Keeps a film of the video site once for a sport; it belongs to the house, whoever found it. */
+/**
+ * Creates an item for a film of the video site, once per sport. It belongs to Kestrova, not to the
+ * user who found it.
+ */
 function convertFilm(request: SignedInRequest): string {
   const { account, fields, store } = request;
   const film = fields.get('youTubeExternalId') ?? '';
@@ -31,13 +34,13 @@ function convertFilm(request: SignedInRequest): string {
       authorId: HOUSE_ACCOUNT,
       sessionFolderId: HOUSE_ACCOUNT + 100_000,
       privateContent: false,
-      // What pupils find is in no list before staff have looked at it.
+      // Films found by pupils aren't listed until staff have checked them.
       poorQuality: account.user['isStudentUser'] === true,
     });
   return JSON.stringify(sketchRecord(store, sketch));
 }
 
-/** Drills and questions of the same sport, those with the item's words first. */
+/** Returns drills and questions of the same sport, best matches first. */
 export function contentNearSketch(store: Store, sketch: Sketch, limit = 4) {
   const { sportCodeId, title, description } = sketch;
   const words = `${title} ${description}`.replace(/<[^>]+>/g, ' ').toLowerCase();
@@ -76,7 +79,7 @@ export const sketchPageActions: Actions = {
   }),
 };
 
-/** Built ahead for most items; some of it is old, and some was never built. */
+/** Prebuilt related content. As on the real server, some files are old and some are missing. */
 export const prebuiltSketchFiles: PrebuiltFiles = {
   'relatedContent/sketches/*/*/*/drills.js': (request, [, , id]) => {
     const { store } = request;

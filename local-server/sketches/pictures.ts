@@ -22,7 +22,10 @@ interface Picture {
   body: string | Buffer;
 }
 
-/** A diagram in a frame of any shape: upright ones are turned, and what is left over is ground. */
+/**
+ * Fits a diagram into any size. It is rotated for upright sizes, and the rest is filled with the
+ * colour of the ground.
+ */
 export function drawShaped(of: Diagram, width: number, height: number): string {
   const isUpright = height > width * 1.2;
   const [long, short] = isUpright ? [height, width] : [width, height];
@@ -52,7 +55,10 @@ function pictureOf(sketch: Sketch): Picture | undefined {
 const withKey = (store: Store, key: string) =>
   [...sketches(store), ...shownSketches(store)].find((sketch) => sketch.key === key);
 
-/** The app asks anew after each change, by the date that it appends. */
+/**
+ * Browsers may cache pictures, because the app appends the date of the last change to their
+ * address.
+ */
 const KEPT = { 'cache-control': 'max-age=86400' };
 
 function reply(picture: Picture | undefined): Reply {
@@ -60,12 +66,12 @@ function reply(picture: Picture | undefined): Reply {
   return new Reply(picture.body, 200, { 'content-type': picture.type, ...KEPT });
 }
 
-/** Every size of a picture, "a.png" to "d.png", is the stored one. */
+/** All sizes of a picture, "a.png" to "d.png", are the same file. */
 export const sketchPictureActions: Actions = {
   'sketches/*/animation.svg': openText(({ store, wild: [key] }) => {
     const { diagram, svg } = withKey(store, key) ?? {};
     const body = svg ?? (diagram && animate(diagram));
-    // Nothing in its address tells that it has changed.
+    // Not cached, because its address stays the same when it changes.
     return new Reply(body ?? '', body ? 200 : 404, { 'content-type': SVG });
   }),
   'sketches/*/*.png': openText(({ store, wild: [key] }) => {
@@ -74,7 +80,7 @@ export const sketchPictureActions: Actions = {
   }),
 };
 
-/** A document's first page; nobody here can read it, so its name stands for it. */
+/** Returns a placeholder for the first page of a document: this server can't render documents. */
 function documentPicture(store: Store, directory: string): Picture | undefined {
   const plan = plans(store).find((one) => one.directory === directory && one.resourceLocation);
   if (!plan) return undefined;
@@ -83,8 +89,8 @@ function documentPicture(store: Store, directory: string): Picture | undefined {
 }
 
 /**
- * Uploads on the media host: the file itself below "upload/", and below "thumbnail/" its pictures.
- * False when the address is none of them.
+ * Serves uploads on the media host: files below "upload/", and their pictures below "thumbnail/".
+ * Returns false if the path isn't one of them.
  */
 export function sendUpload({ path, store, request, response }: Wanted): boolean {
   const [, thumbnail, directory, key, name] =

@@ -5,13 +5,13 @@ import { sketchById } from './sketch.ts';
 import type { Sketch } from './sketch-record.ts';
 
 /**
- * What somebody may do with a drawing, film or picture; nothing for who must not see it. Who may add to its
- * folder may also copy it, since that starts something new.
+ * Returns a person's rights on a drawing, film or picture, or undefined if they may not see it.
+ * Everybody who may add to its folder may also copy it.
  */
 export function accessToSketch(person: Person, sketch: Sketch): Access | undefined {
   const { authorId, privateContent, sessionFolderId, userProfileId } = sketch;
   if (owns(person, authorId, userProfileId)) return 'owner';
-  // In a class's account the folder belongs to all pupils, but what lies in it to one of them.
+  // Pupils of a class share the folder, but not each other's content.
   const isOtherPupils = isOfAccount(person, authorId);
   const inFolder = isOtherPupils ? undefined : accessToFolder(person, sessionFolderId);
   if (isChief(person) || mayChange(inFolder)) return 'edit';
@@ -19,7 +19,7 @@ export function accessToSketch(person: Person, sketch: Sketch): Access | undefin
   return !privateContent || isStaff(person) || inFolder ? 'view' : undefined;
 }
 
-/** The item of that number, for who may see it, or do with it what is wanted. */
+/** Returns the item if the person may see it or, with `may`, has that right. */
 export function sketchFor(
   person: Person,
   id: number,

@@ -21,7 +21,7 @@ import type { Sketch } from './sketch-record.ts';
 const DAY = 86_400_000;
 const COACH = 4101;
 const COLLEAGUE = 4102;
-/** Films that anybody has found belong to the house. */
+/** Owner of the films of the video site, whoever found them. */
 export const HOUSE_ACCOUNT = 4100;
 
 const HOCKEY = 1001;
@@ -118,7 +118,7 @@ const drawn = (picture: Diagram, title: string, daysAgo: number, more: Partial<S
   ...more,
 });
 
-/** A film of the video site; the three forms of its id are all in use. */
+/** A film of the video site. Its id occurs in three forms, which the samples all use. */
 const film = (externalId: Sketch['externalId'], title: string, more: Partial<Sketch> = {}) => ({
   customType: 'CHLK' as const,
   title,
@@ -194,7 +194,7 @@ const samples: Sample[] = [
     authorId: HOUSE_ACCOUNT,
     privateContent: false,
   }),
-  // Older items name their picture elsewhere.
+  // Older items have the address of their picture in `fileName`.
   drawn(slalom, 'Slalom relay', 900, { fileName: '/sketches/s600013/a.png', customType: 'CUST' }),
   drawn(pressing, 'Autosave 12', 0.2, {
     description: '<p>Press on the left side, then switch the play over the top.</p>',
@@ -207,7 +207,7 @@ const samples: Sample[] = [
   drawn(threeZones, 'BUY CHEAP STICKS NOW', 4, { authorId: 4118, privateContent: false }),
 ];
 
-/** One that the chalkboard stored in its own form. */
+/** A drawing in the format of the chalkboard. */
 const stored = (name: DrawingName, title: string, more: Partial<Sample> = {}): Sample => {
   const document = storedDrawing(name);
   const { template } = document;
@@ -227,7 +227,7 @@ const stored = (name: DrawingName, title: string, more: Partial<Sample> = {}): S
 const [CORNERS, ARCHIVE, RECEIVED, CLUB] = [990_002, 990_004, 990_101, 990_103];
 const pictures = [slalom, cornerRunners, pressing, threeOnTwo, shootingSquare, threeZones];
 
-/** What lies in folders: some of the coach's own, a long archive, and what colleagues share. */
+/** Drawings in folders: the coach's own, a long archive, and shared ones. */
 const filed: Sample[] = [
   drawn(cornerRunners, 'Corner 1: straight shot', 31, { sessionFolderId: CORNERS }),
   drawn(cornerRunners, 'Corner 2: slip left', 30, { sessionFolderId: CORNERS }),
@@ -244,7 +244,7 @@ const filed: Sample[] = [
   stored('coloured', 'Blue sheet without a pitch'),
   stored('fromPhone', 'Drawn on the phone', { sportCodeId: FOOTBALL }),
   stored('oldForms', 'From the first chalkboard', { daysAgo: 4000 }),
-  // Both were stored without their template; the app knows that of the first by its number.
+  // Both lack their template. The app knows that of the first one by its id.
   stored('withoutTemplate', 'Centre pass, mended', {
     customPracticeId: 3_586_783,
     sportCodeId: NETBALL,
@@ -252,7 +252,7 @@ const filed: Sample[] = [
   stored('withoutTemplate', 'Centre pass, template lost', { sportCodeId: NETBALL }),
 ];
 
-/** What coaches everywhere have shared. */
+/** Public drawings of all coaches. */
 const shared = (now: number): Sample[] =>
   publicDrawings(now).map(({ category, modified, ...drawing }) => ({
     customType: 'CHLK',
@@ -262,7 +262,7 @@ const shared = (now: number): Sample[] =>
     ...drawing,
   }));
 
-/** Ids count from here, in the order above. */
+/** Id of the first sample. */
 const FIRST_ID = 600_001;
 
 export function sampleSketches(): Sketch[] {

@@ -11,8 +11,8 @@ import type { Sketch, SketchType } from './sketch-record.ts';
 const TYPES: SketchType[] = ['CHLK', 'ANIM', 'AWSU', 'UVID', 'CUST'];
 
 /**
- * Saves what was sent and leaves the rest: the drawing editor sends a drawing, the text editor words,
- * the folders a place. Without a known id it makes a new item. Nothing when it is refused.
+ * Saves an item. Fields that weren't sent stay as they are, because each part of the app sends only
+ * its own. Without a known id, creates an item. Returns undefined if the request is refused.
  */
 export function saveSketch(request: SignedInRequest): Sketch | undefined {
   const { account, fields, person, store } = request;
@@ -23,11 +23,13 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
   const folder = numberField(request, fields.has('sfId') ? 'sfId' : 'sessionFolderId');
   if (changes === undefined) return undefined;
   if (stored) {
-    // The drawing editor sends "true" with every save. Only its owner makes an item public or private.
+    // Only the owner may make an item public or private. The drawing editor always sends "true",
+    // which doesn't count.
     if (fields.has('canvasJson') || !isOwner(accessToSketch(person, stored))) {
       delete changes.privateContent;
     }
-    // The drawing editor names the personal folder at every save, wherever the drawing lies by now.
+    // `sfId` is ignored here: the drawing editor always sends the personal folder, wherever the
+    // drawing is.
     if (fields.has('sessionFolderId')) {
       if (!mayAdd(accessToFolder(person, folder))) return undefined;
       if (!mayMoveTo(person, folder, stored.authorId, stored.sessionFolderId)) return undefined;
@@ -49,7 +51,7 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
   });
 }
 
-/** The sent fields as the record keeps them; nothing when one of them makes no sense. */
+/** Returns the sent fields as a record, or undefined if one is invalid. */
 function changesIn(fields: URLSearchParams): Partial<Sketch> | undefined {
   const changes: Partial<Sketch> = {};
   for (const name of ['title', 'description', 'coachingPoints'] as const) {
@@ -78,7 +80,7 @@ function drawingIn(fields: URLSearchParams): Partial<Sketch> {
   const picture = fields.get('image');
   if (template) drawing.template = template;
   if (document && readRecord(document)) drawing.document = document;
-  // A film's picture is an address, which the film's id tells already.
+  // For films, this field contains an address, which follows from the film's id.
   if (isPng(picture)) drawing.picture = picture;
   return drawing;
 }

@@ -9,18 +9,21 @@ import type { Sketch } from './sketch-record.ts';
 
 export const sketches = collection<Sketch>('sketches', sampleSketches);
 
-/** Deleted ones that some plan still shows: nobody finds them any more, but their pictures stay. */
+/**
+ * Deleted items that are still shown in a plan. They can't be found any more, but their pictures
+ * remain.
+ */
 export const shownSketches = collection<Sketch>('shownSketches', () => []);
 
 export function sketchById(store: Store, id: number): Sketch | undefined {
   return sketches(store).find((sketch) => sketch.customPracticeId === id);
 }
 
-/** Whether it stands in Community's lists, and where else the latest of everybody are shown. */
+/** Whether an item appears in Community and other public lists. */
 export const isListed = ({ poorQuality, privateContent }: Sketch): boolean =>
   !privateContent && !poorQuality;
 
-/** An item as a plan shows it. */
+/** Returns an item for use in a plan, even if it was deleted. */
 export function shownItem(store: Store, id: number): Sketch | undefined {
   return (
     sketchById(store, id) ??
@@ -28,7 +31,10 @@ export function shownItem(store: Store, id: number): Sketch | undefined {
   );
 }
 
-/** The house's item of a film, once for a sport. People may keep the same film, with notes of their own. */
+/**
+ * Returns the shared item for a film, of which there is one per sport. Users may also have private
+ * items for the same film.
+ */
 export function storedFilm(store: Store, film: string, sportCodeId: number): Sketch | undefined {
   const isIt = (sketch: Sketch) =>
     sketch.authorId === HOUSE_ACCOUNT &&
@@ -50,7 +56,7 @@ export function addSketch(store: Store, of: NewSketch): Sketch {
   return sketch;
 }
 
-/** A whole item that no list has yet. */
+/** Makes an item without adding it to the list. */
 export function makeSketch(store: Store, of: NewSketch): Sketch {
   const customPracticeId = newId(store);
   const now = Date.now();
@@ -68,7 +74,7 @@ export function makeSketch(store: Store, of: NewSketch): Sketch {
     poorQuality: false,
     width: -1,
     height: -1,
-    // Pictures are open to whoever has their address: nobody should find them by counting.
+    // Everybody with the address can see the picture, so the address must be impossible to guess.
     key: `${customPracticeId.toString(36)}${crypto.randomUUID().slice(0, 8)}`,
     externalId: '',
     externalFilePath: '',
@@ -80,7 +86,7 @@ export function makeSketch(store: Store, of: NewSketch): Sketch {
   };
 }
 
-/** Uploads lie on the media host, all others on the main one. */
+/** Uploads are on the media host, all other pictures on the main host. */
 function imageSource({ customType, externalFilePath, externalId, fileName, key }: Sketch): string {
   if (fileName || externalId) return '';
   return customType === 'AWSU'
@@ -88,10 +94,10 @@ function imageSource({ customType, externalFilePath, externalId, fileName, key }
     : `/sketches/${key}/a.png`;
 }
 
-/** Names a public item in links. */
+/** Id of a public item in links. */
 export const publishIdOf = ({ customPracticeId }: Sketch): string => `s_${customPracticeId}`;
 
-/** The item as every list and page of the app gets it. */
+/** Returns an item in the form that the app reads. */
 export function sketchRecord(store: Store, sketch: Sketch) {
   const { document: _document, picture: _picture, diagram: _diagram, ...record } = sketch;
   const { key: _key, clip: _clip, animation: _animation, svg: _svg, ...sent } = record;

@@ -11,7 +11,7 @@ beforeAll(async () => {
 });
 afterAll(() => server.close());
 
-/** A form sent to an action by that person; the reply as it came, read where it is JSON. */
+/** Sends a form to an action as a user. Replies that aren't JSON are returned as text. */
 async function send(
   who: string,
   action: string,
@@ -35,8 +35,8 @@ const titled = (title: string) => {
   return found.customPracticeId;
 };
 
-describe('an item that somebody made', () => {
-  it('keeps what a save does not send, and tells its new date', async () => {
+describe('an item', () => {
+  it("keeps the fields that a save doesn't send, and returns its new date", async () => {
     const cpId = titled('Corner with two runners');
     const before = await send('coach', 'JSON/CustomPractice.do', { cpId });
     const after = await send('coach', 'SaveCustomPractice.do', {
@@ -49,7 +49,7 @@ describe('an item that somebody made', () => {
     expect(await send('coach', 'JSON/CustomPractice.do', { cpId })).toEqual(after);
   });
 
-  it('is drawn, opened again for drawing, and shows the new picture', async () => {
+  it('can be drawn, opened again and shows its new picture', async () => {
     const png =
       'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
     const canvasJson = JSON.stringify({ objects: [{ type: 'rect' }], template: { name: 'Half' } });
@@ -83,13 +83,13 @@ describe('an item that somebody made', () => {
     ['colleague', 'Sketch/SaveExternalFilePath.do', 'Pass, pass, shoot', {}],
     ['coach', 'SaveCustomPractice.do', 'Pass, pass, shoot', { sessionFolderId: 104_102 }],
     ['coach', 'SaveCustomPractice.do', 'Pass, pass, shoot', { width: 'wide' }],
-  ])('refuses %s that %s of "%s"', async (who, action, title, fields) => {
+  ])('refuses an invalid request: %s sends %s for "%s"', async (who, action, title, fields) => {
     const kept = structuredClone(sketches(server.store));
     expect(await send(who, action, { cpId: titled(title), ...fields })).toBe('error');
     expect(sketches(server.store)).toEqual(kept);
   });
 
-  it('is seen by others when it is public, copied by its owner, and gone when deleted', async () => {
+  it('is visible to others if it is public, can be copied by its owner, and is gone after it was deleted', async () => {
     const cpId = titled('Press from the front');
     expect(await send('colleague', 'JSON/CustomPractice.do', { cpId })).toMatchObject({
       user: { fullName: 'Robin Ashdown' },
@@ -103,7 +103,7 @@ describe('an item that somebody made', () => {
     expect((await fetch(server.origin + copy.imageSource)).status).toBe(200);
   });
 
-  it('stays with its picture in the plan that shows it when it is deleted', async () => {
+  it('stays visible in a plan after it was deleted', async () => {
     const isShown = (plan: object) => JSON.stringify(plan).includes('"customPracticeId":600001');
     const seId = plans(server.store).find(isShown)?.sessionEntityId;
     await send('coach', 'DeleteCustomPractice.do', { cpId: 600_001 });
@@ -113,7 +113,7 @@ describe('an item that somebody made', () => {
     expect((await fetch(server.origin + picture)).status).toBe(200);
   });
 
-  it('is marked by those who may see it, and found among their favourites', async () => {
+  it('can be added to the favourites by those who may see it', async () => {
     const customPracticeId = titled('Counter after a lost corner');
     expect(await send('coach', 'Sketches/FavoriteThis.do', { customPracticeId })).toBe('success');
     const { chalkboards } = await send('coach', 'UsersFavourites.do', { scId: 1001 });
@@ -122,7 +122,7 @@ describe('an item that somebody made', () => {
     expect(await send('colleague', 'Sketches/FavoriteThis.do', hidden)).toBe('error');
   });
 
-  it('has a picture, whatever it is', async () => {
+  it('has a picture, whatever its kind', async () => {
     for (const { customPracticeId: cpId, title } of sketches(server.store)) {
       const { imageSource, fileName } = await send('staff', 'JSON/CustomPractice.do', { cpId });
       const path = (imageSource || fileName).replace(/[^/]+$/, 'a.png');

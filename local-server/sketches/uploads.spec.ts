@@ -25,7 +25,7 @@ beforeAll(async () => {
     headers: { cookie },
   });
   socket.on('message', (text) => {
-    // Between the notices the server sends signs of life.
+    // The server also sends heartbeats, which aren't JSON.
     if (String(text).startsWith('{')) notices.push(JSON.parse(String(text)));
   });
   await new Promise((resolve) => socket.once('open', resolve));
@@ -79,7 +79,7 @@ it.each([
   ['netball-shot.jpg', 'image/jpeg', 'LambdaResizeImages', 'r_lambdaResizeImages'],
   ['netball-shot.mp4', 'video/mp4', 'DesktopTranscodeVideo', 'b_transcodeComplete'],
 ])(
-  'takes %s, shows it in its folder and tells when it is ready',
+  'stores %s, lists it in its folder and sends a message when it is ready',
   async (name, type, action, told) => {
     const setUp = await ask('Sketch/SetupAws.do', {
       title: name,
@@ -120,7 +120,7 @@ it.each(['photo-77.jfif', 'phot-77o'])('shows a photo that is named %s', async (
   }
 });
 
-it('takes a document, lends it, and shows its page', async () => {
+it('stores a document, lends it and shows its first page', async () => {
   const about = {
     title: 'Season.pdf',
     fileMimeType: 'application/pdf',
@@ -137,7 +137,7 @@ it('takes a document, lends it, and shows its page', async () => {
     fileType: about.fileType,
     resourceLocation: path,
   });
-  // Again, because the first answer was lost.
+  // The app repeats the request if it got no answer.
   expect(await ask('Session/Save.do', { seId, resourceLocation: path })).toEqual(saved);
   expect(plans(server.store).filter((plan) => plan.sessionEntityId === seId)).toHaveLength(1);
   const { expiringUrl } = await ask('Newsletter/GetPdfEmbedableTempUrl.do', {
@@ -146,7 +146,7 @@ it('takes a document, lends it, and shows its page', async () => {
   });
   expect(await bytesAt(expiringUrl)).toEqual(content);
 
-  // A guessed number tells nothing; whoever has sent the document knows its place, too.
+  // The id alone must not reveal anything. Only the sender knows the path, too.
   notices.length = 0;
   tell('sessionSave', { sessionEntityId: seId });
   tell('sessionSave', { sessionEntityId: seId, resourceLocation: path });
@@ -156,7 +156,7 @@ it('takes a document, lends it, and shows its page', async () => {
   expect(notices[1]).toMatchObject({ responseData: { session: { title: about.title } } });
 });
 
-it('puts files whose folder went meanwhile where their owner finds them', async () => {
+it('moves a file to the personal folder if its folder was deleted during the upload', async () => {
   const { sessionFolderId } = await ask('MyStuff/CreateFolder.do', { fn: 'Camp', psfId: 104_101 });
   const where = { title: 'a.jpg', fileMimeType: 'image/jpeg', sessionFolderId };
   const [photo, document] = [
@@ -175,7 +175,7 @@ it('puts files whose folder went meanwhile where their owner finds them', async 
     expect(item.sessionFolderId).toBe(104_101);
 });
 
-it('tells nothing of a photo that was deleted before it was ready', async () => {
+it('sends no message about a photo that was deleted before it was ready', async () => {
   const send = async (title: string) => {
     const setUp = await ask('Sketch/SetupAws.do', { title, fileMimeType: 'image/jpeg' });
     await store(setUp, 'a.jpg', sample('netball-shot.jpg'));
@@ -190,7 +190,7 @@ it('tells nothing of a photo that was deleted before it was ready', async () => 
   expect(JSON.stringify(notices)).not.toContain('Blurred');
 });
 
-it('refuses forged forms, and rows whose file never came', async () => {
+it("refuses forged upload forms, and doesn't list items whose file never arrived", async () => {
   const setUp = await ask('Sketch/SetupAws.do', { title: 'a.png', fileMimeType: 'image/png' });
   const content = Buffer.from('x');
   expect(await store(setUp, 'a.png', content, { signature: 'mine' })).toBe(403);

@@ -18,12 +18,12 @@ import { accessToSketch, sketchFor } from './rights.ts';
 import { makeSketch, sketchById, sketches, sketchRecord } from './sketch.ts';
 import type { Sketch } from './sketch-record.ts';
 
-/** Set up and not registered yet: what never arrives must not stand in a folder. */
+/** An upload that has begun. Its item is added to a folder only when the file has arrived. */
 interface ExpectedUpload {
   id: number;
   userAccountId: number;
   userProfileId: number;
-  /** "/upload/users/7/k3f" */
+  /** Such as "/upload/users/7/k3f". */
   directory: string;
   sketch?: Sketch;
   plan?: PlanRecord;
@@ -31,7 +31,7 @@ interface ExpectedUpload {
 
 const expected = collection<ExpectedUpload>('expectedUploads', () => [], 'userAccountId');
 
-/** How long shrinking a picture or converting a film takes here. */
+/** Time that this server pretends to need for processing a picture or film. */
 const WORK_MS = 2500;
 
 function expect(
@@ -53,7 +53,7 @@ const expectedBy = (person: Person, id: number): ExpectedUpload | undefined =>
     (one) => one.id === id && owns(person, one.userAccountId, one.userProfileId),
   );
 
-/** Whether this person has begun to send the file that will have that number. */
+/** Whether the person has begun to upload the item with this id. */
 export const isOnItsWay = (person: Person, id: number): boolean => !!expectedBy(person, id)?.sketch;
 
 function setUpMedia(request: SignedInRequest): object {
@@ -92,39 +92,42 @@ function setUpDocument(request: SignedInRequest): object {
   return { ...expect(person, plan.sessionEntityId, { plan }), session: plan };
 }
 
-/** The expected upload whose file has arrived under that path; it is expected no longer. */
+/** Returns an expected upload if its file has arrived, and removes it from the list. */
 function arrived(person: Member, id: number, path: string): ExpectedUpload | undefined {
   const { store } = person;
   const upload = expectedBy(person, id);
   const isThere = !!upload && path.startsWith(`${upload.directory}/`) && storedFile(store, path);
   if (!isThere) return undefined;
   drop(expected(store), (one) => one === upload);
-  // Large files take a while, in which their folder may have gone.
+  // The folder may have been deleted during a long upload.
   const item = (upload.sketch ?? upload.plan)!;
   item.sessionFolderId = placeFor(person, Number(item.sessionFolderId));
   return upload;
 }
 
-/** Puts a document's file into its record, which thereby appears in its folder, unless it is there. */
+/** Adds an uploaded document to its folder. Returns the existing plan if that was already done. */
 function registerDocument(request: SignedInRequest): PlanRecord | undefined {
   const { fields, person, store } = request;
   const path = fields.get('resourceLocation') ?? '';
   const id = numberField(request, 'seId');
   const upload = arrived(person, id, path);
   if (!upload?.plan) {
-    // Who got no answer the first time registers again.
+    // The app repeats the request if it got no answer.
     const plan = planFor(person, id, mayAdd);
     return plan?.resourceLocation === path ? plan : undefined;
   }
   const { directory, plan } = upload;
   Object.assign(plan, { resourceLocation: path, directory: directory.slice(1) });
-  // By this the app knows that there is a file to open, and no pages.
+  // This tells the app that the document is a file without pages to show.
   if (!path.endsWith('.pdf')) plan.pdfUrl = `standard${path}`;
   plans(store).push(plan);
   return plan;
 }
 
-/** Puts a picture or film into its folder, unless it is there already; nothing for others than its author. */
+/**
+ * Adds an uploaded picture or film to its folder. Returns the existing item if that was already
+ * done.
+ */
 async function registerMedia(request: SignedInRequest): Promise<Sketch | undefined> {
   const { fields, person, store } = request;
   const id = numberField(request, 'cpId');
@@ -144,10 +147,10 @@ async function measure(store: Store, sketch: Sketch): Promise<void> {
   if (duration) sketch.videoDuration = duration;
 }
 
-/** What comes of the processing is told a few seconds later, to every open app of the author. */
+/** Pretends to process a picture or film, then notifies all open apps of its author. */
 function process(store: Store, live: LiveServer, sketch: Sketch): void {
   const finish = async () => {
-    // Deleted meanwhile: an app that heard of it would show it again.
+    // If the item was deleted in the meantime, a message would make the app show it again.
     if (sketchById(store, sketch.customPracticeId) !== sketch) return;
     const isFilm = sketch.mimeType.includes('video');
     if (isFilm) sketch.transcodingStatus = '202';
@@ -162,7 +165,7 @@ function process(store: Store, live: LiveServer, sketch: Sketch): void {
   setTimeout(() => void finish().catch(console.error), WORK_MS).unref();
 }
 
-/** The finalisers accept their work; the live connection tells when it is done. */
+/** Accepts a picture or film for processing. The live connection reports when it is done. */
 const finalise = json(async (request) => {
   const { fields, live, store } = request;
   const sketch = await registerMedia(request);
@@ -171,7 +174,7 @@ const finalise = json(async (request) => {
   return { accepted: sketch.customPracticeId };
 });
 
-/** The address of a document, for those who may see its plan. */
+/** Returns a temporary address for a document if the user may see its plan. */
 function lendDocument(request: SignedInRequest): unknown {
   const { fields, person, store } = request;
   const path = /\/upload\/users\/.+$/.exec(fields.get('pdfUrl') ?? '')?.[0] ?? '';
@@ -183,7 +186,7 @@ function lendDocument(request: SignedInRequest): unknown {
   return { expiringUrl: lendStored(store, path, Number(fields.get('ex')) || 15, name) };
 }
 
-/** The addresses of an uploaded film; whoever may see its item may watch it. */
+/** Returns temporary addresses for an uploaded film if the user may see its item. */
 export function lendSketchFilm(request: SignedInRequest): unknown {
   const { store } = request;
   const sketch = sketchFor(request.person, numberField(request, 'cpId'));
@@ -195,7 +198,10 @@ export function lendSketchFilm(request: SignedInRequest): unknown {
   return { expiringUrl: address, mp4ExpiringUrl: address };
 }
 
-/** Takes a document that has arrived, or new words for a plan; what is not sent stays. */
+/**
+ * Adds an uploaded document, or changes the texts of a plan. Fields that weren't sent stay as they
+ * are.
+ */
 function saveSession(request: SignedInRequest): unknown {
   const { fields, person } = request;
   if (fields.has('resourceLocation')) return registerDocument(request) ? onePlan(request) : 'error';
@@ -232,11 +238,11 @@ export const uploadActions: Actions = {
 const isPlace = (named: unknown, place: unknown) => !!place && named === place;
 
 /**
- * A phone's connection knows a class, not its pupil. Only who has sent a file knows its place, which nobody
- * can guess.
+ * Live connections of phones identify a class but not the pupil. The file's path proves who
+ * uploaded it, because nobody else can guess it.
  */
 export const uploadMethods: LiveMethods = {
-  /** The finaliser, which comes first, has registered the file. */
+  /** Called after the HTTP request that has added the file. */
   sketchSaveExternalFilePath: ({ data, live, person, store }) => {
     const sketch = sketchById(store, Number(data.customPracticeId));
     const isOwn = isOfAccount(person, sketch?.authorId);

@@ -3,11 +3,11 @@ import { type FileHandle, open } from 'node:fs/promises';
 export interface MediaFacts {
   width: number;
   height: number;
-  /** Of a film, in seconds. */
+  /** Length of a film in seconds. */
   duration?: number;
 }
 
-/** Reads the size of a picture or film from its file, without loading the whole of it. */
+/** Returns the size of a picture or film. Reads only the necessary part of the file. */
 export async function mediaFacts(path: string): Promise<MediaFacts | undefined> {
   const file = await open(path);
   try {
@@ -16,7 +16,7 @@ export async function mediaFacts(path: string): Promise<MediaFacts | undefined> 
       pngSize(head) ?? gifSize(head) ?? webpSize(head) ?? jpegSize(head) ?? (await filmSize(file))
     );
   } catch {
-    // A file that ends too early tells nothing.
+    // The file is incomplete.
     return undefined;
   } finally {
     await file.close();
@@ -53,7 +53,10 @@ function webpSize(head: Buffer): MediaFacts | undefined {
   return { width: head.readUInt16LE(26) & 0x3fff, height: head.readUInt16LE(28) & 0x3fff };
 }
 
-/** Walks from segment to segment until the one that tells the size. Turned photos are stored lying. */
+/**
+ * Searches a JPEG's segments for its size. Width and height are swapped if the photo is stored
+ * rotated.
+ */
 function jpegSize(head: Buffer): MediaFacts | undefined {
   if (!startsWith(head, '\xff\xd8')) return undefined;
   let isTurned = false;
@@ -81,7 +84,7 @@ function orientationIn(segment: Buffer): number {
   return 1;
 }
 
-/** Films of the MP4 family are boxes in boxes; "moov" holds what describes the film. */
+/** MP4 files consist of nested boxes; "moov" describes the film. */
 async function filmSize(file: FileHandle): Promise<MediaFacts | undefined> {
   const { size: end } = await file.stat();
   for (let at = 0; at + 8 < end;) {
@@ -105,7 +108,7 @@ function describedFilm(moov: Buffer): MediaFacts | undefined {
     ? Number(moov.readBigUInt64BE(header + 24))
     : moov.readUInt32BE(header + 16);
   for (let at = moov.indexOf('tkhd'); at > 0; at = moov.indexOf('tkhd', at + 4)) {
-    // A matrix of nine numbers, then width and height, all with 16 bits after the point.
+    // A matrix of nine numbers is followed by width and height, both with 16 bits after the point.
     const matrix = at + 4 + (moov[at + 4] === 1 ? 52 : 40);
     const [width, height] = [36, 40].map((offset) => moov.readUInt32BE(matrix + offset) / 65_536);
     if (!width || !height) continue;

@@ -1,12 +1,12 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { collection, type Store } from '../store.ts';
 
-/** Names this server's uploads to the storage; no secret. */
+/** Identifies this server at the storage; not a secret. */
 export const ACCESS_KEY_ID = 'LOCALKESTROVAUPLOADS';
 export const BUCKET = 'kestrova-uploads';
 const LIFETIME = 60 * 60_000;
 
-/** What main server and storage share; made anew for every set of records. */
+/** Signs the upload policies. Restoring the samples creates a new one. */
 const secrets = collection('storageSecrets', () => [{ secret: randomBytes(24).toString('hex') }]);
 
 const sign = (store: Store, policy: string) =>
@@ -17,7 +17,7 @@ export interface UploadPolicy {
   signature: string;
 }
 
-/** Lets whoever has it store one file below that key. */
+/** Returns a signed permission to store a file whose key begins with `keyPrefix`. */
 export function issuePolicy(store: Store, keyPrefix: string): UploadPolicy {
   const terms = {
     expiration: new Date(Date.now() + LIFETIME).toISOString(),
@@ -27,7 +27,7 @@ export function issuePolicy(store: Store, keyPrefix: string): UploadPolicy {
   return { policy, signature: sign(store, policy) };
 }
 
-/** Why a form may not store its file; nothing when it may. */
+/** Returns the reason why a form may not store its file, or undefined if it may. */
 export function objectionTo(store: Store, form: URLSearchParams): string | undefined {
   const policy = form.get('policy') ?? '';
   const signature = Buffer.from(form.get('signature') ?? '');

@@ -2,7 +2,7 @@ import { Readable } from 'node:stream';
 import { expect, it } from 'vitest';
 import { receiveForm } from './receive-form.ts';
 
-/** Looks like the end of the file, and is part of it. */
+/** Contains text that looks like the end of the file. */
 const content = Buffer.from('a\r\n--marker\r\n--mark\r\n\r\n--marking');
 const form = Buffer.concat([
   Buffer.from('--mark1\r\nContent-Disposition: form-data; name="key"\r\n\r\nstandard/a\r\n'),
@@ -35,6 +35,6 @@ it.each([1, 3, 8, 50, 10_000])('reads a form that comes in pieces of %i bytes', 
   });
 });
 
-it('takes half a form for none', async () => {
+it('rejects a form that ends too early', async () => {
   await expect(receive(form.subarray(0, -12), 16)).rejects.toThrow('before its file');
 });

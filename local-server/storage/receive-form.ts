@@ -1,16 +1,17 @@
 import type { IncomingMessage } from 'node:http';
 
-/** Where the bytes of a form's file go, one piece after the other. */
+/** Receives the content of a file, piece by piece. */
 export interface FileSink {
   write(piece: Buffer): Promise<unknown>;
 }
 
-/** Longer fields than this come from no form of ours. */
+/** In bytes; our own forms have no longer fields. */
 const FIELD_LIMIT = 64 * 1024;
 
 /**
- * Reads a multipart form whose file comes last. The file goes piece by piece to what `open` gives for
- * the fields before it, so that its size costs no memory; without a place for it, it is passed over.
+ * Reads a multipart form whose last field is a file. `open` gets the other fields and returns where
+ * to write the file, which is never kept in memory as a whole. If it returns undefined, the file is
+ * skipped.
  */
 export async function receiveForm(
   request: IncomingMessage,
@@ -21,7 +22,7 @@ export async function receiveForm(
   if (!boundary) throw new Error('The form names no boundary.');
   const mark = Buffer.from(`\r\n--${boundary}`);
   const fields = new URLSearchParams();
-  /** `undefined` before the file, `null` after it. */
+  /** Undefined before the file, null after it. */
   let sink: { to?: FileSink } | null | undefined;
   let rest = Buffer.from('\r\n');
 
@@ -49,7 +50,7 @@ export async function receiveForm(
       continue;
     }
     const end = rest.indexOf(mark);
-    // The last bytes may be the beginning of the mark.
+    // The last bytes may be the beginning of the boundary.
     const ready = end < 0 ? Math.max(0, rest.length - mark.length + 1) : end;
     if (ready) await sink.to?.write(rest.subarray(0, ready));
     rest = rest.subarray(ready);

@@ -5,7 +5,7 @@ import { BUCKET, objectionTo } from './policy.ts';
 import { receiveForm } from './receive-form.ts';
 import { newPlace } from './stored-files.ts';
 
-/** Pages of other origins may post here, with the header that their upload sends along. */
+/** Allows uploads from pages of other origins, with the header that the app adds. */
 const OPEN = {
   'access-control-allow-origin': '*',
   'access-control-allow-methods': 'POST',
@@ -14,7 +14,7 @@ const OPEN = {
 
 export const STORAGE_PATH = `storage/${BUCKET}`;
 
-/** Stands for the cloud storage: takes browser forms with a signed policy, and keeps their files. */
+/** Stands in for the cloud storage: accepts forms with a signed policy and stores their files. */
 export async function receiveUpload(
   store: Store,
   request: IncomingMessage,
@@ -45,7 +45,7 @@ export async function receiveUpload(
     await arriving?.file.close();
     if (arriving) await rename(`${arriving.place}.arriving`, arriving.place);
   } catch {
-    // The sender went away, or sent half a form: half a file is none.
+    // The form is incomplete, so its file must not be kept.
     await arriving?.file.close().catch(() => undefined);
     if (arriving) await rm(`${arriving.place}.arriving`, { force: true });
     if (!response.destroyed) refuse(400, 'MalformedPOSTRequest');

@@ -2,16 +2,16 @@ import { copyFileSync, existsSync, mkdirSync, rmSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import type { Store } from '../store.ts';
 
-/** "/upload/users/7/k3f/photo.png": letters, digits and a few signs, and nothing that leads elsewhere. */
+/** Allowed paths, such as "/upload/users/7/k3f/photo.png". They can't lead out of the folder. */
 const PLACE = /^\/upload\/users\/\d+\/\w+\/(?!\.)[\w.-]+$/;
 
-/** Where the file that was registered under that path lies on the disk; nothing for other paths. */
+/** Returns the place on the disk for a path, or undefined if the path isn't allowed. */
 function placeOf(store: Store, path: string): string | undefined {
   const clean = `/${path.replace(/^\/+/, '')}`;
   return PLACE.test(clean) ? join(store.filesFolder, clean) : undefined;
 }
 
-/** The library's own documents, which come with the samples. */
+/** PDFs of the library, which are part of the samples. */
 const LIBRARY = /^\/?upload\/users\/\d+\/library\/([\w-]+\.pdf)$/;
 
 export function storedFile(store: Store, path: string): string | undefined {
@@ -22,7 +22,7 @@ export function storedFile(store: Store, path: string): string | undefined {
   return place && existsSync(place) ? place : undefined;
 }
 
-/** The place for a new file, its folder made. */
+/** Returns the place for a new file and creates its folder. */
 export function newPlace(store: Store, path: string): string | undefined {
   const place = placeOf(store, path);
   if (place) mkdirSync(dirname(place), { recursive: true });
@@ -35,7 +35,7 @@ export function copyStored(store: Store, from: string, to: string): void {
   if (copy) copyFileSync(original, copy);
 }
 
-/** Removes a file with its folder, which holds nothing else. */
+/** Deletes a file and its folder, which contains nothing else. */
 export function removeStored(store: Store, path: string): void {
   const place = placeOf(store, path);
   if (place) rmSync(dirname(place), { recursive: true, force: true });

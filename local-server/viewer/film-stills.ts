@@ -4,14 +4,14 @@ import type { Media } from '../pictures/media.ts';
 import { element, round } from '../pictures/svg.ts';
 import { type SampleClip, sampleClips } from '../samples/media/clips.ts';
 
-/** The site's ids begin with the sport of a film: so do those of the samples. */
+/** Sports with sample films. A film's id begins with the first letter of its sport. */
 const SPORTS = ['hockey', 'football', 'rugby', 'netball', 'swimming'];
 
-/** The same number for an id each time, from 0 up. */
+/** Returns a number from 0 to `count` - 1, always the same one for an id. */
 const pick = (id: string, count: number): number =>
   [...id].reduce((total, letter) => total + letter.charCodeAt(0), 0) % count;
 
-/** The sample film that stands for one of the video site: always the same one for an id. */
+/** Returns the sample film that replaces a film of the video site. */
 export function filmClip(id: string): SampleClip {
   const sport = SPORTS.find((name) => name[0] === id[0].toLowerCase());
   const ofSport = sampleClips.filter(({ name }) =>
@@ -20,7 +20,7 @@ export function filmClip(id: string): SampleClip {
   return ofSport[pick(id, ofSport.length)];
 }
 
-/** How near a camera stood, and where it looked: a list of films shows no picture twice in a row. */
+/** Sections of a still, so that films in a list look different. */
 const VIEWS: [part: number, x: number, y: number, isMirrored?: boolean][] = [
   [1, 0, 0],
   [0.55, 0.45, 0.2],
@@ -31,7 +31,7 @@ const VIEWS: [part: number, x: number, y: number, isMirrored?: boolean][] = [
   [0.8, 0.2, 0.1],
 ];
 
-/** The video site's still of a film, "vi/<id>/hqdefault.jpg", in whatever size. */
+/** Returns the still at an address such as "vi/<id>/hqdefault.jpg". */
 export function filmStill(path: string): Media | undefined {
   const id = /^vi\/([\w-]+)\/(?:hqdefault|0)\.jpg$/.exec(path)?.[1];
   if (!id) return undefined;

@@ -16,7 +16,7 @@ const get = (path: string, headers?: Record<string, string>) =>
 const lend = (code: string) =>
   get(`/drills/Sketch/GetEmbedableTempUrl.do;jsessionid=${kvJSession}?opc=${code}&cpId=&em=15`);
 
-it('lends a film for a while, piece by piece', async () => {
+it('lends a film in parts until its address expires', async () => {
   const { expiringUrl, m3u8ExpiringUrl, webmExpiringUrl } = await (await lend('H21001')).json();
   const piece = await get(expiringUrl, { range: 'bytes=4-7' });
   expect([piece.status, await piece.text()]).toEqual([206, 'ftyp']);
@@ -33,16 +33,16 @@ it.each([
   ['/uploads/films/hockey-give-and-go/film.mp4', 200],
   ['//viewer/movies/swimming/mp4/swimming-one-arm.mp4', 200],
   ['/viewer/movies/swimming/mp4/master/gone.mp4', 404],
-])('answers %s with %s', async (path, status) => {
+])('answers %s with status %s', async (path, status) => {
   expect((await get(path)).status).toBe(status);
 });
 
-it('has no lent addresses for drills without a film or with one that is being converted', async () => {
+it('lends nothing if a drill has no film or its film is still being converted', async () => {
   expect(await (await lend('H21002')).json()).toEqual({});
   expect((await lend('F26001')).status).toBe(500);
 });
 
-it('sends the moving diagram with its places in each frame', async () => {
+it('sends an animation with the positions in each frame', async () => {
   const text = decodeURIComponent(await (await get('/drills/animations/H21201.svg')).text());
   const data = text.split('var animationInfo = ')[1].split('}]}]};')[0];
   expect(data).toMatch(/TotalFrames:\d+,Items:\[\{Id:1,W:50,H:50,Frames:\[\{X:/);

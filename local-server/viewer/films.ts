@@ -8,19 +8,19 @@ import { collection, drop, newId, type Store } from '../store.ts';
 
 const FOLDER = join(import.meta.dirname, '../samples/media');
 
-/** A film or document may be opened at an address that soon stops working. */
+/** Allows a film or document to be opened at a temporary address. */
 interface Pass {
   key: string;
-  /** A sample film, or the path of a file that somebody has sent. */
+  /** Name of a sample film; `path` is that of an uploaded file. */
   clip?: string;
   path?: string;
-  /** Epoch ms. */
+  /** Expires then (epoch ms). */
   until: number;
 }
 
 const passes = collection<Pass>('filmPasses', () => []);
 
-/** The clip that a drill or an upload plays. */
+/** Returns the sample film of a drill or upload. */
 export function clipOf({ externalFilePath = '', fileName = '' }: Partial<DrillMedia>) {
   const name = /^\/uploads\/films\/([^/]+)\//.exec(externalFilePath)?.[1] ?? fileName;
   return sampleClips.find((clip) => clip.name === name);
@@ -34,13 +34,13 @@ function issuePass(store: Store, minutes: number, to: Pick<Pass, 'clip' | 'path'
   return key;
 }
 
-/** The address at which a file that somebody has sent may be opened for so many minutes. */
+/** Returns a temporary address for an uploaded file. */
 export function lendStored(store: Store, path: string, minutes: number, name = ''): string {
   const key = issuePass(store, minutes, { path });
   return `/lent/${key}/${encodeURIComponent(name || path.slice(path.lastIndexOf('/') + 1))}`;
 }
 
-/** The addresses at which a clip may be watched for so many minutes; those it has no file for are left out. */
+/** Returns temporary addresses for a film, one for each available format. */
 export function lendFilm(store: Store, clip: string, minutes: number): Record<string, string> {
   const key = issuePass(store, minutes, { clip });
   const kinds = {
@@ -58,8 +58,8 @@ export function lendFilm(store: Store, clip: string, minutes: number): Record<st
 }
 
 /**
- * Films on the media host: uploads, the library's own below each sport's folder, and lent ones.
- * False when the address is none of them.
+ * Serves films on the media host: uploads, the library's films and lent ones. Returns false if the
+ * path isn't one of them.
  */
 export function sendFilm({ path, store, request, response }: Wanted): boolean {
   const [, key, lent] = /^lent\/(\w+)\/([^/]+)$/.exec(path) ?? [];

@@ -21,7 +21,7 @@ async function report(action: string, id: string, from = session): Promise<strin
   return (await fetch(address)).text();
 }
 
-it('marks a reported message in its thread, for the reasons given', async () => {
+it('marks a reported message with the given reasons', async () => {
   const [thread] = threads(server.store);
   const id = `messageId=${thread.question.forumMessageId}`;
   expect(await report('ReportMessage.do', id)).toBe('success');
@@ -30,7 +30,7 @@ it('marks a reported message in its thread, for the reasons given', async () => 
   expect(await report('ReportMessage.do', 'messageId=-1')).toBe('error');
 });
 
-it('takes a report about a sketch only from who is signed in', async () => {
+it('accepts reports about a drawing only from signed-in users', async () => {
   const reply = await report('Sketches/Report.do', 'customPracticeId=7', 'nobody');
   expect(reply).not.toBe('success');
   expect(sketchFlags(server.store, 7)).toEqual({});

@@ -1,7 +1,9 @@
 import { Reply } from '../action.ts';
 import { filmClip } from './film-stills.ts';
 
-/** The video site's player in its frame: one of the sample films with the browser's own controls. */
+/**
+ * Stands in for the video site's embedded player: a sample film with the browser's own controls.
+ */
 export function siteFilmPage(id: string, options: URLSearchParams): Reply {
   const clip = /^[\w-]+$/.test(id) ? filmClip(id).name : undefined;
   if (!clip) return new Reply('', 404);
@@ -18,7 +20,10 @@ export function siteFilmPage(id: string, options: URLSearchParams): Reply {
   });
 }
 
-/** Speaks with the page around it as the video site does: commands in, the player's state out. */
+/**
+ * Exchanges messages with the surrounding page as the video site does: receives commands and
+ * reports the player's state.
+ */
 export const siteFilmScript = `const film = document.querySelector('video');
 let listener;
 function tell() {

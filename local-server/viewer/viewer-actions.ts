@@ -15,18 +15,18 @@ import { collection, type Store } from '../store.ts';
 
 interface SketchReport {
   customPracticeId: number;
-  /** When each reason was given first; epoch ms. */
+  /** Time of the first report for each reason, in epoch ms. */
   flaggedInappropriateMilliseconds?: number;
   flaggedAdvertisementMilliseconds?: number;
   flaggedDuplicateMilliseconds?: number;
 }
 
-/** Somebody advertises among the sample items. */
+/** One sample item is reported as advertising. */
 const sketchReports = collection<SketchReport>('sketchReports', () => [
   { customPracticeId: 600_016, flaggedAdvertisementMilliseconds: Date.now() - 86_400_000 },
 ]);
 
-/** What a sketch's record says of the reports about it. */
+/** Returns the fields of an item's record that tell about reports. */
 export function sketchFlags(store: Store, customPracticeId: number): Partial<SketchReport> {
   return sketchReports(store).find((one) => one.customPracticeId === customPracticeId) ?? {};
 }
@@ -39,7 +39,7 @@ export function clearSketchFlags(store: Store, customPracticeId: number): void {
 
 export const REASONS = ['Inappropriate', 'Advertisement', 'Duplicate'] as const;
 
-/** For what the signed-in person reports something. */
+/** Returns the reasons in a report. */
 export const reasonsOf = ({ fields }: SignedInRequest) =>
   REASONS.filter((reason) => fields.get(`${reason.toLowerCase()}Flag`) === 'true');
 
@@ -59,7 +59,7 @@ const animation = (name: string) =>
     return new Reply(readFileSync(file), 200, { 'content-type': 'image/svg+xml' });
   });
 
-/** This one's page lost its end when it was converted. */
+/** The page of this animation is incomplete, for trying such a case in the app. */
 const CUT_OFF = 'descending-fifties';
 
 export const viewerActions: Actions = {
@@ -76,13 +76,13 @@ export const viewerActions: Actions = {
       'content-type': 'text/html; charset=utf-8',
     });
   }),
-  /** What a stranger and a failing export would leave behind. */
+  /** Files that contain an attack or are malformed, for trying them in the app. */
   'drills/animations/hostile.svg': animation('hostile'),
   'drills/animations/broken.svg': animation('broken'),
   'embed/player.js': openText(
     () => new Reply(siteFilmScript, 200, { 'content-type': 'text/javascript' }),
   ),
   'embed/*': openText(({ wild: [id], fields }) => siteFilmPage(id, fields)),
-  /** The help centre's films lie at a host of their own. */
+  /** The help centre's videos are on a host of their own. */
   'video/*': openText(({ wild: [id], fields }) => siteFilmPage(id, fields)),
 };

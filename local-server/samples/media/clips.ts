@@ -1,6 +1,6 @@
 /**
- * The sample films, drawn by `npm run clips`. Each lies in this folder as .mp4 (H.264), .webm (VP9)
- * and with a still as .jpg; the first also as a playlist, .m3u8.
+ * The sample films, drawn by `npm run clips`. This folder contains each of them as .mp4 (H.264) and
+ * .webm (VP9), with a still as .jpg. The first one also has a playlist, .m3u8.
  */
 export interface SampleClip {
   name: string;
@@ -8,11 +8,11 @@ export interface SampleClip {
   width: number;
   height: number;
   hasSound: boolean;
-  /** Only the plain file can be had. */
+  /** Conversion isn't finished, so temporary addresses can't be given out. */
   isConverting?: boolean;
 }
 
-/** Of every film. */
+/** Length of every film. */
 export const CLIP_SECONDS = 12;
 
 export const sampleClips: readonly SampleClip[] = [
