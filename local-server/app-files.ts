@@ -118,8 +118,8 @@ function readPacked(place: string, changed: number): Buffer | undefined {
 }
 
 /**
- * Whether a picture, script or action was requested. If it is missing, the app's page is no use in
- * its place.
+ * Whether a picture, script or action was requested. If it doesn't exist, the reply must not be the
+ * app's page.
  */
 function isFileRequest(name: string, request: IncomingMessage): boolean {
   if (request.method !== 'GET') return true;

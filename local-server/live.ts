@@ -139,8 +139,8 @@ export class LiveServer {
     const reply =
       trouble.says ?? this.answerOnce(person, data, `${id} ${pupilIdOf(person)} ${uuid}`);
     this.store.changed();
-    // Pupils must not receive each other's answers. If no pupil is signed in, nobody but the caller
-    // does.
+    // Pupils must not receive each other's answers. While no pupil is signed in, only the caller
+    // receives them.
     const isClassAlone = isClass(person) && !person.pupil;
     const isSame = ({ sessionId: own }: Client) =>
       !isClassAlone && pupilIdOf(this.personAt(id, own)) === pupilIdOf(person);

@@ -62,7 +62,7 @@ it.each([
   ['older browsers', DELETE, {}],
   ['an admitted page', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-site', origin: 'http://app.example' }], // prettier-ignore
   ['a shared link on another site', '/drills/OCB.do?id=1', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'cross-site' }], // prettier-ignore
-  ['a link that mails a new password', '/drills/utils/login.jsp?iforgot=x', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'same-origin' }], // prettier-ignore
+  ['the link for a new password', '/drills/utils/login.jsp?iforgot=x', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'same-origin' }], // prettier-ignore
   ['the picture that counts a view', '/AddLogEvent.do?t=prac', { 'sec-fetch-dest': 'image', 'sec-fetch-site': 'same-origin' }], // prettier-ignore
 ])('allows %s', async (_, path, headers) => {
   expect((await ask(path, headers)).status).not.toBe(403);

@@ -31,7 +31,10 @@ export function ownerOf(store: Store, userAccountId: number, userProfileId = -1)
 /** Returns the pupil's id, or -1 for everybody else, as records store it. */
 export const pupilIdOf = ({ pupil }: Person): number => pupil?.userProfileId ?? -1;
 
-/** Whether pupils share the account. The administrator of the class's group is the teacher. */
+/**
+ * Whether pupils share the account. An account that administers the class's group belongs to the
+ * teacher.
+ */
 export const isClass = ({ account }: Person): boolean =>
   account?.user['isStudentUser'] === true &&
   !account.groups.some(({ voucherAdmin }) => voucherAdmin);

@@ -193,7 +193,7 @@ it('lets only the owner make a drawing public or private, and ignores that field
 });
 
 it.each([true, false])(
-  'lets an editor sort what is in a shared folder, but never take it along (moves first: %s)',
+  'lets an editor rearrange a shared folder, but not take its content away (moves a folder first: %s)',
   async (movesFirst) => {
     const { editor, owner } = people;
     const top = await sharedFolder(owner, 104_101, 4111);

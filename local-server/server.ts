@@ -202,8 +202,8 @@ async function read(visit: Visit, wild: string[] = []): Promise<ActionRequest> {
 }
 
 /**
- * Actions that save something for a pupil. They need a signed-in pupil, unless the account is a
- * teacher's.
+ * Actions whose result belongs to one person. In a class's account, a pupil must be signed in for
+ * them.
  */
 const SAVES =
   /^drills\/(?:Animator\/Save|ChalkBoard\/Copy|ClearClipboard|Planner\/Save|SaveCustomPractice|Session\/SetupAws|Sketch\/SetupAws|Sketches\/ConvertToSketch)\.do$/;

@@ -53,7 +53,7 @@ it("signs in with a social network only after choosing the person there, and onl
   expect(await (await visitor('google', maya))('ConnectUser', { userName })).toBe('Account linked');
 });
 
-it('keeps the email address of a person who was asked to join a team secret, unless the user typed it', async () => {
+it('hides the email address of an invited team member, unless the user has typed it', async () => {
   const { kvJSession } = JSON.parse(
     await ask('Login.do', { userName: 'newcomer@kestrova.test', password: 'practice' }),
   );

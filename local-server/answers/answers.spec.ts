@@ -60,7 +60,7 @@ it("shows a new question in the forum's lists, in the feed and on the page of it
 });
 
 it.each<Fields>([{ title: 'Why' }, { message: 'No' }, { scId: 5 }, { fscIndex: 9 }])(
-  'takes no question with %o',
+  'refuses a question with %o',
   async (wrong) => {
     const coach = await as('coach');
     expect(await coach('drills/AskQuestion.do', { ...question, ...wrong })).toBeNull();

@@ -63,7 +63,7 @@ it('links to drills on the main host', async () => {
 });
 
 it.each(["children's passing drills", 'The players’ passing drills'])(
-  'reads "%s"',
+  'understands "%s"',
   async (question) => {
     const { body } = await ask(question);
     const [call] = body.submit_tool_outputs.tool_calls;

@@ -77,7 +77,7 @@ function walk(store: Store, account: Account): Seen {
 }
 
 it.each(Array.from({ length: 12 }, (_, index) => index + 1))(
-  'three people find all that is theirs, once, after 200 random steps (%i)',
+  'lists all content of three users exactly once after 200 random actions (seed %i)',
   (seed) => {
     const store = new Store();
     const pick = dice(seed * 7919);

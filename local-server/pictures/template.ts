@@ -8,7 +8,7 @@ interface Sheet {
   landscape?: boolean;
   /** Widths of the columns, as shares of the whole. */
   columns: number[];
-  /** Number of boxes in each line above the rows. */
+  /** Number of boxes in each row of the header. */
   header: number[];
   organisation?: boolean;
 }

@@ -155,7 +155,7 @@ const search = (text: string): Block => ({
     box(x + 34 + text.length * 5.9, y + 9, 1.5, 15, 0, brandDeep),
 });
 
-/** Icons of the actions that a drill's orange button opens. */
+/** Icon and text of a drill's orange button. */
 const offers = {
   plan: ['fas-plans', 'PLAN'],
   use: ['fas-paste', 'USE IT'],

@@ -28,8 +28,8 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
     if (fields.has('canvasJson') || !isOwner(accessToSketch(person, stored))) {
       delete changes.privateContent;
     }
-    // `sfId` is ignored here: the drawing editor always sends the personal folder, wherever the
-    // drawing is.
+    // A save in the drawing editor must not move the drawing. Its `sfId` always names the personal
+    // folder.
     if (fields.has('sessionFolderId')) {
       if (!mayAdd(accessToFolder(person, folder))) return undefined;
       if (!mayMoveTo(person, folder, stored.authorId, stored.sessionFolderId)) return undefined;

@@ -22,7 +22,7 @@ export interface Sketch {
   modified: number;
   privateContent: boolean;
   poorQuality: boolean;
-  /** In px; -1 while nobody knows. */
+  /** In px; -1 until they are measured. */
   width: number;
   height: number;
   /** Folder name in the addresses of its pictures and files. */
@@ -34,7 +34,7 @@ export interface Sketch {
   externalFilePath: string;
   mimeType: string;
   transcodingStatus: string;
-  /** Of a film, in seconds. */
+  /** Length of a film in seconds. */
   videoDuration?: number;
   svgSource: string;
   /** The canvas of a drawing; null for all other items. */

@@ -72,7 +72,7 @@ export const football: Sample[] = [
   },
 ];
 
-/** The help centre: questions about the app itself, answered by the house. */
+/** The help centre: questions about the app, answered by Kestrova. */
 export const support: Sample[] = [
   {
     title: 'How do I share a folder with my assistant coach?',

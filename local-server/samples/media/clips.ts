@@ -12,7 +12,7 @@ export interface SampleClip {
   isConverting?: boolean;
 }
 
-/** Length of every film. */
+/** Length of every film in seconds. */
 export const CLIP_SECONDS = 12;
 
 export const sampleClips: readonly SampleClip[] = [
