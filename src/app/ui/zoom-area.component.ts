@@ -8,6 +8,7 @@ import {
   model,
   viewChild,
 } from '@angular/core';
+import { measureFingers } from './two-fingers';
 
 const SMALLEST = 0.2;
 const LARGEST = 4;
@@ -121,14 +122,14 @@ export class ZoomAreaComponent {
       pinch = undefined;
       if (event.touches.length !== 2 || this.disabled()) return;
       event.preventDefault();
-      const { middle, distance } = fingers(event);
-      pinch = { point: this.pointAt(middle), scale: this.scale(), distance };
+      const middle = measureFingers(event.touches);
+      pinch = { point: this.pointAt(middle), scale: this.scale(), distance: middle.distance };
     };
     const move = (event: TouchEvent) => {
       if (!pinch || event.touches.length !== 2) return;
       if (event.cancelable) event.preventDefault();
-      const { middle, distance } = fingers(event);
-      this.zoomTo((pinch.scale * distance) / pinch.distance, pinch.point, middle);
+      const middle = measureFingers(event.touches);
+      this.zoomTo((pinch.scale * middle.distance) / pinch.distance, pinch.point, middle);
     };
     const wheel = (event: WheelEvent) => {
       if (!event.ctrlKey && !event.metaKey) return;
@@ -143,11 +144,4 @@ export class ZoomAreaComponent {
     // Safari would zoom the whole app.
     scroller.addEventListener('gesturestart', (event) => event.preventDefault(), options);
   }
-}
-
-function fingers({ touches: [one, other] }: TouchEvent): { middle: Held; distance: number } {
-  return {
-    middle: { x: (one.clientX + other.clientX) / 2, y: (one.clientY + other.clientY) / 2 },
-    distance: Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY),
-  };
 }

@@ -1,3 +1,5 @@
+import { measureFingers } from '../../ui/two-fingers';
+
 /** What two fingers do to the view. */
 export interface PinchMoves {
   /** A second finger came down: the first one meant no press. */
@@ -15,15 +17,6 @@ export function followPinches(view: HTMLElement, moves: PinchMoves): () => void 
   const listeners = new AbortController();
   const options = { signal: listeners.signal, capture: true };
   let isPinching = false;
-
-  const measure = () => {
-    const [a, b] = [...fingers.values()];
-    return {
-      clientX: (a.clientX + b.clientX) / 2,
-      clientY: (a.clientY + b.clientY) / 2,
-      spread: Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY),
-    };
-  };
 
   view.addEventListener(
     'pointerdown',
@@ -43,11 +36,14 @@ export function followPinches(view: HTMLElement, moves: PinchMoves): () => void 
       if (!isPinching || !fingers.has(event.pointerId)) return;
       event.stopPropagation();
       if (fingers.size !== 2) return;
-      const before = measure();
+      const before = measureFingers(fingers.values());
       fingers.set(event.pointerId, event);
-      const after = measure();
-      moves.scroll(before.clientX - after.clientX, before.clientY - after.clientY);
-      if (before.spread > 0) moves.zoom(after.spread / before.spread, after);
+      const after = measureFingers(fingers.values());
+      moves.scroll(before.x - after.x, before.y - after.y);
+      if (before.distance > 0) {
+        const middle = { clientX: after.x, clientY: after.y };
+        moves.zoom(after.distance / before.distance, middle);
+      }
     },
     options,
   );

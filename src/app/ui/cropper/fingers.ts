@@ -1,3 +1,5 @@
+import { measureFingers } from '../two-fingers';
+
 export interface FingerMoves {
   drag(dx: number, dy: number): void;
   /** By which factor, and about which point, seen from the element's middle. */
@@ -6,7 +8,7 @@ export interface FingerMoves {
 
 /** Follows a finger or the mouse, two fingers that pinch, and the wheel; gives the way to stop. */
 export function followFingers(element: HTMLElement, moves: FingerMoves): () => void {
-  const fingers = new Map<number, { x: number; y: number }>();
+  const fingers = new Map<number, PointerEvent>();
   const listeners = new AbortController();
   const { signal } = listeners;
 
@@ -14,19 +16,12 @@ export function followFingers(element: HTMLElement, moves: FingerMoves): () => v
     const { left, top, width, height } = element.getBoundingClientRect();
     return { x: x - left - width / 2, y: y - top - height / 2 };
   };
-  const middle = () => {
-    const all = [...fingers.values()];
-    const x = all.reduce((sum, finger) => sum + finger.x, 0) / all.length;
-    const y = all.reduce((sum, finger) => sum + finger.y, 0) / all.length;
-    const spread = Math.hypot(all[0].x - (all[1]?.x ?? x), all[0].y - (all[1]?.y ?? y));
-    return { x, y, spread };
-  };
 
   element.addEventListener(
     'pointerdown',
     (event) => {
       element.setPointerCapture(event.pointerId);
-      if (fingers.size < 2) fingers.set(event.pointerId, { x: event.clientX, y: event.clientY });
+      if (fingers.size < 2) fingers.set(event.pointerId, event);
     },
     { signal },
   );
@@ -34,12 +29,12 @@ export function followFingers(element: HTMLElement, moves: FingerMoves): () => v
     'pointermove',
     (event) => {
       if (!fingers.has(event.pointerId)) return;
-      const before = middle();
-      fingers.set(event.pointerId, { x: event.clientX, y: event.clientY });
-      const after = middle();
+      const before = measureFingers(fingers.values());
+      fingers.set(event.pointerId, event);
+      const after = measureFingers(fingers.values());
       moves.drag(after.x - before.x, after.y - before.y);
-      if (fingers.size === 2 && before.spread > 0) {
-        moves.zoom(after.spread / before.spread, fromMiddle(after.x, after.y));
+      if (fingers.size === 2 && before.distance > 0) {
+        moves.zoom(after.distance / before.distance, fromMiddle(after.x, after.y));
       }
     },
     { signal },
