@@ -6,7 +6,7 @@ import type { DrawingDocument, TemplateRecord } from './board/drawing-document';
 import type { ChosenTemplate } from './choose-template/choose-template.component';
 import type { ChalkBoardUserParams } from './editor/open-drawing';
 
-/** What an editor is opened on. */
+/** Inputs of the editor. */
 interface Opening {
   cpCanvasJson?: DrawingDocument;
   customPractice?: CustomPracticeBean;
@@ -16,12 +16,12 @@ interface Opening {
   userParams?: ChalkBoardUserParams;
 }
 
-/** How the editor was closed; without a record, nothing was done in it. */
+/** Result of closing the editor; `data` is missing if nothing was changed. */
 export interface Closed {
   data?: CustomPracticeBean;
 }
 
-/** Drawings that were stored without their template, with what they were drawn on. */
+/** Templates of drawings that were stored without one, by the drawing's id. */
 const LOST_TEMPLATES: Record<number, TemplateRecord> = {
   3586783: {
     sport: 'Netball',
@@ -32,13 +32,15 @@ const LOST_TEMPLATES: Record<number, TemplateRecord> = {
   },
 };
 
-/** Opens the chalkboard's two screens. */
+/** Opens the dialog for a new drawing and the editor. */
 @Service()
 export class ChalkBoardService {
   private readonly overlays = inject(OverlayService);
   private readonly toasts = inject(ToastService);
 
-  /** Asks for a name and a pitch and begins a drawing; false when no pitch was chosen. */
+  /**
+   * Asks for a name and a pitch, then opens the editor. Resolves to false if no pitch was chosen.
+   */
   async chooseTemplate(
     sportCodeId: number,
     sportName: string,
@@ -61,7 +63,7 @@ export class ChalkBoardService {
     });
   }
 
-  /** Opens a stored drawing; nothing when nobody knows what it was drawn on. */
+  /** Opens a stored drawing in the editor. Resolves to nothing if its template is missing. */
   async loadCanvasImageResponse(
     stored: DrawingDocument,
     customPracticeId: number,
@@ -87,7 +89,7 @@ export class ChalkBoardService {
     });
   }
 
-  /** An editor without a sport or a drawing, for trying it out. */
+  /** Opens an editor without a sport or a drawing, for the developers' pages. */
   async doModal(): Promise<void> {
     console.log(await this.openEditor({}));
   }

@@ -11,17 +11,17 @@ import { StoredDrawingService } from './keeping/stored-drawing.service';
 
 type Outcome = CustomPracticeBean | undefined | false;
 
-/** Every way into the chalkboard; folders and the floating menu follow what is done in it. */
+/** Opens the chalkboard for other sections, and updates the folders after a save. */
 @Service()
 export class ChalkboardUtilsService {
   private readonly account = inject(UserAccountService);
   private readonly board = inject(ChalkBoardService);
   private readonly folders = inject(FoldersService);
   private readonly stored = inject(StoredDrawingService);
-  /** Drawings that are open or on their way: a second tap must not open them twice. */
+  /** Drawings that are open or being loaded, so that a double tap doesn't open a drawing twice. */
   private readonly open = new Map<number, Promise<Outcome>>();
 
-  /** Begins a drawing; its record once it was saved. */
+  /** Begins a new drawing. Resolves to its record if it was saved. */
   async newChalkboard(sport: Sport, user: UserDetails): Promise<CustomPracticeBean | undefined> {
     const { sportCodeId = 0, sportName = '' } = sport;
     const params = paramsOf(user);
@@ -32,8 +32,8 @@ export class ChalkboardUtilsService {
   }
 
   /**
-   * Opens a stored drawing. The record as the editor left it; nothing when nothing was done, false
-   * when the drawing could not be opened.
+   * Opens a stored drawing. Resolves to its record when the editor closes, to nothing if nothing
+   * was changed, and to false if the drawing could not be opened.
    */
   loadChalkboard(customPracticeId: number): Promise<Outcome> {
     let outcome = this.open.get(customPracticeId);

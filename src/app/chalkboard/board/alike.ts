@@ -1,6 +1,6 @@
 /**
- * Whether two values say the same, all that is in them included. Objects that were selected together
- * come back a hair's breadth beside where they were: that is no difference.
+ * Returns whether two values are deeply equal. Numbers may differ by a tiny rounding error, because
+ * the library shifts objects slightly when they are selected together.
  */
 export function isAlike(a: unknown, b: unknown): boolean {
   if (a === b) return true;

@@ -3,12 +3,12 @@ import { keptOnSheet, type Sheet } from './crop-area';
 import { type Box, boxOf, isSameBox, type XY } from './points';
 import './stored-properties';
 
-/** The frame that decides which part of the sheet becomes the picture. */
+/** The frame around the part of the sheet that is exported as the drawing's picture. */
 export class CropRect extends Rect {
   static override customProperties = [...Rect.customProperties, 'ownPlace'];
 
   declare isCrop: boolean;
-  /** Where the editor itself put the frame; once it is elsewhere, somebody has chosen its place. */
+  /** The box that the editor computed. If the frame is elsewhere now, the user has moved it. */
   declare ownPlace?: Box;
 
   constructor(options: Partial<CropRect> = {}) {
@@ -31,13 +31,13 @@ export class CropRect extends Rect {
     this.set({ opacity: 0, visible: false, evented: false });
   }
 
-  /** What the frame holds, in canvas units. */
+  /** The area inside the frame, in canvas units. */
   get area(): Box {
     const { left, top, width, height, scaleX, scaleY } = this;
     return { left, top, width: width * scaleX, height: height * scaleY };
   }
 
-  /** Puts the frame where the drawing wants it. */
+  /** Moves the frame to the area that the editor computed. */
   follow(area: Box): void {
     this.set({ ...area, scaleX: 1, scaleY: 1, ownPlace: { ...area } });
     this.setCoords();
@@ -56,7 +56,7 @@ class StoredRect extends Rect {
 }
 classRegistry.setClass(StoredRect, 'rect');
 
-/** Moves the frame in where it reaches beyond the sheet, and shrinks it where it is larger. */
+/** Moves the frame back onto the sheet, and shrinks it if it is larger than the sheet. */
 export function keepOnSheet(frame: CropRect, sheet: Sheet): void {
   const { left, top, width, height } = keptOnSheet(frame.area, frame.width / frame.height, sheet);
   frame.set({ left, top, scaleX: width / frame.width, scaleY: height / frame.height });
@@ -73,7 +73,7 @@ export function isArea(object: FabricObject | undefined): object is Area {
   return object instanceof Ellipse || (object instanceof Rect && !isCropArea(object));
 }
 
-/** Makes an area as large as the box between two points. */
+/** Resizes an area to the box between two points. */
 export function spanArea(area: Area, from: XY, to: XY): void {
   const { left, top, width, height } = boxOf([from, to]);
   if (area instanceof Ellipse) area.set({ rx: width / 2, ry: height / 2 });
@@ -81,7 +81,7 @@ export function spanArea(area: Area, from: XY, to: XY): void {
   area.setCoords();
 }
 
-/** Turns an area's scale into its size, so that its outline keeps its thickness. */
+/** Applies an area's scale to its size, so that its outline keeps its thickness. */
 export function scaleToSize(area: Area): void {
   const { scaleX, scaleY } = area;
   if (area instanceof Ellipse) area.set({ rx: area.rx * scaleX, ry: area.ry * scaleY });
@@ -89,7 +89,7 @@ export function scaleToSize(area: Area): void {
   area.set({ scaleX: 1, scaleY: 1 });
 }
 
-/** The same while a handle is dragged: the opposite corner stays where it is. */
+/** Resizes an area while one of its handles is dragged; the opposite corner stays in place. */
 export function resizeArea(area: Area, { originX, originY }: Transform): void {
   const anchor = area.getPositionByOrigin(originX, originY);
   scaleToSize(area);

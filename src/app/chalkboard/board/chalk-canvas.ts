@@ -13,16 +13,16 @@ import { LinePath } from './line-path';
 import { paintedBox, pick } from './picking';
 import { type Box, boxAround, contains, grown, type XY } from './points';
 
-/** The sheet below and above the objects that are being moved or reshaped. */
+/** Bitmaps of the objects below and above those that are being moved or reshaped. */
 interface Layers {
   moved: readonly FabricObject[];
   below: HTMLCanvasElement;
   above: HTMLCanvasElement;
-  /** Where the moved objects were painted last. */
+  /** Where the moved objects were last painted, in device pixels. */
   painted: Box;
 }
 
-/** Of one canvas; there are up to four of them, and phones have little memory for them. */
+/** Limit for one canvas. Up to four exist at a time, and phones have little memory for them. */
 const MOST_PIXELS = 8_000_000;
 
 const LOOKS = {
@@ -31,9 +31,9 @@ const LOOKS = {
 };
 
 /**
- * The sheet of the chalkboard. It keeps up with a finger however much is drawn: the objects are
- * painted only when one of them changed, and while some are dragged, the others stand still as
- * two bitmaps. Handles and what is being drawn have a canvas of their own above them.
+ * The chalkboard's canvas. To stay fast with many objects, it repaints them only when one has
+ * changed. While some are dragged, all others are shown as two bitmaps. Handles and the stroke in
+ * progress are painted on a separate canvas on top.
  *
  * After changing objects in code, call `redraw()`.
  */
@@ -43,26 +43,26 @@ export class ChalkCanvas extends Canvas {
   /** The zoom; stored with the drawing. */
   declare canvasScale?: number;
   declare canvasTemplate?: CanvasTemplate;
-  /** The width of the screen that the sheet was fitted to; none for a zoom of the coach's own. */
+  /** Width of the screen (px) that the zoom was fitted to; undefined if the user chose the zoom. */
   fittedTo: number | undefined;
-  /** The pointer moves the view instead of selecting. */
+  /** Whether dragging scrolls the view instead of selecting objects. */
   canPan = false;
-  /** The next press begins a freehand stroke. */
+  /** Whether the next press begins a freehand stroke. */
   freeDrawing = false;
   /** Colours of borders and handles. */
   look: keyof typeof LOOKS = 'blue';
-  /** Whether all but the export area is dimmed. */
+  /** Whether everything outside the export area is dimmed. */
   isMasked = false;
-  /** Whether a text of the sheet is being typed: all of it is one step. */
+  /** Whether a text is being typed on the sheet. Undo treats all of the typing as one step. */
   isTyping = false;
 
-  /** What is being drawn at this moment, painted above the sheet until it is finished. */
+  /** The object being drawn, painted on the top canvas until it is finished. */
   live: FabricObject | undefined;
   private isStale = true;
   private view = '';
   private layers: Layers | undefined;
 
-  /** Paints the objects anew; while some are dragged, only those. */
+  /** Repaints all objects; during a drag, only the dragged ones. */
   redraw(): void {
     if (!this._currentTransform) this.isStale = true;
     this.requestRenderAll();
@@ -91,7 +91,8 @@ export class ChalkCanvas extends Canvas {
     if (view !== this.view) this.isStale = true;
     this.view = view;
     const moved = this._currentTransform?.actionPerformed ? this.getActiveObjects() : [];
-    // Several objects are lifted above what lies between them: they go back to their places.
+    // Several moved objects are painted on top of the others during the drag. Repaint everything
+    // afterwards to restore the stacking order.
     if (!moved.length && this.layers && this.layers.moved.length > 1) this.isStale = true;
     if (this.isStale) this.layers = undefined;
     else if (moved.length) this.layers ??= this.separate(moved);
@@ -102,7 +103,7 @@ export class ChalkCanvas extends Canvas {
     this.renderTop();
   }
 
-  /** Paints what stands still, once for a whole movement. */
+  /** Paints the objects that don't move into two bitmaps, once for each drag. */
   private separate(moved: readonly FabricObject[]): Layers {
     const highest = Math.max(...moved.map((object) => this._objects.indexOf(object)));
     const below = this._objects.slice(0, highest).filter((object) => !moved.includes(object));
@@ -128,7 +129,7 @@ export class ChalkCanvas extends Canvas {
     return canvas;
   }
 
-  /** Repaints only where the moved objects were and are. */
+  /** Repaints only the old and the new place of the moved objects. */
   private paintMoved(layers: Layers): void {
     const now = this.toPixels(boxAround(layers.moved.map(paintedBox)));
     const { left, top, width, height } = boxAround([layers.painted, now]);
@@ -149,7 +150,10 @@ export class ChalkCanvas extends Canvas {
     ctx.restore();
   }
 
-  /** A box of canvas units in whole device pixels: partly covered ones would leave seams. */
+  /**
+   * Converts a box from canvas units to whole device pixels, because partly covered pixels would
+   * leave seams.
+   */
   private toPixels(box: Box): Box {
     const pixels = this.getRetinaScaling();
     const [a, , , d, e, f] = this.viewportTransform;
@@ -164,28 +168,31 @@ export class ChalkCanvas extends Canvas {
     };
   }
 
-  /** A mere press leaves no dot. */
+  /** Skips the selection rectangle of a press without a drag, which would leave a dot. */
   override _drawSelection(ctx: CanvasRenderingContext2D): void {
     const { deltaX = 0, deltaY = 0 } = this._groupSelector ?? {};
     if (deltaX || deltaY) super._drawSelection(ctx);
   }
 
-  /** Browsers show nothing on canvases that are too large: one that is zoomed far in gets coarser. */
+  /**
+   * Lowers the resolution when zoomed far in, because browsers show nothing on a canvas that is too
+   * large.
+   */
   override getRetinaScaling(): number {
     const finest = Math.sqrt(MOST_PIXELS / (this.width * this.height || 1));
     return Math.max(1, Math.min(super.getRetinaScaling(), finest));
   }
 
-  /** In px of the screen. */
+  /** Sets the size in screen px. */
   resizeTo(size: Sheet): void {
-    // The library asks for the sharpness before it notes the size.
+    // `setDimensions` reads the resolution, which depends on the size, before it stores the size.
     Object.assign(this, size);
-    // Setting a size wipes the sheet, also where it is the same size again.
+    // Setting the size clears the canvas, even if the size is the same.
     this.isStale = true;
     this.setDimensions(size);
   }
 
-  /** The handles go at once. */
+  /** Repaints at once, so that the handles disappear. */
   override discardActiveObject(event?: TPointerEvent): this is { _activeObject: undefined } {
     if (this._activeObject instanceof LinePath) this._activeObject.held = undefined;
     const isDiscarded = super.discardActiveObject(event);
@@ -193,7 +200,7 @@ export class ChalkCanvas extends Canvas {
     return isDiscarded;
   }
 
-  /** The handles belong to the layer above. */
+  /** Does nothing: handles are painted by `renderTopLayer`. */
   override drawControls(): void {}
 
   override renderTopLayer(ctx: CanvasRenderingContext2D): void {
@@ -208,7 +215,7 @@ export class ChalkCanvas extends Canvas {
     this._activeObject?._renderControls(ctx, LOOKS[this.look]);
   }
 
-  /** Dims all but the export area. */
+  /** Dims everything outside the export area. */
   private paintMask(ctx: CanvasRenderingContext2D): void {
     const frame = this.cropArea;
     if (!frame) return;
@@ -229,18 +236,20 @@ export class ChalkCanvas extends Canvas {
     return { target: moved, subTargets: [], currentSubTargets: [] };
   }
 
-  /** A tool in use keeps its pointer over objects too. */
+  /** Keeps the tool's cursor while the pointer is over an object that can't be selected. */
   override _setCursorFromEvent(event: TPointerEvent, target?: FabricObject): void {
     const isHeld = !this._activeObject && !target?.selectable;
     super._setCursorFromEvent(event, isHeld ? undefined : target);
   }
 
-  /** What the border of a selected object encloses. */
+  /** Returns the box inside the border of a selected object. */
   private frameOf(object: FabricObject): Box {
     return grown(paintedBox(object), object.padding / this.getZoom());
   }
 
-  /** Moves the handles of a small object apart, so that a finger still finds the object itself. */
+  /**
+   * Moves the handles of a small object apart, so that a finger can still touch the object itself.
+   */
   makeRoom(object: FabricObject): void {
     const { cornerSize, hasBorders } = object;
     const { width, height } = object.getBoundingRect();
@@ -258,12 +267,15 @@ export class ChalkCanvas extends Canvas {
     return { target, container: target, subTargets: [] };
   }
 
-  /** Something is being drawn, moved or reshaped at this moment. */
+  /** Whether an object is being drawn, moved or reshaped. */
   get isBusy(): boolean {
     return !!this.live || !!this._currentTransform;
   }
 
-  /** Reads an object as it lies on the sheet; one of several selected ones counts from their middle. */
+  /**
+   * Calls `read` while the object has its position on the sheet. Objects selected together
+   * otherwise count their position from the middle of the selection.
+   */
   onSheet<T>(object: FabricObject, read: () => T): T {
     const { group } = object;
     if (!group) return read();
@@ -275,7 +287,7 @@ export class ChalkCanvas extends Canvas {
     return answer;
   }
 
-  /** Forgets a press that turned out to be something else; what it moved goes back. */
+  /** Cancels the current press, and moves the pressed object back. */
   dropPress(): void {
     this._groupSelector = null;
     const transform = this._currentTransform;
@@ -288,14 +300,14 @@ export class ChalkCanvas extends Canvas {
     this.redraw();
   }
 
-  /** Where a pointer is, in canvas units. */
+  /** Converts a pointer position to canvas units. */
   toSheet(event: { clientX: number; clientY: number }): Point {
     const { left, top } = this.upperCanvasEl.getBoundingClientRect();
     const at = new Point(event.clientX - left, event.clientY - top);
     return at.transform(util.invertTransform(this.viewportTransform));
   }
 
-  /** Of the sheet in canvas units, whatever the zoom. */
+  /** Size of the sheet in canvas units, independent of the zoom. */
   get sheetSize(): Sheet {
     const zoom = this.canvasScale || 1;
     return { width: this.width / zoom, height: this.height / zoom };
@@ -306,7 +318,6 @@ export class ChalkCanvas extends Canvas {
   }
 }
 
-/** Several objects selected together. */
 export function isSelectionOfSeveral(object: FabricObject | undefined): object is ActiveSelection {
   return object instanceof ActiveSelection && object.size() > 1;
 }

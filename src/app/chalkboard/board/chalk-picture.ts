@@ -5,7 +5,7 @@ import type { ChalkCanvas } from './chalk-canvas';
 import { chalkPictureFile, loadPicture, type Picture } from './pictures';
 import './stored-properties';
 
-/** What a picture keeps of the tool that placed it. */
+/** The tool that placed a picture, stored with the picture. */
 type PlacedTool = ChalkTool & ToolSettings & { readonly rotateOption?: boolean };
 
 /** A catalogue picture on the sheet: a player, a ball, a goal, or the pitch below them all. */
@@ -37,14 +37,14 @@ export class ChalkPicture extends FabricObject {
     if (this.picture) {
       const { width, height } = this;
       if (isPitch(this)) {
-        // Some sheets are larger than their pitch: its ground goes on to their edge.
+        // Some sheets are larger than their pitch. Fill the rest with the pitch's ground colour.
         ctx.fillStyle = this.picture.edgeColour;
         ctx.fillRect(-1.5 * width, -1.5 * height, 3 * width, 3 * height);
       }
       this.picture.paint(ctx, width, height);
       return;
     }
-    // The picture did not arrive: its place is kept, so that the next save keeps it too.
+    // The picture didn't load. Show a dashed box in its place; the object itself is still saved.
     ctx.strokeStyle = '#999999';
     ctx.setLineDash([this.width / 8]);
     ctx.lineWidth = this.width / 24;
@@ -56,7 +56,7 @@ export class ChalkPicture extends FabricObject {
     return { ...stored, paths: this.svgOptions.svg } as never;
   }
 
-  /** A stored picture comes back at its stored size, whatever the file measures by now. */
+  /** Restores a picture at its stored size, even if the file's size has changed since. */
   static override async fromObject(stored: object): Promise<never> {
     const { type: _type, paths: _paths, ...options } = stored as Record<string, unknown>;
     const object = new ChalkPicture({ ...options, strokeWidth: 0 } as Partial<ChalkPicture>);
@@ -76,7 +76,7 @@ export class ChalkPicture extends FabricObject {
     this.setCoords();
   }
 
-  /** Asks again as long as the drawing is open. */
+  /** Tries to load the picture again until it succeeds or the drawing is closed. */
   private async comeLater(): Promise<void> {
     do {
       await nextTry();

@@ -21,7 +21,7 @@ import {
   type XY,
 } from './points';
 
-/** How a new element looks. */
+/** Colours, thickness and opacity of a new object. */
 export interface Look {
   stroke: string | null;
   strokeWidth: number;
@@ -29,30 +29,30 @@ export interface Look {
   fill?: string | null;
 }
 
-/** What a line is built from: a new one's look, or a drawn line itself. */
+/** What a line is built from: the look of a new line, or an existing line. */
 export type LineSource = Look & { strokeType?: StrokeKind; endCap?: EndCap };
 
 const HANDLE = { mouse: 9, touch: 20 };
-/** The room around a curve for its handles. */
+/** Space around a curve for its handles, in canvas units. */
 const CURVE_MARGIN = 12;
 const ARROW = endCapOf('arrow');
 
 /**
- * Builds what is drawn: freehand strokes, lines with their caps, areas. All that describes a line
- * lies on the line itself, so that it can be built again from what is stored.
+ * Creates freehand strokes, lines with end caps, and areas. A line's settings are stored on the
+ * line itself, so that a saved line can be built again.
  */
 @Service()
 export class ChalkShapeService {
   isTouchDevice = false;
   canvasTemplate: CanvasTemplate | undefined;
-  /** The sheet whose zoom gives lines their measures. */
+  /** Its size determines the size of waves and arrows. */
   canvas: ChalkCanvas | undefined;
 
   get cornerSize(): number {
     return HANDLE[this.isTouchDevice ? 'touch' : 'mouse'];
   }
 
-  /** A trace that follows the pointer. */
+  /** Begins a freehand stroke that follows the pointer. */
   createPath(look: Look, point: XY): LinePath {
     const trace = new LinePath([['M', point.x, point.y]], pen(look));
     trace.strokeType = 'freeHand';
@@ -70,7 +70,7 @@ export class ChalkShapeService {
     trace.lineTo(point);
   }
 
-  /** The stroke that a trace leaves; none for a mere tap. */
+  /** Completes a freehand stroke; returns nothing for a mere tap. */
   finishPath(trace: LinePath): LinePath | undefined {
     const path = trace.path as PathCommand[];
     if (path.length < 2) return undefined;
@@ -82,10 +82,7 @@ export class ChalkShapeService {
     return trace;
   }
 
-  /**
-   * A straight line from one point to another: a new one, or `target` built again. It is painted
-   * exactly between them.
-   */
+  /** Builds a straight line between two points: a new one, or `target` again. */
   finishLine(source: LineSource, from: XY, to: XY, target = new LinePath([['M', 0, 0]])): LinePath {
     const strokeType = source.strokeType ?? 'solid';
     const { cornerSize } = this;
@@ -99,7 +96,7 @@ export class ChalkShapeService {
     const pathOffset = { x: width / 2, y: height / 2 };
     target.set({ ...pen(source), angle: toDegrees(angleOf(minus(to, from))) });
     target.reshape(path, { width, height, pathOffset, lineType: 'straight', strokeType, endCap });
-    // The path runs along the upper edge of its box.
+    // The path runs along the top edge of the line's box, so the centre lies half its height below.
     const down = turned({ x: 0, y: height / 2 }, angleOf(minus(to, from)));
     const center = plus(midpoint(from, to), down);
     target.set({ left: center.x, top: center.y });
@@ -109,7 +106,7 @@ export class ChalkShapeService {
     return target;
   }
 
-  /** A curve through four points: a new line, or `target` built again. */
+  /** Builds a curve from its start, two control points and end: a new one, or `target` again. */
   finishCurvedLine(
     source: LineSource,
     points: readonly XY[],
@@ -134,7 +131,7 @@ export class ChalkShapeService {
     return target;
   }
 
-  /** Builds a line again from its own properties, after one of them changed. */
+  /** Rebuilds a line after one of its properties has changed. */
   redrawLine(line: LinePath): void {
     const endCap = line.endCap ?? (line.arrowHead ? ARROW : endCapOf('none'));
     const source = { ...lookOf(line), strokeType: line.strokeType, endCap };
@@ -155,7 +152,7 @@ export class ChalkShapeService {
     return this.createArea(new Rect(areaLook(look)), point);
   }
 
-  /** Gives an object that can be selected its handles; lines get their own. */
+  /** Adds the handles to an object. */
   finish(object: FabricObject): void {
     object.set({
       cornerStyle: 'circle',
@@ -176,7 +173,7 @@ export class ChalkShapeService {
     return area;
   }
 
-  /** Takes an end of a line or a point of a curve to another place. */
+  /** Moves an end of a line, or a point of a curve. */
   private moveHandle(line: LinePath, key: string, to: XY): void {
     if (line.controlPoints) {
       const moved = Number(key.slice(3));
@@ -192,7 +189,7 @@ export class ChalkShapeService {
   private get scale(): LineScale {
     const { canvas, canvasTemplate } = this;
     return {
-      // Waves and arrows are the sheet's, however large this window shows it.
+      // Waves and arrows have the same size on the sheet at every zoom.
       zoom: 1,
       canvasWidth: canvas?.sheetSize.width ?? 0,
       lineScale: canvasTemplate?.getLineScale(3) ?? 3,

@@ -44,13 +44,13 @@ it.each<Case>([
     zone: pitch,
     area: [0, 0, 480, 700],
   },
-])('holds $name', ({ on, drawn: [left, top, width, height], zone, area }) => {
+])('the export area holds $name', ({ on, drawn: [left, top, width, height], zone, area }) => {
   const found = areaAround([{ left, top, width, height }], on.zones, on.sheet);
   expect(found.zone).toBe(zone);
   expect(Object.values(found.area).map((value) => Math.round(value * 100) / 100)).toEqual(area);
 });
 
-it('keeps an area of another shape on the sheet', () => {
+it('an export area that gets another shape is moved back onto the sheet', () => {
   const area = { left: 300, top: 600, width: 480, height: 200 };
   const sheet = { width: 480, height: 700 };
   expect(keptOnSheet(area, 1.5, sheet)).toEqual({ left: 0, top: 380, width: 480, height: 320 });

@@ -1,10 +1,10 @@
 import { type Box, boxAround, grown } from './points';
 
-/** A shape of the exported picture. */
+/** One of the shapes that an exported picture can have. */
 export interface CropZone {
   /** Width divided by height. */
   aspectRatio: number;
-  /** Of the picture, in px. */
+  /** Width of the exported picture in px. */
   exportWidth: number;
   /** Smallest width of the export area, in canvas units. */
   minWidth: number;
@@ -17,7 +17,7 @@ export interface Sheet {
 
 const MARGIN = 5;
 
-/** The zones, nearest shape first; of two equally near ones the earlier. */
+/** Sorts the zones by how close their shape is to an aspect ratio; ties keep their order. */
 function byNearness(zones: readonly CropZone[], aspectRatio: number): CropZone[] {
   const distance = (zone: CropZone) => Math.abs(zone.aspectRatio - aspectRatio);
   return [...zones].sort((a, b) => distance(a) - distance(b));
@@ -27,7 +27,10 @@ export function closestZone(zones: readonly CropZone[], aspectRatio: number): Cr
   return byNearness(zones, aspectRatio)[0];
 }
 
-/** An area of a zone's shape that keeps to the sheet: moved in, and made smaller only if it must. */
+/**
+ * Gives an area another aspect ratio and moves it onto the sheet. It shrinks only if it doesn't
+ * fit.
+ */
 export function keptOnSheet({ left, top, width }: Box, aspectRatio: number, sheet: Sheet): Box {
   const kept = Math.min(width, sheet.width, sheet.height * aspectRatio);
   const height = kept / aspectRatio;
@@ -40,8 +43,8 @@ export function keptOnSheet({ left, top, width }: Box, aspectRatio: number, shee
 }
 
 /**
- * The export area around what is drawn: the nearest zone in which all of it has room on the sheet.
- * Content that no zone holds whole gets the largest area of the nearest one.
+ * Returns the export area around the drawn objects, in the zone with the closest shape that can
+ * hold them all. If none can, returns the largest area of the closest zone.
  */
 export function areaAround(
   drawn: readonly Box[],
@@ -58,7 +61,7 @@ export function areaAround(
   return { zone, area: keptOnSheet({ ...box, width }, zone.aspectRatio, sheet) };
 }
 
-/** What of a box lies on the sheet; what lies beside it can't be in the picture. */
+/** Returns the part of a box that lies on the sheet; the rest can't be in the picture. */
 function onSheet(box: Box, sheet: Sheet): Box {
   const left = Math.max(0, Math.min(box.left, sheet.width - 1));
   const top = Math.max(0, Math.min(box.top, sheet.height - 1));

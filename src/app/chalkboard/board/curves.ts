@@ -3,7 +3,7 @@ import { angleOf, arcLength, type PathCommand, plus, turned, type XY } from './p
 /** A cubic curve: start, two control points, end. */
 export type Curve = readonly [XY, XY, XY, XY];
 
-/** The point of a cubic curve at `t` from 0 to 1. */
+/** Returns the point of a cubic curve at `t`, from 0 to 1. */
 export function bezier([a, b, c, d]: Curve, t: number): XY {
   const u = 1 - t;
   const [wa, wb, wc, wd] = [u * u * u, 3 * u * u * t, 3 * u * t * t, t * t * t];
@@ -13,14 +13,20 @@ export function bezier([a, b, c, d]: Curve, t: number): XY {
   };
 }
 
-/** Steps along a curve: 999 of them, found by adding up, so that stored lines come out the same. */
+/**
+ * The 999 steps along a curve. They are summed up, rounding errors included, so that stored lines
+ * look the same when they are drawn again.
+ */
 const STEPS: readonly number[] = (() => {
   const steps: number[] = [];
   for (let t = 0.001; t <= 1; t += 0.001) steps.push(t);
   return steps;
 })();
 
-/** The dashes of a curve, each a list of points; the pattern holds dash and gap lengths in turn. */
+/**
+ * Returns the dashes of a curve, each as a list of points. `pattern` alternates dash and gap
+ * lengths.
+ */
 export function calculateDashedBezier(curve: Curve, pattern: readonly number[]): XY[][] {
   const dashes: XY[][] = [];
   let dash: XY[] = [];
@@ -42,7 +48,7 @@ export function calculateDashedBezier(curve: Curve, pattern: readonly number[]):
   return dashes;
 }
 
-/** Lists of points as path commands, one stretch of path for each. */
+/** Converts lists of points to path commands; each list becomes a separate part of the path. */
 export function pathParts(parts: readonly XY[][], { x, y }: XY): PathCommand[] {
   return parts.flatMap((points) =>
     points.map((point, index): PathCommand => [index ? 'L' : 'M', point.x - x, point.y - y]),
@@ -53,7 +59,7 @@ export function dashedBezier(curve: Curve, pattern: readonly number[], offset: X
   return pathParts(calculateDashedBezier(curve, pattern), offset);
 }
 
-/** One wave from a point to another, a stretch of path of its own. */
+/** Returns one wave between two points, as a separate part of the path. */
 export function addAngledSquiggle(to: XY, from: XY, offset: XY, scale: number): PathCommand[] {
   const angle = angleOf({ x: to.x - from.x, y: to.y - from.y });
   const first = plus(from, turned({ x: 5 * scale, y: -10 * scale }, angle));
@@ -65,15 +71,15 @@ export function addAngledSquiggle(to: XY, from: XY, offset: XY, scale: number): 
   ];
 }
 
-/** What the waves of a curve leave free: where its caps begin, in canvas units. */
+/** Where the waves of a curve begin and end, in canvas units. */
 export interface WaveEnds {
   endType?: string | null;
-  /** The middle of the back of the cap at the start, and at the end. */
+  /** The middle of the back edge of the start cap and of the end cap. */
   start?: XY;
   end?: XY;
 }
 
-/** A curve laid in waves, which end at the backs of its arrows. */
+/** Returns a curve drawn as waves that end at the back of its arrows. */
 export function calculateSquiggledBezier(
   curve: Curve,
   offset: XY,
@@ -105,7 +111,7 @@ export function calculateSquiggledBezier(
 }
 
 function waveWindow(curve: Curve, { endType, start, end }: WaveEnds, length: number) {
-  // The last three places at which a whole wave ends, latest first.
+  // The last three positions (`t`) where a whole wave ends, latest first.
   let bounds = [0, 0, 0];
   let sum = 0;
   let last: XY | undefined;

@@ -7,7 +7,7 @@ import type { ChalkShapeService } from './chalk-shape.service';
 import type { EndCap } from './end-caps';
 import { LinePath } from './line-path';
 
-/** The canvas template as it was when the drawing was saved. */
+/** The canvas template, as saved with the drawing. */
 export interface TemplateRecord {
   name: string;
   isNew?: boolean;
@@ -17,10 +17,10 @@ export interface TemplateRecord {
   [field: string]: unknown;
 }
 
-/** A drawing as the server keeps it. */
+/** A drawing as stored on the server. */
 export interface DrawingDocument {
   version?: string;
-  /** Back first; absent in a new drawing, which has only its template. */
+  /** In stacking order, lowest first; absent in a new drawing, which has only its template. */
   objects?: StoredObject[];
   background?: string;
   template?: TemplateRecord;
@@ -31,7 +31,7 @@ export interface StoredObject {
   [property: string]: unknown;
 }
 
-/** An object of a kind that this editor doesn't know: not shown, and saved again as it came. */
+/** An object of a type that this editor doesn't know. It is hidden, and saved again unchanged. */
 class KeptObject extends FabricObject {
   constructor(private readonly stored: StoredObject) {
     super({ visible: false, evented: false, selectable: false });
@@ -42,10 +42,10 @@ class KeptObject extends FabricObject {
   }
 }
 
-/** Names of kinds that the library writes otherwise than stored drawings do. */
+/** Types that stored drawings spell differently from the library. */
 const KINDS: Record<string, string> = { itext: 'i-text' };
 
-/** All that is on the sheet, in the form in which it is stored. */
+/** Returns everything on the sheet in the stored format. */
 export function documentOf(canvas: ChalkCanvas): DrawingDocument {
   const { objects, background } = canvas.toObject() as DrawingDocument;
   const stored = objects?.map((object) => {
@@ -55,7 +55,9 @@ export function documentOf(canvas: ChalkCanvas): DrawingDocument {
   return { version, objects: stored, background };
 }
 
-/** The objects of a stored drawing, forms of older editors mended, back first. */
+/**
+ * Creates the objects of a stored drawing, lowest first. Objects from older editors are converted.
+ */
 export async function objectsOf(
   { objects = [] }: DrawingDocument,
   shapes: ChalkShapeService,
@@ -65,9 +67,9 @@ export async function objectsOf(
   for (const [index, object] of revived.entries()) {
     if (object instanceof KeptObject) continue;
     (object as LinePath).id = newUuid();
-    // A copy that was taken while a tool was in use holds them as not selectable.
+    // Drawings saved while a tool was in use have their objects marked as not selectable.
     object.selectable = !isPitch(object) && !isCropArea(object);
-    // The editor may have been left while its mask was open.
+    // The export area may have been visible when the drawing was saved.
     if (isCropArea(object)) object.hide();
     if (object instanceof LinePath && isOlderCurve(stored[index])) shapes.redrawLine(object);
     shapes.finish(object);
@@ -87,9 +89,9 @@ async function revive(stored: StoredObject): Promise<FabricObject> {
   }
 }
 
-/** A stored object in today's form. */
+/** Converts a stored object to the current format. */
 function mended(stored: StoredObject): StoredObject {
-  // Older drawings count from the upper left corner where they don't say.
+  // Older drawings give positions of the upper left corner without saying so.
   const object: StoredObject = { originX: 'left', originY: 'top', ...stored };
   const type = (stored.type ?? '').toLowerCase();
   const [scaleX, scaleY] = [Number(object.scaleX ?? 1), Number(object.scaleY ?? 1)];
@@ -108,8 +110,8 @@ function mended(stored: StoredObject): StoredObject {
 }
 
 /**
- * Whether a curve must be built again from its points: older editors did not store where its path
- * lies, and drew arrows otherwise. Others stay as they were drawn, whatever the zoom was then.
+ * Returns whether a curve must be rebuilt from its points, because older editors didn't store its
+ * path offset and drew arrows differently.
  */
 function isOlderCurve({ lineType, endCap, arrowHead, pathOffset }: StoredObject): boolean {
   if (lineType !== 'curved') return false;
@@ -118,8 +120,8 @@ function isOlderCurve({ lineType, endCap, arrowHead, pathOffset }: StoredObject)
 }
 
 /**
- * Equipment and pitches: the catalogue's own drawing at the stored size. Where it is gone, the paths
- * that older drawings hold themselves take its place.
+ * Restores equipment and pitches from the catalogue's picture at the stored size. If that picture
+ * can't be loaded, uses the paths that older drawings contain.
  */
 async function revivePicture(stored: StoredObject): Promise<FabricObject> {
   const { paths, objects, ...options } = stored;

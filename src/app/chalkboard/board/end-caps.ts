@@ -2,7 +2,10 @@ import type { CapType } from '../catalogue/chalk-tool';
 import { bezier, type Curve } from './curves';
 import { angleOf, midpoint, minus, plus, turned, type XY } from './points';
 
-/** An arrow's corners or the ends of a screen's bar, in the coordinates of the line's path. */
+/**
+ * Corners of an arrow, or ends of the bar that marks a screen, in the coordinates of the line's
+ * path.
+ */
 export interface CapPoints {
   midPoint: XY;
   arrowPoint?: XY;
@@ -19,7 +22,7 @@ export interface EndCap {
   endPath?: CapPoints;
 }
 
-/** The four choices of the toolbar. */
+/** The options in the toolbar. */
 export type EndCapChoice = 'arrow' | 'arrowDbl' | 'none' | 'screen';
 
 export function endCapOf(choice: string): EndCap {
@@ -29,8 +32,8 @@ export function endCapOf(choice: string): EndCap {
 }
 
 /**
- * The points of one cap of a line that runs through two points, or along a curve of four; nothing
- * for an end that stays bare.
+ * Returns the points of one end cap; nothing if that end has none. `line` holds the two ends of a
+ * straight line or the four points of a curve.
  */
 export function addEndCap(
   line: readonly XY[],
@@ -55,7 +58,7 @@ export function addEndCap(
   return undefined;
 }
 
-/** The outline of a cap: a triangle or a bar. */
+/** Returns the outline of an end cap: a triangle or a bar. */
 export function capOutline(cap: CapPoints | undefined): XY[] {
   const points = cap
     ? [cap.arrowPoint, cap.upperArm, cap.lowerArm, cap.lowerPoint, cap.upperPoint]

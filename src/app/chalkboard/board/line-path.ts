@@ -15,7 +15,7 @@ import {
 } from './points';
 import './stored-properties';
 
-/** What a line is given when it is built: its shape and what it is. */
+/** Shape and type of a line. */
 export interface LineSettings {
   width: number;
   height: number;
@@ -27,7 +27,7 @@ export interface LineSettings {
 
 const HANDLES = { straight: ['ml', 'mr'], curved: ['cp_0', 'cp_1', 'cp_2', 'cp_3'] };
 
-/** What a dragged handle of a line does; the pointer comes in canvas units. */
+/** Called while a handle of a line is dragged, with the pointer's position in canvas units. */
 export type HandleMove = (line: LinePath, key: string, to: XY) => void;
 
 /** A straight or curved line, or a freehand stroke. */
@@ -41,7 +41,7 @@ export class LinePath extends Path {
   declare arrowHead?: CapPoints | CapPoints[];
   declare id?: string;
   declare svgUid?: string;
-  /** The one of its grips that keys move. */
+  /** Index of the grip that the arrow keys move. */
   held: number | undefined;
   private moveHandle: HandleMove | undefined;
 
@@ -50,7 +50,10 @@ export class LinePath extends Path {
   declare private stretches?: [XY, XY][];
   declare private outline?: Path2D;
 
-  /** A curve's start, two control points and end, in canvas units. They go where the line goes. */
+  /**
+   * A curve's start, two control points and end, in canvas units. They are updated when the line
+   * has moved.
+   */
   get controlPoints(): XY[] | undefined {
     if (!this.points) return undefined;
     const { left, top, width, height } = boxOf(this.points);
@@ -66,14 +69,14 @@ export class LinePath extends Path {
     this.points = points?.map(({ x, y }) => ({ x, y }));
   }
 
-  /** Takes a new path with its own box; the line's centre stays where it is. */
+  /** Replaces the path and its box; the line's centre stays in place. */
   reshape(path: PathCommand[], { pathOffset, ...settings }: LineSettings): void {
     this.path = path as Path['path'];
     this.set({ ...settings, pathOffset: new Point(pathOffset), dirty: true });
     this.reach = this.stretches = this.outline = undefined;
   }
 
-  /** Draws on to a point; the path is in canvas units then. */
+  /** Extends a freehand stroke to a point in canvas units. */
   lineTo({ x, y }: XY): void {
     this.path.push(['L', x, y]);
     this.outline?.lineTo(x, y);
@@ -81,7 +84,7 @@ export class LinePath extends Path {
 
   override _render(ctx: CanvasRenderingContext2D): void {
     if (!this.outline) {
-      // Kept: a dashed curve alone has a thousand commands.
+      // Cache the outline, because a dashed curve has a thousand commands.
       this.outline = new Path2D();
       tracePath(this.outline, this.painted);
     }
@@ -101,29 +104,35 @@ export class LinePath extends Path {
     return this as unknown as Parameters<typeof tracePath>[1];
   }
 
-  /** A point of the path's coordinates on the canvas. */
+  /** Converts a point from path coordinates to canvas units. */
   toCanvas(point: XY): XY {
     return new Point(point).subtract(this.pathOffset).transform(this.calcTransformMatrix());
   }
 
-  /** The ends of the line as painted. */
+  /** Both ends of the line, in canvas units. */
   get ends(): [XY, XY] {
     return [this.toCanvas({ x: 0, y: 0 }), this.toCanvas({ x: this.width, y: 0 })];
   }
 
-  /** What it can be taken by: its ends, or the four points of its curve; none on a freehand stroke. */
+  /**
+   * Points that the user can move: the ends of a line or the four points of a curve. A freehand
+   * stroke has none.
+   */
   get grips(): XY[] {
     return this.lineType ? (this.controlPoints ?? this.ends) : [];
   }
 
-  /** Moves the held grip, as a drag of its handle would. */
+  /** Moves the held grip, like dragging its handle. */
   moveGrip(by: XY): void {
     const at = this.held === undefined ? undefined : this.grips[this.held];
     if (!at || !this.lineType) return;
     this.moveHandle?.(this, HANDLES[this.lineType][this.held ?? 0], plus(at, by));
   }
 
-  /** The box around all that is painted, in canvas units; caps and waves reach beyond the line's own. */
+  /**
+   * The box around everything painted, in canvas units. End caps and waves reach beyond the line's
+   * own box.
+   */
   get paintedBox(): Box {
     this.reach ??= this.measure();
     const { left, top, width, height } = this.reach;
@@ -153,7 +162,7 @@ export class LinePath extends Path {
     return grown(boxOf(all.length ? all : [{ x: 0, y: 0 }]), this.strokeWidth / 2 + 3);
   }
 
-  /** How far a point of the canvas lies from the painted line. */
+  /** Returns the distance from a point to the painted line, in canvas units. */
   distanceTo(point: XY): number {
     this.stretches ??= stretchesOf(this.path as PathCommand[]);
     const at = new Point(point)
@@ -163,7 +172,7 @@ export class LinePath extends Path {
     return Math.max(0, Math.min(...distances) - this.strokeWidth / 2);
   }
 
-  /** Gives a line handles of its own, at its two ends or at the four points of its curve. */
+  /** Adds handles at the ends of a line, or at the four points of a curve. */
   showHandles(move: HandleMove): void {
     const keys = this.lineType ? HANDLES[this.lineType] : [];
     this.moveHandle = move;
@@ -199,7 +208,7 @@ function handle(key: string, move: HandleMove): Control {
       ctx.arc(x, y, object.cornerSize / (isHeld ? 1 : 2), 0, 2 * Math.PI);
       ctx.fillStyle = ctx.strokeStyle = style?.cornerColor ?? object.cornerColor;
       if (key.startsWith('cp_')) ctx.fill();
-      // A light rim shows on dark sheets, the colour on light ones.
+      // The light rim is visible on dark sheets, the colour on light ones.
       ctx.lineWidth = 4;
       ctx.strokeStyle = 'rgba(255, 255, 255, 0.7)';
       ctx.stroke();
@@ -214,7 +223,7 @@ function handle(key: string, move: HandleMove): Control {
   });
 }
 
-/** A path as short straight stretches. */
+/** Splits a path into short straight segments. */
 function stretchesOf(path: readonly PathCommand[]): [XY, XY][] {
   const stretches: [XY, XY][] = [];
   let [from, first]: XY[] = [

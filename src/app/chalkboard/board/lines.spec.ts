@@ -12,9 +12,9 @@ describe('a straight line', () => {
   it.each([
     { zoom: 1, canvasWidth: 600, cap: unit, waves: unit },
     { zoom: 0.5, canvasWidth: 300, cap: unit / 2, waves: unit / 4 },
-    // Above zoom 1 caps are built for the eye, not for the sheet.
+    // Above zoom 1, end caps grow more slowly than the sheet.
     { zoom: 2, canvasWidth: 1200, cap: (2 * unit * 1.4 ** 2) / 4, waves: 4 * unit },
-  ])('has its measure at zoom $zoom', ({ cap, waves, ...zoomed }) => {
+  ])('sizes its end caps and waves for zoom $zoom', ({ cap, waves, ...zoomed }) => {
     expect(capUnit({ ...scale, ...zoomed })).toBeCloseTo(cap);
     expect(waveUnit({ ...scale, ...zoomed })).toBeCloseTo(waves);
   });
@@ -25,14 +25,17 @@ describe('a straight line', () => {
     { length: 1.5, ends: 'arrow', waves: 1, first: 0 },
     { length: 5.5, ends: 'arrow', waves: 5, first: 0 },
     { length: 2.4, ends: 'screen', waves: 3, first: 0 },
-  ])('$length waves long, with $ends at its ends, shows $waves', ({ length, ends, ...shown }) => {
-    const { path } = straightLine(length * wave, 'squiggle', endCapOf(ends), look, scale);
-    expect(path.filter(([kind]) => kind === 'C')).toHaveLength(shown.waves);
-    expect(path[1][1]).toBeCloseTo(shown.first * wave);
-    expect(path.at(-1)).toEqual(['L', length * wave, 0]);
-  });
+  ])(
+    'with room for $length waves and the end cap "$ends" has $waves waves',
+    ({ length, ends, ...shown }) => {
+      const { path } = straightLine(length * wave, 'squiggle', endCapOf(ends), look, scale);
+      expect(path.filter(([kind]) => kind === 'C')).toHaveLength(shown.waves);
+      expect(path[1][1]).toBeCloseTo(shown.first * wave);
+      expect(path.at(-1)).toEqual(['L', length * wave, 0]);
+    },
+  );
 
-  it('carries arrows that point out of its ends', () => {
+  it('has arrows that point outwards at both ends', () => {
     const { endCap } = straightLine(100, 'solid', endCapOf('arrowDbl'), look, scale);
     const near = (x: number, y: number) => ({ x: expect.closeTo(x), y: expect.closeTo(y) });
     expect(endCap.endPath).toMatchObject({
@@ -77,7 +80,7 @@ describe('a curve', () => {
     expect(ends(path[0])).toEqual([expect.closeTo(start.x), expect.closeTo(start.y)]);
   });
 
-  it('shorter than a wave is one wave', () => {
+  it('has one wave if it is shorter than a wave', () => {
     const short = curve.map(({ x, y }) => ({ x: x / 30, y: y / 30 }));
     const { path } = curvedLine(short as never, 'squiggle', endCapOf('none'), 12, scale);
     expect(path).toHaveLength(2);

@@ -5,29 +5,29 @@ import { type Box, boxOf, grown, type PathCommand, plus, type XY } from './point
 
 export type StrokeKind = LineKind | 'freeHand' | 'unknown';
 
-/** What a line's sizes hang on when it is built. */
+/** Determines the size of a line's waves, dashes and end caps. */
 export interface LineScale {
   /** Zoom of the canvas. */
   zoom: number;
   /** Width of the canvas in px, zoom included. */
   canvasWidth: number;
-  /** Of the drawing's template. */
+  /** From the drawing's template. */
   lineScale: number;
   iconScale: number;
 }
 
-/** The measure of a straight line's waves. */
+/** Returns the scale of a straight line's waves. */
 export function waveUnit({ zoom, canvasWidth, lineScale, iconScale }: LineScale): number {
   return ((canvasWidth * lineScale) / 100) * (iconScale / 100) * zoom;
 }
 
-/** The measure of end caps. */
+/** Returns the scale of the end caps. */
 export function capUnit({ zoom, canvasWidth, lineScale, iconScale }: LineScale): number {
   const divisor = zoom > 1 ? zoom / 1.4 : 1;
   return (((canvasWidth * (lineScale / divisor)) / 100) * (iconScale / 100)) / divisor;
 }
 
-/** A line's shape: commands and caps in path coordinates, which begin at the box's corner. */
+/** A line's path and end caps, relative to the upper left corner of its box. */
 export interface LineShape {
   path: PathCommand[];
   endCap: EndCap;
@@ -35,7 +35,7 @@ export interface LineShape {
   height: number;
 }
 
-/** A straight line lies along the x axis from 0 to its length; its angle turns it. */
+/** Builds a straight line along the x axis, from 0 to its length; the caller rotates it. */
 export function straightLine(
   length: number,
   kind: StrokeKind,
@@ -73,7 +73,7 @@ function straightWaves(
 ): PathCommand[] {
   const wave = 15 * unit;
   const whole = length / wave;
-  // Every arrow takes the room of a wave.
+  // Each arrow replaces one wave.
   const arrows = startType ? 2 : endType === 'screen' ? 0 : 1;
   const count = !arrows ? whole : whole > arrows + 1 ? whole - arrows : 1;
   const first = startType ? (length - count * wave) / 2 : 0;
@@ -84,7 +84,7 @@ function straightWaves(
   return [['M', 0, 0], ['L', first, 0], ...waves, ['L', length, 0]];
 }
 
-/** A curve through canvas coordinates, in a box that leaves room for its handles. */
+/** Builds a curve from points in canvas units, in a box with space for its handles. */
 export function curvedLine(
   curve: Curve,
   kind: StrokeKind,
@@ -129,7 +129,7 @@ function curvePath(
   ];
 }
 
-/** The curve of a line drawn from one point to another. */
+/** Returns the initial curve between two points. */
 export function firstCurve(start: XY, end: XY): Curve {
   const bend = { x: (end.x - start.x) / 3 + 10, y: (end.y - start.y) / 3 + 10 };
   return [start, plus(start, bend), { x: end.x - bend.x, y: end.y - bend.y }, end];

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { dashesAlong, tracePath } from './path-painter';
 import { convertToRgbA } from './surround-colour';
 
-it('lays dashes between the ends of a line that runs to the left', () => {
+it('draws dashes from end to end of a line that runs to the left', () => {
   const dashes = dashesAlong({ x: 25, y: 0 }, { x: 0, y: 0 }, [10, 10]);
   expect(dashes.map(([from, to]) => [from.x, to.x])).toEqual([
     [25, 15],
@@ -10,7 +10,7 @@ it('lays dashes between the ends of a line that runs to the left', () => {
   ]);
 });
 
-it('puts one zigzag into the middle of a shot', () => {
+it('draws one zigzag in the middle of a shot', () => {
   const points: number[][] = [];
   const note = (x: number, y: number) => points.push([x, y]);
   const path = [
@@ -32,6 +32,6 @@ it.each([
   ['#a0d038', 0.9, 'rgba(72, 94, 25, 0.9)'],
   ['FFF', 0.5, 'rgba(115, 115, 115, 0.5)'],
   ['rgb(10, 20, 30)', 0.5, 'rgba(10, 20, 30, 0.5)'],
-])('surrounds a sheet in %s', (colour, alpha, around) => {
+])('shades the surroundings of a sheet in %s', (colour, alpha, around) => {
   expect(convertToRgbA(colour, alpha)).toBe(around);
 });

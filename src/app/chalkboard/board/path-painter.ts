@@ -3,7 +3,7 @@ import type { LineShape as LineType } from '../catalogue/line-tools';
 import type { StrokeKind } from './lines';
 import { arcLength, midpoint, minus, type PathCommand, plus, times, type XY } from './points';
 
-/** What the painter reads of a line. */
+/** The properties of a line that are needed to paint it. */
 export interface PaintedLine {
   path: readonly PathCommand[];
   pathOffset: XY;
@@ -13,7 +13,7 @@ export interface PaintedLine {
   strokeType?: StrokeKind;
   strokeDashArray?: readonly number[] | null;
   endCap?: EndCap;
-  /** Older drawings keep their arrows here. */
+  /** End caps of older drawings. */
   arrowHead?: CapPoints | CapPoints[];
 }
 
@@ -24,7 +24,7 @@ type Pen = Pick<
 
 const DASHES = [10, 10];
 
-/** The dashes of a stretch; the pattern holds dash and gap lengths in turn. */
+/** Returns the dashes between two points. `pattern` alternates dash and gap lengths. */
 export function dashesAlong(from: XY, to: XY, pattern: readonly number[]): [XY, XY][] {
   const length = arcLength(from, to);
   const direction = times(minus(to, from), length ? 1 / length : 0);
@@ -38,7 +38,10 @@ export function dashesAlong(from: XY, to: XY, pattern: readonly number[]): [XY, 
   return dashes;
 }
 
-/** Lays a line's path under the pen; straight dashes and shots are drawn here, not stored. */
+/**
+ * Traces a line's path with a pen. The dashes and zigzags of straight lines are not stored, but
+ * added here.
+ */
 export function tracePath(pen: Pen, line: PaintedLine): void {
   const { x, y } = line.pathOffset;
   let at: XY = { x: 0, y: 0 };
@@ -72,7 +75,7 @@ function traceStretch(pen: Pen, from: XY, to: XY, line: PaintedLine): void {
   pen.lineTo(to.x, to.y);
 }
 
-/** The outlines of a line's caps, in the coordinates of its path. */
+/** Returns the outlines of a line's end caps, in the coordinates of its path. */
 export function capOutlines({ endCap, arrowHead }: PaintedLine): XY[][] {
   const caps = endCap
     ? [endCap.startType && endCap.startPath, endCap.endType && endCap.endPath]
@@ -80,7 +83,10 @@ export function capOutlines({ endCap, arrowHead }: PaintedLine): XY[][] {
   return caps.map((cap) => capOutline(cap || undefined)).filter(({ length }) => length > 1);
 }
 
-/** What joins the arrows of a dashed line to it: after a gap they would float. */
+/**
+ * Returns short lines that connect the arrows of a dashed line to it, because a gap may come before
+ * an arrow.
+ */
 function stems({ strokeType, endCap }: PaintedLine): { from: XY; to: XY }[] {
   if (strokeType !== 'dashed') return [];
   return [endCap?.startPath, endCap?.endPath].flatMap((cap) => {
@@ -90,7 +96,7 @@ function stems({ strokeType, endCap }: PaintedLine): { from: XY; to: XY }[] {
   });
 }
 
-/** Paints the caps over a line, in the middle of whose box the pen stands. */
+/** Paints a line's end caps. The context's origin must be the middle of the line's box. */
 export function paintCaps(
   ctx: CanvasRenderingContext2D,
   line: PaintedLine,

@@ -4,15 +4,18 @@ import type { Sheet } from './crop-area';
 import { LinePath } from './line-path';
 import { type Box, contains, grown, type XY } from './points';
 
-/** The box around what an object paints, in canvas units. */
+/** Returns the box around everything that an object paints, in canvas units. */
 export function paintedBox(object: FabricObject): Box {
   return object instanceof LinePath ? object.paintedBox : object.getBoundingRect();
 }
 
-/** How much of an object stays on the sheet, in canvas units; smaller ones stay whole. */
+/**
+ * How much of a moved object must stay on the sheet, in canvas units; smaller objects stay on it
+ * whole.
+ */
 const REACHABLE = 24;
 
-/** How far moved objects must come back to be within reach: what lies beside the sheet is lost. */
+/** Returns how far to move objects back so that they can still be reached on the sheet. */
 export function wayBack(objects: readonly FabricObject[], sheet: Sheet): XY {
   const along = (start: 'left' | 'top', size: 'width' | 'height'): number => {
     const ways = objects.map(paintedBox).map((box) => {
@@ -26,20 +29,24 @@ export function wayBack(objects: readonly FabricObject[], sheet: Sheet): XY {
 }
 
 interface Hit {
-  /** How far the point lies from what is painted. */
+  /** Distance from the point to the painted object. */
   distance: number;
-  /** Nothing beneath can be seen at this point. */
+  /** Whether the object hides everything below it at this point. */
   covers?: boolean;
 }
 
-/** Where an area can be seen through, what lies in it is easier to catch than the area itself. */
+/**
+ * Share of the tolerance that counts as the distance to an area when it is pressed inside. Objects
+ * close to the press are then picked before the area.
+ */
 const SEE_THROUGH = 0.99;
 
 function hit(object: FabricObject, point: XY, tolerance: number): Hit | undefined {
   if (!contains(grown(paintedBox(object), tolerance), point)) return undefined;
   if (object instanceof LinePath) {
     const distance = object.distanceTo(point);
-    // A freehand stroke is caught in all of its box, its line first.
+    // A press anywhere in the box of a freehand stroke selects it, but a press on its line comes
+    // first.
     const isInBox = object.strokeType === 'freeHand' && contains(paintedBox(object), point);
     return { distance: isInBox ? Math.min(distance, tolerance * SEE_THROUGH) : distance };
   }
@@ -52,7 +59,7 @@ function hit(object: FabricObject, point: XY, tolerance: number): Hit | undefine
   return { distance: inside, covers: isSolid && object.opacity === 1 };
 }
 
-/** How far a point lies from an object's outline: above 0 outside, below 0 inside. */
+/** Returns the distance from a point to an object's outline; negative inside the object. */
 function outsideOf(object: FabricObject, { x, y }: XY): number {
   const [halfWidth, halfHeight] = [object.getScaledWidth() / 2, object.getScaledHeight() / 2];
   if (object instanceof Ellipse) {
@@ -64,8 +71,8 @@ function outsideOf(object: FabricObject, { x, y }: XY): number {
 }
 
 /**
- * The object that a press means: the nearest within reach, of equally near ones the topmost. A
- * finger need not meet a thin line or a small player exactly.
+ * Returns the object nearest to a press, within the tolerance; the topmost one if several are
+ * equally near. So thin lines and small players are easy to touch.
  */
 export function pick(
   objects: readonly FabricObject[],

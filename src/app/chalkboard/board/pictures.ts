@@ -1,15 +1,21 @@
 import { fileAddress } from '../../core/http/own-addresses';
 
-/** The folder of the drawings that may stand on a sheet; a stored address counts from here on. */
+/**
+ * Folder of the pictures that a sheet can show. Whatever precedes it in a stored address is
+ * ignored.
+ */
 const FOLDER = 'assets/gfx/chalkBoard/';
 
-/** Sharpness steps of small pictures: each is kept once for many sizes. */
+/** Small pictures are cached in sizes that differ by this factor. */
 const STEP = Math.SQRT2;
-/** From this width in device pixels on a picture is kept as large as it is shown. */
+/** Pictures wider than this (device px) are cached in the exact size shown. */
 const LARGE = 256;
 const LARGE_KEPT = 2;
 
-/** The app's own file behind an address in a drawing; none for any other. */
+/**
+ * Returns the path of the app's own picture file for a stored address; undefined for any other
+ * address.
+ */
 export function chalkPictureFile(address: string): string | undefined {
   const path = address.slice(address.indexOf(FOLDER) + FOLDER.length);
   return address.includes(FOLDER) && /^(?:[\w-]+\/)*[\w-]+\.svg$/.test(path)
@@ -17,7 +23,7 @@ export function chalkPictureFile(address: string): string | undefined {
     : undefined;
 }
 
-/** A vector drawing that paints quickly: it is kept as a bitmap for the sizes in use. */
+/** An SVG picture that is cached as bitmaps in the sizes in use, because those paint faster. */
 export class Picture {
   private readonly bitmaps = new Map<number, HTMLCanvasElement>();
 
@@ -33,13 +39,13 @@ export class Picture {
     return this.image.naturalHeight || 1;
   }
 
-  /** The colour in its corner. */
+  /** The colour of its upper left pixel. */
   get edgeColour(): string {
     this.edge ??= edgeOf(this.image);
     return this.edge;
   }
 
-  /** Paints it in the middle of where the pen stands. */
+  /** Paints the picture centred on the context's origin. */
   paint(ctx: CanvasRenderingContext2D, width: number, height: number): void {
     const { a, b } = ctx.getTransform();
     const bitmap = this.bitmapFor(width * Math.hypot(a, b));
@@ -73,7 +79,7 @@ function edgeOf(image: HTMLImageElement): string {
 
 const pictures = new Map<string, Promise<Picture>>();
 
-/** The picture at an address, loaded once however often it stands on the sheet. */
+/** Loads a picture once, even if it is on the sheet several times. */
 export function loadPicture(address: string): Promise<Picture> {
   const file = chalkPictureFile(address);
   if (!file) return Promise.reject(new Error(`No picture of the chalkboard: ${address}`));
@@ -81,7 +87,7 @@ export function loadPicture(address: string): Promise<Picture> {
   if (!picture) {
     picture = load(file);
     pictures.set(file, picture);
-    // What did not arrive is asked for again the next time.
+    // Forget a failed picture, so that the next call loads it again.
     picture.catch(() => pictures.delete(file));
   }
   return picture;

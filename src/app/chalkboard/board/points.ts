@@ -10,7 +10,7 @@ export interface Box {
   height: number;
 }
 
-/** Commands of SVG path data, all absolute. */
+/** SVG path commands with absolute coordinates. */
 export type PathCommand =
   | ['M' | 'L', number, number]
   | ['Q', number, number, number, number]
@@ -21,7 +21,7 @@ export const plus = (a: XY, b: XY): XY => ({ x: a.x + b.x, y: a.y + b.y });
 export const minus = (a: XY, b: XY): XY => ({ x: a.x - b.x, y: a.y - b.y });
 export const times = (a: XY, factor: number): XY => ({ x: a.x * factor, y: a.y * factor });
 export const midpoint = (a: XY, b: XY): XY => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
-/** Radians, clockwise on the screen. */
+/** Returns the angle of a vector in radians, clockwise on the screen. */
 export const angleOf = (vector: XY): number => Math.atan2(vector.y, vector.x);
 export const toDegrees = (radians: number): number => (radians * 180) / Math.PI;
 
@@ -29,13 +29,13 @@ export function arcLength(a: XY, b: XY): number {
   return Math.hypot(b.x - a.x, b.y - a.y);
 }
 
-/** A vector turned by an angle in radians. */
+/** Rotates a vector by an angle in radians. */
 export function turned({ x, y }: XY, angle: number): XY {
   const [sin, cos] = [Math.sin(angle), Math.cos(angle)];
   return { x: x * cos - y * sin, y: x * sin + y * cos };
 }
 
-/** The box around points. */
+/** Returns the smallest box that contains the points. */
 export function boxOf(points: readonly XY[]): Box {
   const xs = points.map(({ x }) => x);
   const ys = points.map(({ y }) => y);
@@ -43,7 +43,10 @@ export function boxOf(points: readonly XY[]): Box {
   return { left, top, width: Math.max(...xs) - left, height: Math.max(...ys) - top };
 }
 
-/** Whether two boxes differ by no more than a unit, as one does that was measured on another device. */
+/**
+ * Returns whether two boxes differ by at most one unit, because devices measure slightly
+ * differently.
+ */
 export function isSameBox(a: Box, b: Box): boolean {
   return (['left', 'top', 'width', 'height'] as const).every(
     (side) => Math.abs(a[side] - b[side]) <= 1,
@@ -72,7 +75,7 @@ export function contains({ left, top, width, height }: Box, { x, y }: XY): boole
   return x >= left && y >= top && x <= left + width && y <= top + height;
 }
 
-/** How far a point lies from a stretch between two others. */
+/** Returns the distance from a point to the segment between two others. */
 export function distanceToStretch(point: XY, from: XY, to: XY): number {
   const along = minus(to, from);
   const length = along.x * along.x + along.y * along.y;

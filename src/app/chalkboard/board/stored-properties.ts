@@ -1,6 +1,6 @@
 import { config, FabricObject } from 'fabric/es';
 
-/** What objects carry into the stored drawing besides the library's own properties. */
+/** Properties that are stored with each object, in addition to the library's own. */
 export const STORED_PROPERTIES = [
   'isCrop',
   'selectable',
@@ -16,6 +16,6 @@ export const STORED_PROPERTIES = [
   '_controlsVisibility',
 ];
 
-// The library's four digits would shift a drawing a little each time it is saved.
+// With the library's default of four digits, a drawing would shift a little at each save.
 config.configure({ NUM_FRACTION_DIGITS: 12 });
 FabricObject.customProperties = STORED_PROPERTIES;

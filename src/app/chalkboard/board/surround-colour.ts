@@ -1,6 +1,6 @@
 /**
- * A darker shade of the sheet's colour, for what lies around the sheet. A colour in rgb notation
- * keeps its channels.
+ * Returns the colour around the sheet: a darker shade of the sheet's hex colour. An rgb colour only
+ * gets the opacity.
  */
 export function convertToRgbA(colour: string, alpha: number): string {
   if (/^r/i.test(colour)) {

@@ -1,41 +1,44 @@
 /**
- * The drawing surfaces of all sports. It imports nothing, so that the scripts which draw the
- * pitches and their previews can read it too.
+ * The drawing surfaces of all sports. This file has no imports, so that the scripts that draw the
+ * pitches and their previews can read it, too.
  */
 
-/** One drawing surface, with the names under which drawings store it. Lengths are pixels at zoom 1. */
+/** One drawing surface; stored drawings refer to it by `name`. Lengths are in px at zoom 1. */
 export interface CanvasLayout {
-  /** None: for every sport. */
+  /** Null for every sport. */
   sport: string | null;
   /** Unique within its sport. */
   name: string;
   title: string;
-  /** The preview on the main host; it shows the pitch upright. */
+  /** Address of the preview image on the main host; it shows the pitch upright. */
   icon: string | null;
   layoutColumns: number;
   canvasWidth: number;
   canvasHeight: number;
-  /** Degrees by which the pitch is turned clockwise about its top left corner. */
+  /** Clockwise rotation of the pitch around its upper left corner, in degrees. */
   angle: 0 | 90;
-  /** Where that corner lies. */
+  /** Position of that corner. */
   top: number;
   left: number;
-  /** Which side of the pitch, as it was before the turn, is `pitchScale` long. */
+  /** The side of the pitch, before rotation, whose length is `pitchScale`. */
   pitchScaleDirection: 'width' | 'height';
   pitchScale: number;
-  /** Percent: how large equipment and the caps of lines are. */
+  /** Size of equipment and end caps, in percent. */
   iconScale: number;
-  /** The canvas's width by this is the width of the pitch's own export area. */
+  /** Canvas width divided by the width of the pitch's own export area. */
   drawingScale: number;
   backgroundId: string | null;
   touchDevice: boolean | null;
-  /** Only those of "2016" are offered for new drawings; the others serve stored ones. */
+  /** New drawings can only use layouts of "2016"; the others are for stored drawings. */
   year?: '2016';
   fieldColour?: string;
   lineScale?: number;
 }
 
-/** Width and height of the canvas; turn, top and left of the pitch; its scale; three scales. */
+/**
+ * Canvas size; rotation and position of the pitch; its scaled side and length; icon and drawing
+ * scale.
+ */
 type Numbers = [
   size: [width: number, height: number],
   place: [angle: 0 | 90, top: number, left: number],
@@ -74,7 +77,9 @@ function layouts(
 
 const year = '2016';
 const now = { year } as const;
-/** For windows with a mouse, and for touch; nothing depends on it any more. */
+/**
+ * Layouts for mouse and for touch. Stored drawings contain the flag, but nothing reads it any more.
+ */
 const mouse = { touchDevice: false } as const;
 const touch = { touchDevice: true } as const;
 const grass = { fieldColour: '#8DBF46' } as const;
@@ -108,7 +113,7 @@ const tennis = (sport: string): CanvasLayout[] =>
     ['fullCourtV16', 'Full Court', [800, 450], [0, 0, 0], ['width', 800], 5, 1.8, now],
   ]);
 
-/** The order counts: of the names that begin with the wanted one, the first is taken. */
+/** The order matters: a search by the beginning of a name returns the first match. */
 // prettier-ignore
 export const canvasTemplates: readonly CanvasLayout[] = [
   ...layouts(null, null, null, [

@@ -24,7 +24,7 @@ describe('CanvasTemplateService', () => {
     ['Basketball', ['basic300x30016', 'fullCourtV16', 'fullFIBACourtV16']],
     ['Lacrosse', ['basic300x30016', 'fullPitchV16']],
     ['Squash', ['basic300x30016']],
-  ])('offers %s the surfaces of this year', (sport, names) => {
+  ])('offers the current drawing surfaces for %s', (sport, names) => {
     const offered = service.getCanvasTemplates(sport, undefined, false, 2016) as CanvasTemplate[];
     expect(offered.map(({ name }) => name)).toEqual(names);
   });
@@ -35,15 +35,15 @@ describe('CanvasTemplateService', () => {
     ['Lacrosse', 'goal', 'goalThird'],
     ['Korfball', 'basic300x300', 'basic300x300'],
     ['', 'halfCourt', 'halfCourt'],
-  ])('finds %s "%s" as the first name that begins so', (sport, asked, found) => {
+  ])('finds the first surface for %s whose name begins with "%s"', (sport, asked, found) => {
     expect(find(sport, asked, 2016).name).toBe(found);
   });
 
-  it('answers a list where no name fits', () => {
+  it('returns all surfaces of the sport if no name matches', () => {
     expect(service.getCanvasTemplates('Squash', 'fullPitch', false)).toHaveLength(4);
   });
 
-  it('scales with the canvas and leaves the table alone', () => {
+  it("scales a template with the canvas, and changes to it don't affect the catalogue", () => {
     const template = find('Football', 'fullPitchV16');
     const zoomed = { canvasScale: 1.21 };
     expect([
@@ -62,7 +62,7 @@ describe('CanvasTemplateService', () => {
   });
 });
 
-it('lays a known pitch under every surface of a sport, and uses each pitch', () => {
+it('every drawing surface of a sport has an existing pitch, and every pitch is used', () => {
   expect(canvasTemplates).toHaveLength(91);
   const used = canvasTemplates.slice(4).map(({ backgroundId }) => backgroundId);
   expect(new Set(used)).toEqual(new Set(chalkFields.map(({ id }) => id)));

@@ -4,7 +4,7 @@ import { canvasTemplates } from './canvas-layouts';
 import { CanvasConfig, CanvasTemplate } from './canvas-template';
 import { canvasColour } from './colours';
 
-/** Finds the drawing surface of a stored drawing, and those that a sport offers. */
+/** Finds the drawing surface of a stored drawing, and lists those available for a sport. */
 @Service()
 export class CanvasTemplateService {
   private readonly platform = inject(Platform);
@@ -14,9 +14,9 @@ export class CanvasTemplateService {
   }
 
   /**
-   * The first template whose name begins with the wanted one; without such a name, all that the
-   * sport may use, of one year where a year is given. `sport` is a key of `sportKey`; when it is
-   * empty, every template counts.
+   * Returns the first template whose name begins with `name`. Without a match, returns all
+   * templates of the sport, only those of `year` if it is given. `sport` comes from `sportKey`; an
+   * empty one matches every template.
    */
   getCanvasTemplates(
     sport: string,
@@ -31,7 +31,7 @@ export class CanvasTemplateService {
     return named || candidates.filter((template) => !year || template.getYear() === year);
   }
 
-  /** All of them, made anew: who gets one may change it. */
+  /** Returns new copies of all templates, which the caller may change. */
   getTemplates(isTouchDevice: boolean): CanvasTemplate[] {
     const isPhone = this.platform.is('mobile');
     return canvasTemplates.map(

@@ -1,6 +1,6 @@
 import type { CanvasLayout } from './canvas-layouts';
 
-/** What was known of the device when a drawing was begun; it travels with stored drawings. */
+/** The device on which a drawing was begun; stored with the drawing. */
 export class CanvasConfig {
   readonly showRotationPoint = true;
   readonly showResizePoints = true;
@@ -18,19 +18,19 @@ export class CanvasConfig {
   }
 }
 
-/** The canvas in use, as far as templates know it. */
+/** The part of the canvas that templates need. */
 interface Zoomed {
   canvasScale?: number;
 }
 
-/** A copy of the layout's own fields. */
+/** Copies the fields of a layout. */
 const LayoutCopy = class {
   constructor(layout: CanvasLayout) {
     Object.assign(this, layout);
   }
 } as new (layout: CanvasLayout) => CanvasLayout;
 
-/** One drawing surface as an editor uses it; its values are its own and may be changed. */
+/** A drawing surface for one editor, which may change its values. */
 export class CanvasTemplate extends LayoutCopy {
   readonly cbConfig: CanvasConfig;
 
@@ -63,7 +63,7 @@ export class CanvasTemplate extends LayoutCopy {
     return this.pitchScale * this.calculateDisplayScale(canvas);
   }
 
-  /** How large the caps of lines are. */
+  /** Returns the scale of end caps, or `otherwise` if the template has none. */
   getLineScale(otherwise: number): number {
     return this.lineScale || otherwise;
   }

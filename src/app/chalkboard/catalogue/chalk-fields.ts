@@ -1,4 +1,7 @@
-/** A pitch as a tool that places it. Like the layouts, it is read by the scripts and imports nothing. */
+/**
+ * A pitch, in the form of a tool that places it. This file has no imports, so that scripts can read
+ * it, too.
+ */
 export interface ChalkField {
   id: string;
   title: string;
@@ -13,7 +16,7 @@ export interface ChalkField {
 }
 
 function field(id: string, title: string, file: string, groupColour: string): ChalkField {
-  // Two courts and a rink are tagged with their own id, the older ones with their kind.
+  // Older pitches have their sport as subtype, newer ones their own id.
   const kind = /^(hockey|rugby|netball|football)_/.exec(id)?.[1];
   return {
     id,
@@ -29,7 +32,7 @@ function field(id: string, title: string, file: string, groupColour: string): Ch
   };
 }
 
-/** The pitches, courts and rinks that a canvas template lays under a drawing. */
+/** The pitches, courts and rinks that canvas templates use as background. */
 export const chalkFields: readonly ChalkField[] = [
   field('hockey_outdoor_field', 'Hockey Outdoor Field', 'hockey/field_outdoorKestrova', '#8DBF46'),
   field('hockey_indoor_field', 'Hockey Indoor Field', 'hockey/field_indoorKestrova', '#FFFFFF'),

@@ -1,4 +1,4 @@
-/** What a tool does on the canvas; every class from "player" on places a picture. */
+/** What a tool does on the canvas. Every class from "player" on places a picture. */
 export type ToolClass =
   | 'freeHand'
   | 'line'
@@ -23,24 +23,24 @@ export type ToolClass =
   | 'speechBubble'
   | 'grid';
 
-/** What stands at an end of a line; empty for nothing. Old drawings hold null. */
+/** The shape at an end of a line; empty for none. Older drawings contain null. */
 export type CapType = 'arrow' | 'screen' | '' | null;
 
 /**
- * One tool of the chalkboard. A picture on a drawing keeps a copy of the record that placed it, so
- * these names are part of every stored drawing.
+ * A tool of the chalkboard. Drawings store a copy of it with each picture that it placed, so its
+ * property names must not change.
  */
 export interface ChalkTool {
-  /** Unique within its group only: "single_ball" is the ball of every sport. */
+  /** Unique only within its group: "single_ball" is the ball of every sport. */
   readonly id: string;
   readonly title: string;
   readonly classCat: ToolClass;
   readonly selected?: boolean;
-  /** The picture of its button. */
+  /** Image on its button. */
   readonly icon?: string;
-  /** The pointer while it is in use; its hot spot is at 10, 10. */
+  /** Image of the mouse pointer; its hot spot is at 10, 10. */
   readonly cursor?: string;
-  /** The drawing that it places. */
+  /** The picture that it places. */
   readonly svg?: string | null;
   readonly iconScale?: number;
   readonly iconW?: number;
@@ -48,14 +48,14 @@ export interface ChalkTool {
   readonly subType?: string;
   readonly groupColour?: string;
   readonly corners?: false;
-  /** Its picture may be resized. */
+  /** Whether the placed picture can be resized. */
   readonly scalable?: true;
-  /** An icon of the app in place of a picture. */
+  /** Name of an icon of the app, used instead of an image. */
   readonly faIcon?: string;
   readonly toolTip?: string;
 }
 
-/** What a coach sets on a tool, or finds on an object that it drew. Null is a choice of no colour. */
+/** Settings of a tool, or of the object it drew. A colour of null means "no colour". */
 export interface ToolSettings {
   stroke?: string | null;
   fill?: string | null;
@@ -67,7 +67,7 @@ export interface ToolSettings {
   opacity?: number;
 }
 
-/** A tool that somebody draws with, or that came with an object that the coach selected. */
+/** The active tool: either chosen in the toolbar, or the tool of the selected object. */
 export interface ToolInUse {
   readonly tool: ChalkTool;
   readonly settings: Readonly<ToolSettings>;
@@ -80,15 +80,15 @@ export interface ChalkToolGroup {
   readonly icon: string;
   /** The first one is the group's default. */
   readonly options: readonly ChalkTool[];
-  /** The only sport that sees the group. */
+  /** If set, only this sport has the group. */
   readonly sport?: string;
-  /** The sports that don't see it. */
+  /** Sports that don't have the group. */
   readonly notSport?: string;
 }
 
 export type ToolSetName = 'freehand' | 'linesShapes' | 'equipment' | 'text';
 
-/** Holds one tool or groups of tools. */
+/** Contains either one tool or groups of tools. */
 export interface ChalkToolSet {
   readonly toolSet: ToolSetName;
   readonly toolTip: string;

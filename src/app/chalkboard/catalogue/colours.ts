@@ -1,4 +1,4 @@
-/** The 18 colours of the chalkboard, in the order in which every choice shows them, with their names. */
+/** The 18 colours of the chalkboard with their names, in the order in which they are shown. */
 const palette: Readonly<Record<string, string>> = {
   '#000000': 'Black',
   '#000099': 'Navy',
@@ -22,11 +22,11 @@ const palette: Readonly<Record<string, string>> = {
 
 export const defaultColors: readonly string[] = Object.keys(palette);
 
-/** A colour of an older drawing may have no name. */
+/** Returns a colour's name, or the colour itself if it has none, as in some older drawings. */
 export const colourName = (colour: string): string => palette[colour.toUpperCase()] ?? colour;
 
 const grass = '#a0d038';
-/** By sport code. */
+/** Canvas colours by `sportCodeId`. */
 const canvasColours: Record<number, string> = {
   ...on('#ffcc63', 1002, 1008, 1613, 4537, 2386),
   ...on('#ffffff', 1013, 1096, 1003, 2128, 3332, 3848, 1699),
@@ -37,7 +37,6 @@ function on(colour: string, ...sportCodes: number[]): Record<number, string> {
   return Object.fromEntries(sportCodes.map((code) => [code, colour]));
 }
 
-/** The colour of a sport's canvas. */
 export function canvasColour(sportCodeId: number): string {
   return canvasColours[sportCodeId] ?? grass;
 }

@@ -2,7 +2,10 @@ import type { ChalkTool, ChalkToolGroup, ToolClass } from './chalk-tool';
 
 type Stems = string | { icon: string; cursor: string; svg: string };
 
-/** The three pictures of a piece of equipment: its button, its pointer, and what is placed. */
+/**
+ * Returns the images of a piece of equipment: its button, its mouse pointer, and the picture it
+ * places.
+ */
 function pictures(stems: Stems): Pick<ChalkTool, 'icon' | 'cursor' | 'svg'> {
   const { icon, cursor, svg } =
     typeof stems === 'string' ? { icon: stems, cursor: stems, svg: stems } : stems;
@@ -117,7 +120,7 @@ const rugbyBall: Stems = { icon: 'tb_r_ball', cursor: 'r_ball', svg: 'r_ball' };
 const lightBall: Stems = { icon: 'tb_n_ball', cursor: 'tb_n_ball', svg: 'n_ball' };
 const football: Stems = { icon: 'tb_s_ball', cursor: 'tb_s_ball', svg: 's_ball' };
 
-/** The ball of a sport that has no other equipment of its own beside it. */
+/** Returns the tool group with the ball of a sport. */
 function ball(
   sport: string,
   iconScale: number,
@@ -249,7 +252,7 @@ const hockeyMisc = [
   ...signs(),
 ];
 
-/** In the order in which the toolbar lists them. */
+/** In the order of the toolbar. */
 export const equipment: ChalkToolGroup[] = [
   group('arrPl', 'Arrow Players', arrowPlayers),
   group('keeper', 'Keeper', keepers, { sport: 'Hockey' }),

@@ -1,7 +1,7 @@
 export type LineKind = 'solid' | 'dashed' | 'shot' | 'squiggle';
 export type LineShape = 'straight' | 'curved';
 
-/** The stroke that a line tool draws; "unknown" for any other tool. */
+/** Returns the kind of line that a tool draws; "unknown" if it draws none. */
 export function strokeKindOf(toolId: string): LineKind | 'unknown' {
   const kind = (['solid', 'dashed', 'shot', 'squiggle'] as const).find((name) =>
     toolId.includes(name),
@@ -9,7 +9,7 @@ export function strokeKindOf(toolId: string): LineKind | 'unknown' {
   return kind ?? (toolId.includes('dribble') ? 'squiggle' : 'unknown');
 }
 
-/** The tool that draws such a line. */
+/** Returns the id of the tool that draws a line of this shape and kind. */
 export function lineToolId(shape: string, kind: string): string {
   return `${shape}_${kind === 'squiggle' ? 'dribble' : kind}`;
 }

@@ -1,4 +1,4 @@
-/** The sport's name as the chalkboard's own tables spell it. */
+/** Returns the sport's name as spelled in the chalkboard's catalogue. */
 export function sportKey(sportName: string): string {
   return sportName === 'Soccer' ? 'Football' : sportName.replaceAll('-', ' ');
 }

@@ -14,13 +14,13 @@ it.each([
   ['Netball', [1, 3, 22, 34, 35, 36]],
   ['GAA', [1, 3, 9, 26, 28, 36]],
   ['Lacrosse', [1, 3, 28, 36]],
-])('shows %s its own equipment', (sport, numbers) => {
+])('shows the equipment for %s', (sport, numbers) => {
   const seen = toolGroupsForSport(equipment, sport).map((group) => groups.indexOf(group) + 1);
   expect(seen).toEqual(numbers);
   expect(toolGroupsForSport(lines, sport)).toEqual(lines.subOptions);
 });
 
-it('has a record of its own for each entry, as each is remembered with its own settings', () => {
+it('every tool in the equipment list is a separate object, so that it can keep its own settings', () => {
   const entries = groups.flatMap(({ options }) => options);
   expect(entries).toHaveLength(116);
   expect(new Set(entries).size).toBe(116);
@@ -34,7 +34,7 @@ it('has a record of its own for each entry, as each is remembered with its own s
   });
 });
 
-it('knows the line of each tool, and the tool of each line', () => {
+it('converts line tools to kinds of lines and back', () => {
   const tools = (lines.subOptions ?? []).slice(0, 2).flatMap(({ options }) => options);
   const kinds = tools.map(({ id }) => strokeKindOf(id));
   expect(kinds).toEqual(['solid', 'dashed', 'squiggle', 'shot', 'solid', 'dashed', 'squiggle']);

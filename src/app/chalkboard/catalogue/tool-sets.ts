@@ -24,7 +24,10 @@ function area(id: string, title: string, picture: string): ChalkTool {
   };
 }
 
-/** The straight lines come first, the curved ones second: who changes a line's kind counts on it. */
+/**
+ * Straight lines must come first and curved lines second, because changing a line's kind relies on
+ * it.
+ */
 const linesAndShapes: ChalkToolGroup[] = [
   {
     title: 'Straight Lines',
@@ -58,7 +61,7 @@ const linesAndShapes: ChalkToolGroup[] = [
   },
 ];
 
-/** Everything that a coach can draw with. */
+/** All tools of the chalkboard. */
 export const chalkToolSets: readonly ChalkToolSet[] = [
   {
     toolSet: 'freehand',
@@ -96,7 +99,7 @@ export const chalkToolSets: readonly ChalkToolSet[] = [
   },
 ];
 
-/** The tool of several objects selected together. */
+/** The tool for several objects selected together. */
 export const groupTool: ChalkTool = {
   id: 'objectGroup',
   title: 'Group',
@@ -105,7 +108,7 @@ export const groupTool: ChalkTool = {
   selected: true,
 };
 
-/** The groups of a set that a sport sees. */
+/** Returns the tool groups of a set that are available for a sport. */
 export function toolGroupsForSport(set: ChalkToolSet, sportName: string): ChalkToolGroup[] {
   const key = sportKey(sportName);
   return (set.subOptions ?? []).filter(({ sport, notSport }) =>

@@ -8,7 +8,7 @@ import { sportKey } from '../catalogue/sport-key';
 import { below } from '../../core/http/addresses';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** What the dialog closes with; nothing when no template was chosen. */
+/** The dialog's result; it has none if no template was chosen. */
 export interface ChosenTemplate {
   field: CanvasTemplate;
   title: string;
@@ -16,7 +16,7 @@ export interface ChosenTemplate {
 
 const THIS_YEAR = 2016;
 
-/** Begins a drawing: its name, and the pitch or blank sheet on which it will stand. */
+/** Asks for the name of a new drawing and for its pitch or blank sheet. */
 @Component({
   selector: 'lib-choose-template',
   imports: [ModalBarComponent, TextFieldComponent],
@@ -41,7 +41,7 @@ export class ChooseTemplateComponent {
     return [this.templates.getCanvasTemplates(sport, undefined, isTouchDevice, THIS_YEAR)].flat();
   });
 
-  /** Blank sheets have none. */
+  /** Returns the address of a template's preview; blank sheets have none. */
   protected pictureOf({ icon }: CanvasTemplate): string | undefined {
     return icon ? below(this.host, icon) : undefined;
   }

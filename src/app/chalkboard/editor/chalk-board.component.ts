@@ -40,7 +40,9 @@ import { injectClose } from '../../ui/modal/own-overlay';
 
 const HANDLE = { mouse: 18, touch: 40 };
 
-/** The drawing page. It closes with the drawing's record, or with nothing when nothing was done. */
+/**
+ * The drawing editor. It closes with the drawing's record, or with nothing if nothing was changed.
+ */
 @Component({
   selector: 'lib-chalk-board',
   imports: [CropAreaMenuBarComponent, DefaultMenuBarComponent, IconComponent],
@@ -75,9 +77,9 @@ export class ChalkBoardComponent {
   readonly userParams = input<ChalkBoardUserParams>();
 
   protected readonly document = linkedSignal(() => this.cpCanvasJson());
-  /** As the server has it, or as the opener gave it. */
+  /** The record as last saved, or as given by the caller. */
   private readonly keptRecord = linkedSignal(() => this.customPractice());
-  /** With the title as it is now; discarding the changes discards it too. */
+  /** The record with the current title; discarding the changes restores the old title. */
   protected readonly record = linkedSignal(() => this.keptRecord());
   private readonly isRenamed = signal(false);
   private readonly sent = signal<SentDrawing | undefined>(undefined);
@@ -85,7 +87,7 @@ export class ChalkBoardComponent {
   protected readonly topLeftMenuOpen = signal(false);
   protected readonly footerMenu = signal<'default' | 'cropArea'>('default');
   protected readonly isLoading = signal(true);
-  /** For those who don't see the sheet. */
+  /** Text for screen readers, which can't read the canvas. */
   protected readonly said = signal('');
   private wasSaved = false;
   private isClosing = false;
@@ -139,7 +141,7 @@ export class ChalkBoardComponent {
     }
   }
 
-  /** Goes on with what was not saved the last time, if the coach wants to. */
+  /** Offers to continue with the draft of the last time. Resolves to whether the user accepted. */
   private async takeUpDraft(): Promise<boolean> {
     const draft = await this.drafts.takeUp(
       this.customPracticeId(),
@@ -155,7 +157,7 @@ export class ChalkBoardComponent {
     return true;
   }
 
-  /** Sizes are known once the window has begun to open. */
+  /** Resolves when the window has a size, which it gets only when it begins to open. */
   private async hasOpened(): Promise<void> {
     const area = this.area().nativeElement;
     while (!area.clientHeight && area.isConnected) await pause(20);
@@ -193,7 +195,7 @@ export class ChalkBoardComponent {
       event.preventDefault();
   }
 
-  /** Screen readers on phones press no place of the sheet. */
+  /** Handles a click without a position, which phones' screen readers send: draws in the middle. */
   protected press(event: MouseEvent): void {
     if (event.clientX || event.clientY) return;
     drawInMiddle(event, this.sheet.canvas, this.controller, (text) => this.said.set(text));
@@ -202,7 +204,8 @@ export class ChalkBoardComponent {
   protected holdTab(event: Event): void {
     const isOwnerHere =
       this.account.currentUser().user?.userAccountId === this.userParams()?.userAccountId;
-    // Who has been signed out can't save any more, and finds the drawing again at the next sign-in.
+    // Don't hold back a user who was signed out: they can't save now, and get the draft at the next
+    // sign-in.
     if (this.sheet.madeChanges() && isOwnerHere) event.preventDefault();
   }
 
@@ -231,7 +234,7 @@ export class ChalkBoardComponent {
     this.sheet.madeChanges.set(true);
   }
 
-  /** Asks first where work would be lost. */
+  /** Closes the editor; asks first if there are unsaved changes. */
   protected async close(): Promise<void> {
     if (this.isClosing) return;
     this.isClosing = true;
@@ -303,7 +306,7 @@ export class ChalkBoardComponent {
 
   private takeOver(stored: CustomPracticeBean): CustomPracticeBean {
     const { title = '' } = this.record() ?? {};
-    // What went with that save may have been changed elsewhere since.
+    // That save may have included a new title, which another device may have changed since.
     this.isRenamed.set(title !== this.sent()?.title);
     const record = Object.assign(new CustomPracticeBean(), stored, this.isRenamed() && { title });
     this.sent.set(undefined);
@@ -319,14 +322,14 @@ export class ChalkBoardComponent {
       this.hideCrop();
       return;
     }
-    // There a phone's fingers scroll the sheet, whatever they touch.
+    // While panning, fingers on a phone scroll the sheet and can't reach the export area.
     if (this.controller.canPan()) this.controller.changeMouse();
     const isShown = area.show(HANDLE[this.sheet.isTouchDevice ? 'touch' : 'mouse']);
     if (!isShown && !quiet) void this.toasts.presentToast('Display/Edit Export Area: Off');
     this.footerMenu.set('cropArea');
   }
 
-  /** The closed bar held the focus. */
+  /** Hides the export area and moves the focus to the sheet, because the closed bar had it. */
   private hideCrop(): void {
     this.paper().nativeElement.focus({ preventScroll: true });
     this.sheet.exportArea()?.hide();

@@ -40,7 +40,7 @@ beforeEach(() => {
   canvas = newSheet();
 });
 
-/** A sheet whose events go where the editor leads them. */
+/** Creates a sheet whose selection events reach the controller, as in the editor. */
 function newSheet(): ChalkCanvas {
   const sheet = new ChalkCanvas(document.createElement('canvas'), { width: 480, height: 700 });
   const select = () => controller.objectSelected(sheet.getActiveObject());
@@ -61,7 +61,7 @@ function draw(id: string, from: XY, to: XY = from): LinePath {
   return canvas.getObjects().at(-1) as LinePath;
 }
 
-/** Beside all objects, a press first lets go of what is selected. */
+/** Presses beside all objects, which first clears the selection. */
 function press(from: XY, to: XY = from): void {
   canvas.discardActiveObject();
   controller.mouseDown(from);
@@ -72,7 +72,7 @@ function press(from: XY, to: XY = from): void {
 const at = (x: number, y: number): XY => ({ x, y });
 
 describe('drawing', () => {
-  it('takes up the likely tool while its group is open, and none once that is closed', () => {
+  it('draws with the first tool of an open group, and with none after the group is closed', () => {
     const toolbar = TestBed.inject(ToolbarService);
     toolbar.setToolSet('linesShapes');
     toolbar.done();
@@ -83,7 +83,7 @@ describe('drawing', () => {
     expect(canvas.getObjects()).toHaveLength(1);
   });
 
-  it('leaves a line selected with its tool; the next press lets go, the one after draws nothing', () => {
+  it('selects a drawn line and keeps its tool; the next press clears both, and another press draws nothing', () => {
     const line = draw('straight_dashed', at(100, 100), at(200, 150));
     expect(line.ends.map(({ x, y }) => [Math.round(x), Math.round(y)])).toEqual([
       [100, 100],
@@ -98,7 +98,7 @@ describe('drawing', () => {
     expect(canvas.getObjects()).toHaveLength(1);
   });
 
-  it('makes something useful of a tap', () => {
+  it('a tap with a line or area tool draws one of a default size; freehand draws nothing', () => {
     expect(draw('straight_solid', at(100, 100)).width).toBe(100);
     expect(draw('curved_solid', at(100, 60)).controlPoints?.[3]).toEqual(at(100, 40));
     expect(draw('rectangle_area', at(10, 10)).width).toBe(80);
@@ -107,7 +107,7 @@ describe('drawing', () => {
     expect(canvas.getObjects()).toHaveLength(before);
   });
 
-  it('places a picture with each press, which keeps how its tool was then', async () => {
+  it('places a picture at each press, turned as the tool was set at that moment', async () => {
     controller.selectedTool = toolOf('dot_red');
     for (const x of [50, 100]) {
       controller.mouseDown(at(x, 80));
@@ -123,7 +123,7 @@ describe('drawing', () => {
     const [first, second] = canvas.getObjects();
     expect(first.getScaledWidth()).toBeCloseTo(12.8);
 
-    // The tool of a placed picture shows how that one stands, also while it is turned by hand.
+    // The tool of a selected picture shows that picture's angle, also while it is rotated by hand.
     const angle = () => controller.inUse()?.settings.angle;
     canvas.setActiveObject(first);
     expect(angle()).toBe(0);
@@ -138,7 +138,7 @@ describe('drawing', () => {
 });
 
 describe('editing', () => {
-  it('moves a curve with its points, and copies it with points of its own', async () => {
+  it("moves a curve's points with it, and gives a copy its own points", async () => {
     const curve = draw('curved_solid', at(100, 100), at(200, 200));
     const start = curve.controlPoints?.[0];
     curve.set({ left: curve.left + 30 });
@@ -150,7 +150,7 @@ describe('editing', () => {
     expect(start).toEqual(at(100, 100));
   });
 
-  it('gives a line another kind and other ends where it lies', () => {
+  it("changes a line's kind and end caps without moving it", () => {
     const line = draw('straight_solid', at(100, 100), at(300, 100));
     edits.setLineType('squiggle');
     edits.setEndCap('arrowDbl');
@@ -160,7 +160,7 @@ describe('editing', () => {
     expect(canvas.getActiveObject()).toBe(line);
   });
 
-  it('aims lines by keys, and says what the arrows move', () => {
+  it('moves the ends and bends of lines by keyboard, and announces what the arrow keys move', () => {
     const said: string[] = [];
     const press = (...keys: string[]) =>
       keys.forEach((key) =>
@@ -176,7 +176,7 @@ describe('editing', () => {
       [200, 102],
     ]);
     expect(nameOfObject(line, canvas, 'Football')).toBe('Straight Line, black, 1 of 1');
-    // Chosen anew, all of it moves again.
+    // After the line is selected again, the arrow keys move all of it.
     press('PageDown', 'ArrowUp');
     expect(ends(line)[1]).toEqual([200, 101]);
     const curve = draw('curved_solid', at(100, 300), at(200, 300));
@@ -192,7 +192,7 @@ describe('editing', () => {
     ]);
   });
 
-  it('draws the next area as the last one was coloured', () => {
+  it('draws the next area in the colour and thickness of the last one', () => {
     draw('rectangle_area', at(10, 10), at(60, 60));
     edits.setColor('#FF0000', false);
     edits.setBrushWidth(4);
@@ -201,7 +201,7 @@ describe('editing', () => {
   });
 });
 
-it('paints the sheet again after it was given the very size that it had', () => {
+it('repaints the sheet after it was set to the size it already had', () => {
   canvas.renderAll();
   const paint = vi.spyOn(canvas, 'renderCanvas');
   canvas.resizeTo({ width: 480, height: 700 });
@@ -209,8 +209,8 @@ it('paints the sheet again after it was given the very size that it had', () => 
   expect(paint).toHaveBeenCalled();
 });
 
-describe('a slip of the hand', () => {
-  it('leaves no later line without a colour, and the next filled area without its outline', () => {
+describe('mistakes', () => {
+  it('choosing "no colour" never makes later lines invisible, and removes only the outline of filled areas', () => {
     draw('straight_solid', at(100, 100), at(200, 100));
     edits.setColor('#FF0000', true);
     edits.setColor(null, true);
@@ -222,7 +222,7 @@ describe('a slip of the hand', () => {
     expect(draw('rectangle_area', at(100, 10), at(160, 60)).stroke).toBeNull();
   });
 
-  it('places a player under the mouse, also where the screen can be touched', async () => {
+  it('places a player exactly at the mouse, even on a device with a touch screen', async () => {
     controller.selectedTool = toolOf('dot_red');
     for (const pointer of ['touch', 'mouse']) {
       controller.usePointer(pointer);
@@ -233,7 +233,7 @@ describe('a slip of the hand', () => {
     expect(canvas.getObjects().map(({ left }) => left)).toEqual([112, 100]);
   });
 
-  it('leaves no typed text beside the sheet, however long its words are', () => {
+  it('keeps a typed text on the sheet, even with very long words', () => {
     controller.selectedTool = toolOf('text');
     for (const length of [1, 7, 30, 90]) {
       edits.typeText(`Press ${'x'.repeat(length)}`);
@@ -242,7 +242,7 @@ describe('a slip of the hand', () => {
     }
   });
 
-  it('takes nothing off the sheet for good', () => {
+  it('keeps part of every dragged object on the sheet', () => {
     const area = draw('rectangle_area', at(10, 10), at(60, 60));
     const other = draw('circle_area', at(300, 10), at(310, 20));
     for (const [x, y] of [
@@ -263,7 +263,7 @@ describe('a slip of the hand', () => {
   });
 });
 
-describe('the way back', () => {
+describe('undo', () => {
   let history: HistoryService;
 
   beforeEach(() => {
@@ -278,7 +278,7 @@ describe('the way back', () => {
     history.note();
   };
 
-  it('leads through all that was drawn, changed, ordered and deleted, and forward again', () => {
+  it('undoes and redoes drawing, changing, reordering and deleting', () => {
     const shown = [widths()];
     const steps = [
       () => draw('straight_solid', at(100, 100), at(200, 100)),
@@ -304,7 +304,7 @@ describe('the way back', () => {
     }
   });
 
-  it('puts a line back with its ends, and objects that were moved together', () => {
+  it("restores a line's points, and objects that were moved together", () => {
     const line = draw('curved_solid', at(100, 100), at(200, 200));
     const area = draw('circle_area', at(10, 10), at(50, 50)) as FabricObject;
     step(() => canvas.discardActiveObject());
@@ -332,7 +332,7 @@ describe('a stored drawing', () => {
       id: undefined,
     }));
 
-  it('comes back object by object as it was, 500 of them too', async () => {
+  it('is restored unchanged, even with 500 objects', async () => {
     const kinds = tools.filter(({ classCat }) => /line|area|freeHand/.test(classCat));
     const drawn = Array.from({ length: 498 }, (_, index) => kinds[index % kinds.length]);
     drawn.forEach(({ id }, index) =>
@@ -346,13 +346,13 @@ describe('a stored drawing', () => {
     await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(500));
     canvas.discardActiveObject();
     const before = stored();
-    // The measures of new lines hang on the zoom; those of stored ones don't change with it.
+    // The size of new lines depends on the zoom; stored lines must keep theirs.
     canvas.canvasScale = 1.5;
     await reopen(before);
     expect(stored()).toEqual(before);
   });
 
-  it('has older forms mended', async () => {
+  it('is converted if it comes from an older editor', async () => {
     const stroke = { stroke: '#000000', strokeWidth: 1 };
     const points = [at(50, 50), at(80, 20), at(120, 80), at(150, 50)];
     const [circle, rect, curve, unknown] = await reopen([
@@ -381,7 +381,7 @@ describe('a stored drawing', () => {
     expect(rect).toMatchObject({ width: 200, scaleX: 1 });
     expect((curve as LinePath).endCap).toMatchObject({ startType: '', endType: 'arrow' });
     expect(Object.keys(curve.controls)).toEqual(['cp_0', 'cp_1', 'cp_2', 'cp_3']);
-    // What this editor doesn't know is saved again as it came.
+    // An object of an unknown type is hidden and saved again unchanged.
     expect(unknown.visible).toBe(false);
     expect(documentOf(canvas).objects?.[3]).toEqual({ type: 'stamp', secret: 7 });
   });

@@ -26,7 +26,7 @@ import { drawingToolOf } from '../tools/tool-list';
 import { hasNoOutline, lastingSettings, readySettings } from './ready-tool';
 import { toolOfObject } from './tool-of-object';
 
-/** An object of the sheet with what the chalkboard notes on it. */
+/** An object on the sheet, with the chalkboard's own properties. */
 export type ChalkObject = FabricObject & {
   id?: string;
   svgOptions?: ChalkTool;
@@ -37,7 +37,8 @@ const TOLERANCE = { mouse: 2, touch: 8 };
 const FREEHAND_CURSOR = 'url(assets/gfx/freeHand.png) 20 22, default';
 
 /**
- * Turns presses, moves and releases on the sheet into drawing, placing and selecting. It lives as long as the app: colours and tools outlast one drawing.
+ * Translates pointer events on the sheet into drawing, placing and selecting. It exists once in the
+ * app, so that colours and tool settings are kept between drawings.
  */
 @Service()
 export class ChalkCanvasService {
@@ -46,7 +47,7 @@ export class ChalkCanvasService {
   private sheet: ChalkCanvas | undefined;
   private savedCursor = 'default';
   private readonly toolInUse = signal<ToolInUse | undefined>(undefined);
-  /** How each tool was left. */
+  /** The last settings of each tool. */
   private readonly lastSettings = new Map<ChalkTool, ToolSettings>();
   private stroke: Stroke | undefined;
   private isMouseDown = false;
@@ -54,11 +55,11 @@ export class ChalkCanvasService {
   private transforming = false;
 
   toolSet = '';
-  /** What a press takes up while no tool is chosen. */
+  /** The tool that the next press selects if none is chosen. */
   probableTool: ChalkTool | undefined;
   selectedObject: ChalkObject | undefined;
   selectedThickness = 1;
-  /** Of what is drawn next, which must be seen. */
+  /** Colour of the next line; never "no colour", because the line would be invisible. */
   strokeColor = '#000000';
   fillColor: string | null | undefined;
   textColor: string | null | undefined;
@@ -72,7 +73,7 @@ export class ChalkCanvasService {
   private readonly doublePresses = new BehaviorSubject<number | undefined>(undefined);
   private readonly additions = new BehaviorSubject<number | undefined>(undefined);
   private readonly selections = new BehaviorSubject<ChalkObject | undefined>(undefined);
-  /** The tool in use whenever one is taken up or put away. */
+  /** Emits the active tool whenever it changes; undefined if there is none. */
   readonly selectedToolSubject = this.toolChanges.asObservable();
   readonly mouseDownSubject = this.presses.asObservable();
   readonly mouseDoubleClickSubject = this.doublePresses.asObservable();
@@ -92,7 +93,7 @@ export class ChalkCanvasService {
     this.canPan.set(false);
   }
 
-  /** The editor closes: what outlasts it must not touch its sheet any more. */
+  /** Releases the sheet when the editor closes. */
   leaveCanvas(): void {
     this.selectedTool = undefined;
     this.selectedObject = undefined;
@@ -111,7 +112,7 @@ export class ChalkCanvasService {
     sheet.setTargetFindTolerance(this.tolerance);
   }
 
-  /** A laptop may have both, mouse and touch screen: what counts is with what it is pressed now. */
+  /** Adapts to mouse or touch at each press, because a laptop may have both. */
   usePointer(type: string): void {
     const isFinger = type === 'touch';
     if (isFinger === this.shapes.isTouchDevice) return;
@@ -121,7 +122,8 @@ export class ChalkCanvasService {
 
   private setReach(): void {
     const inUse = this.toolInUse();
-    // Where pictures are placed side by side, a press beside one means a new one.
+    // While placing pictures, a press close to an object must place a new picture instead of
+    // selecting.
     const isPlacing = inUse?.origin === 'chosen' && equipment.serves(inUse.tool);
     this.sheet?.setTargetFindTolerance(isPlacing ? 0 : this.tolerance);
   }
@@ -145,7 +147,7 @@ export class ChalkCanvasService {
     this.takeUp(tool && { tool, settings: {}, origin: 'chosen' });
   }
 
-  /** Makes a tool the one in use, whatever is selected; what is not set on it is as it was left. */
+  /** Activates a tool, whatever is selected. Settings that are not given keep their last value. */
   takeUp(inUse: ToolInUse | undefined): void {
     this.toolInUse.set(inUse);
     const { sheet } = this;
@@ -165,7 +167,7 @@ export class ChalkCanvasService {
     this.toolChanges.next(this.toolInUse());
   }
 
-  /** Changes settings of the tool in use, for the next time too. */
+  /** Changes settings of the active tool and remembers them for its next use. */
   changeTool(settings: ToolSettings): void {
     const inUse = this.toolInUse();
     if (!inUse) return;
@@ -174,7 +176,7 @@ export class ChalkCanvasService {
     this.toolInUse.set({ ...inUse, settings: all });
   }
 
-  /** Gets the sheet ready for a tool. */
+  /** Sets the cursor and the drawing mode for a tool. */
   private prepare({ tool, origin }: ToolInUse): void {
     if (tool.svg === undefined && this.toolSet === 'equipment') this.toolSet = '';
     if (tool.classCat === 'freeHand' && !this.selectedObject) {
@@ -191,7 +193,7 @@ export class ChalkCanvasService {
     this.sheet.setCursor(cursor);
   }
 
-  /** While a tool is in use, a press on an object draws instead of selecting it. */
+  /** Makes objects unselectable while a tool is active, so that a press on them draws. */
   private holdObjects(): void {
     for (const object of this.objects) {
       if (!object.selectable) continue;
@@ -200,7 +202,7 @@ export class ChalkCanvasService {
     }
   }
 
-  /** The same for one that comes back to the sheet. */
+  /** Does the same for an object that undo or redo puts back on the sheet. */
   holdObject(object: ChalkObject): void {
     if (isPitch(object)) return;
     object.wasSelectable = true;
@@ -256,7 +258,7 @@ export class ChalkCanvasService {
     }
   }
 
-  /** The press was the first finger of a pinch: it draws nothing. */
+  /** Cancels a press that turned out to be the first finger of a pinch. */
   dropPress(): void {
     this.isMouseDown = false;
     this.dropStroke();
@@ -278,7 +280,7 @@ export class ChalkCanvasService {
     else this.place(easel);
   }
 
-  /** What was drawn is selected, and its tool stays in use. */
+  /** Adds a drawn object and selects it; its tool stays active. */
   private addDrawn(object: FabricObject): void {
     this.sheet?.add(object);
     this.sheet?.setActiveObject(object);
@@ -291,7 +293,7 @@ export class ChalkCanvasService {
       .catch((error) => console.warn('The picture could not be placed', error));
   }
 
-  /** Forgets what is being drawn. */
+  /** Discards the stroke in progress. */
   dropStroke(): void {
     this.stroke = undefined;
     if (!this.sheet?.live) return;
@@ -307,12 +309,12 @@ export class ChalkCanvasService {
     if (!this.selectedObject || !(target instanceof LinePath)) this.transforming = true;
   }
 
-  /** A text is typed on the sheet: the toolbar shows the same. */
+  /** Copies a text typed on the sheet to the toolbar. */
   textTyped({ text }: FabricText): void {
     this.changeTool({ text });
   }
 
-  /** The object that the coach turns by hand: its tool shows the same direction. */
+  /** Shows the angle of an object that is rotated by hand in the toolbar. */
   objectTurned(object: FabricObject): void {
     if (object === this.selectedObject) this.changeTool({ angle: object.angle });
   }
@@ -321,7 +323,7 @@ export class ChalkCanvasService {
     this.additions.next(1);
   }
 
-  /** The export area can't leave the sheet, and nothing else can leave it for good. */
+  /** Keeps the whole export area, and at least a part of any other object, on the sheet. */
   objectMoving(target: FabricObject): void {
     if (!this.sheet) return;
     const { sheetSize } = this.sheet;
@@ -343,9 +345,11 @@ export class ChalkCanvasService {
       object.cornerSize = this.shapes.cornerSize;
       this.sheet?.makeRoom(object);
       if (object instanceof IText) {
-        // A phone's keyboard would cover the text: fingers type in the toolbar, above it.
+        // On touch devices, text is typed in the toolbar, because the keyboard would cover it on
+        // the sheet.
         object.editable = !this.shapes.isTouchDevice;
-        // Within the window, which would take the focus back otherwise.
+        // Place the library's hidden text field inside the dialog, which would otherwise take back
+        // the focus.
         object.hiddenTextareaContainer = this.sheet?.wrapperEl.closest('ion-modal');
       }
     }
@@ -361,12 +365,12 @@ export class ChalkCanvasService {
     object.id ??= newUuid();
     const isSelected = this.selectedObject?.id === object.id;
     this.selectedObject = isSelected && !force ? undefined : object;
-    // The export area is no drawing: its outline's colour is not for the next line.
+    // The export area's outline colour must not become the colour of the next line.
     if (this.selectedObject && !isCropArea(object)) this.takeOver(object, fromUser);
     this.publishSelection(this.selectedObject);
   }
 
-  /** Takes up the colours of an object and the tool that draws such objects. */
+  /** Adopts an object's colours and activates the tool that draws such objects. */
   private takeOver(object: ChalkObject, fromUser: boolean): void {
     if (isSelectionOfSeveral(object)) {
       object.set({ lockScalingX: true, lockScalingY: true, hasControls: false });
@@ -388,20 +392,20 @@ export class ChalkCanvasService {
     this.selections.next(object);
   }
 
-  /** Tells everybody that nothing is selected. */
+  /** Clears the selection and the active tool, and notifies the subscribers. */
   forgetSelection(): void {
     this.publishSelection(undefined);
     this.selectedTool = undefined;
   }
 
-  /** Nothing is selected any more, and no tool in use. */
+  /** Clears the selection on the sheet and the active tool. */
   clearSelection(): void {
     this.sheet?.discardActiveObject();
     this.selectedTool = undefined;
     this.selectedObject = undefined;
   }
 
-  /** Between drawing and moving the view. */
+  /** Switches between drawing and panning. */
   changeMouse(): void {
     const { sheet } = this;
     if (!sheet) return;

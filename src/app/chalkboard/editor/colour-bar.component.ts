@@ -5,7 +5,9 @@ import { ColourSwatchComponent } from './popovers/colour-swatch.component';
 import { ToolSettingsService } from './tool-settings.service';
 import { ToolbarService } from './toolbar.service';
 
-/** The colours of the tool in use: a strip to swipe on a phone, else a button with the picker. */
+/**
+ * Colours for the active tool: a strip on phones, otherwise a button that opens a colour picker.
+ */
 @Component({
   selector: 'lib-colour-bar',
   imports: [ColourSwatchComponent, IconComponent],
@@ -61,7 +63,7 @@ export class ColourBarComponent {
   protected readonly colour = computed(
     () => this.toolbar.inUse()?.settings[this.toolbar.colorType()],
   );
-  /** On the button: an outline without a colour yet is drawn in the first one. */
+  /** Colour shown on the button. An outline without a colour is drawn in the first one. */
   protected readonly shown = computed(() =>
     this.isStroke() && this.colour() === undefined ? defaultColors[0] : (this.colour() ?? null),
   );

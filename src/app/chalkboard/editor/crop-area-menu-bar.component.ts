@@ -5,7 +5,7 @@ import type { CropZone } from '../board/crop-area';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { TipBubbleComponent } from './tip-bubble.component';
 
-/** Takes the toolbar's place while the export area is shown. */
+/** Replaces the toolbar while the export area is edited. */
 @Component({
   selector: 'lib-crop-area-menu-bar',
   imports: [IconComponent, TipBubbleComponent],
@@ -71,7 +71,7 @@ import { TipBubbleComponent } from './tip-bubble.component';
 export class CropAreaMenuBarComponent {
   readonly cropZones = input.required<readonly CropZone[]>();
   readonly selectedCropZone = input<CropZone>();
-  /** The aspect ratio of the pressed zone. */
+  /** Emits the aspect ratio of the chosen zone. */
   readonly changeZone = output<number>();
   readonly closeCrop = output<true>();
 

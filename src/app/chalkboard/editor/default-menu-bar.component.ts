@@ -23,7 +23,7 @@ import { ToolStripComponent } from './tool-strip.component';
 import { ToolbarService } from './toolbar.service';
 import { LatePictureDirective } from './late-picture.directive';
 
-/** The editor's toolbar: tool sets, their groups and tools, and the settings of the one in use. */
+/** The editor's toolbar: tool sets, their groups and tools, and the settings of the active tool. */
 @Component({
   selector: 'lib-default-menu-bar',
   imports: [
@@ -52,9 +52,9 @@ export class DefaultMenuBarComponent {
   private readonly edits = inject(ObjectEditsService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   readonly sportName = input('');
-  /** The pressed button has made way for a tool: the sheet comes next. */
+  /** Emits when a tool was chosen by keyboard, so that the editor can focus the sheet. */
   readonly toolTaken = output();
-  /** The focus was in the toolbar last. */
+  /** Whether the toolbar had the focus last. */
   private isUsed = false;
 
   protected readonly sets = [
@@ -63,7 +63,7 @@ export class DefaultMenuBarComponent {
     { key: 'equipment', label: 'Equipment', icon: 'fal-cubes' },
     { key: 'text', label: 'Text', icon: 'fal-font-case' },
   ] as const;
-  /** Back to the sets from a tool that was chosen here. */
+  /** Whether to show "Done", which leads from a tool chosen here back to the tool sets. */
   protected readonly isDoneShown = computed(() => {
     const set = this.toolbar.toolSet();
     return (
@@ -76,7 +76,7 @@ export class DefaultMenuBarComponent {
     return !!tool && isTurnable(tool);
   });
 
-  /** The tools of the open group while none of them is chosen. */
+  /** The tools of the open group, as long as none of them is chosen. */
   protected readonly openOptions = computed(() =>
     this.toolbar.selectedTool() ? undefined : this.toolbar.openGroup()?.options,
   );
@@ -93,7 +93,7 @@ export class DefaultMenuBarComponent {
     this.isUsed = this.host.contains(target as Node);
   }
 
-  /** The pressed tool has gone: who uses keys goes on at the sheet, or with the text. */
+  /** Moves the focus to the sheet, or to the text field, because the pressed button is gone. */
   private handFocusOn(tool: ChalkTool): void {
     if (drawingToolOf(tool)?.settings.includes('text') === false) {
       this.toolTaken.emit();
@@ -101,7 +101,7 @@ export class DefaultMenuBarComponent {
     }
     const tip = this.toolbar.toolTip();
     this.host.querySelector('textarea')?.focus({ preventScroll: true });
-    // Nobody has read it yet.
+    // Focusing the field hides the tip. Show it again, since the user hasn't read it yet.
     this.toolbar.toolTip.set(tip);
   }
 
@@ -110,7 +110,7 @@ export class DefaultMenuBarComponent {
     this.edits.deleteSeletion();
   }
 
-  /** The keys of every drawing tool: Ctrl and Z, with Shift or with Y forward again. */
+  /** Handles Ctrl+Z for undo, and Ctrl+Shift+Z or Ctrl+Y for redo. */
   protected goBack(event: KeyboardEvent): void {
     const key = event.key.toLowerCase();
     if (!(event.ctrlKey || event.metaKey) || !['z', 'y'].includes(key) || isMeantElsewhere(event))
@@ -122,7 +122,7 @@ export class DefaultMenuBarComponent {
   }
 }
 
-/** Whether a key is meant for a field, or for what lies over the sheet: a question, a save under way. */
+/** Returns whether a key belongs to a text field, or to an overlay such as a question. */
 const isMeantElsewhere = (event: Event): boolean =>
   !!(event.target as Element).closest(
     'input, textarea, [contenteditable], ion-alert, ion-loading, ion-popover',

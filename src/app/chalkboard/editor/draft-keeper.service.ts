@@ -9,29 +9,29 @@ import { documentOf, type DrawingDocument, type TemplateRecord } from '../board/
 import type { SentDrawing } from '../keeping/unanswered-saves.service';
 import type { ChalkBoardUserParams } from './open-drawing';
 
-/** A drawing as it was when the editor was last seen. */
+/** An unsaved drawing, as stored on the device. */
 export interface Draft {
-  /** JSON text of the whole document. */
+  /** The whole document as JSON. */
   text: string;
   record: CustomPracticeBean | undefined;
   /** Whether the title was changed in the editor. */
   isRenamed?: boolean;
-  /** The last save, if it got no answer. */
+  /** The last save, if the server didn't answer it. */
   sent?: SentDrawing;
 }
 
-/** What of an open drawing is not in its document. */
+/** The parts of a draft that are not in the drawing's document. */
 type OpenDrawing = Omit<Draft, 'text'> & { template?: TemplateRecord };
 
-/** How often an unsaved drawing is written down; ms. */
+/** Interval between saves of the draft; ms. */
 const EVERY = 1500;
 const PATIENCE = 2000;
 
 /**
- * Keeps an unsaved drawing on the device, for the times when the app is gone before it was saved:
- * a reload, an empty battery, a lost session. It goes when the drawing is saved or discarded; nobody
- * but its owner gets to see it. Each opening of the editor has a draft of its own: two tabs may draw
- * at once.
+ * Keeps an unsaved drawing on the device in case the app ends before it is saved, for example by a
+ * reload, an empty battery or a lost session. The draft is deleted when the drawing is saved or
+ * discarded, and only its owner can open it. Each open editor has its own draft, because two tabs
+ * may draw at once.
  */
 @Injectable()
 export class DraftKeeperService {
@@ -45,8 +45,8 @@ export class DraftKeeperService {
   );
 
   /**
-   * The draft that an earlier opening left of the drawing, if the coach wants it; unwanted ones go.
-   * What another tab is drawing is not left.
+   * Returns the draft left by an earlier editor if the user wants it; otherwise deletes it. Skips
+   * drafts that another tab is still using.
    */
   async takeUp(
     customPracticeId: number,
@@ -70,10 +70,13 @@ export class DraftKeeperService {
     return undefined;
   }
 
-  /** Writes the drawing down whenever it changed, as long as `current` says that it is unsaved. */
+  /**
+   * Saves the draft whenever the drawing has changed. `current` returns nothing if there are no
+   * unsaved changes.
+   */
   follow(canvas: ChalkCanvas, current: () => OpenDrawing | undefined): void {
     let isTouched = false;
-    // A drawing that was only looked at is no draft.
+    // Don't create a draft until the drawing differs from what was opened.
     let written = { drawn: drawnIn(documentOf(canvas)), ...labelsOf(current()) };
     canvas.on('after:render', () => (isTouched = true));
     this.write = () => {
@@ -91,17 +94,17 @@ export class DraftKeeperService {
       const draft: Draft = { text, record: record && { ...record }, isRenamed, sent };
       return this.storage.setItem(this.key, draft);
     };
-    // A drag would falter.
+    // Saving during a drag would make it stutter.
     this.timer = setInterval(() => canvas.isBusy || void this.write(), EVERY);
-    // A phone may end an app that is out of sight without a further word, and once a page is being
-    // left, the store takes nothing more.
+    // Phones may end a hidden app without notice, and a closing page can't write to the store any
+    // more. So save early.
     const { signal } = this.listeners;
     for (const end of ['visibilitychange', 'beforeunload']) {
       addEventListener(end, () => void this.write(), { signal, capture: true });
     }
   }
 
-  /** Writes the drawing down now; a store that takes its time holds up nobody for long. */
+  /** Saves the draft now, but waits at most `PATIENCE` ms for a slow store. */
   async keep(): Promise<void> {
     await Promise.race([this.write(), pause(PATIENCE)]);
   }
@@ -110,7 +113,7 @@ export class DraftKeeperService {
     await this.storage.removeItem(this.key);
   }
 
-  /** The editor is closed: the last strokes are written down too. */
+  /** Saves the last changes and stops, when the editor closes. */
   stop(): void {
     if (this.listeners.signal.aborted) return;
     void this.write();
@@ -121,6 +124,9 @@ export class DraftKeeperService {
 
 const labelsOf = (open?: OpenDrawing) => ({ title: open?.record?.title, sent: open?.sent });
 
-/** What a coach changes of a drawing: a chosen tool only keeps its objects from being selected. */
+/**
+ * Returns the drawing as text for comparison, without `selectable`, which changes when a tool is
+ * chosen.
+ */
 const drawnIn = (drawing: DrawingDocument): string =>
   JSON.stringify(drawing, (name, value) => (name === 'selectable' ? undefined : value));

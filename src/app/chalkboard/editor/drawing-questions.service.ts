@@ -2,12 +2,12 @@ import { inject, Service } from '@angular/core';
 import type { AlertOptions } from '@ionic/angular';
 import { AlertController } from '@ionic/angular/alert-controller';
 
-/** The editor's questions. */
+/** Shows the editor's questions. */
 @Service()
 export class DrawingQuestionsService {
   private readonly alerts = inject(AlertController);
 
-  /** Resolves with the new title; with nothing when it was left empty or dismissed. */
+  /** Resolves to the new title, or to nothing if it was left empty or the dialog was dismissed. */
   async askTitle(title: string | undefined): Promise<string | undefined> {
     const { data, role } = await this.ask<{ values: { title: string } }>({
       header: title ? 'Edit Title' : 'Add Title',
@@ -17,7 +17,7 @@ export class DrawingQuestionsService {
     return (role === 'ok' && data?.values.title.trim()) || undefined;
   }
 
-  /** Resolves with "save" or "discard"; with anything else the editor stays open. */
+  /** Resolves to "save" or "discard"; any other answer keeps the editor open. */
   async askToSave(): Promise<string | undefined> {
     const { role } = await this.ask({
       header: 'Save Changes',
@@ -30,7 +30,7 @@ export class DrawingQuestionsService {
     return role;
   }
 
-  /** Whether a drawing that was not saved goes on where it was. */
+  /** Asks whether to continue an unsaved drawing. */
   async askToCarryOn(title?: string): Promise<boolean> {
     const { role } = await this.ask({
       header: 'Unsaved Drawing',
@@ -45,8 +45,8 @@ export class DrawingQuestionsService {
   }
 
   /**
-   * What becomes of a drawing that has another form on the server by now, or is gone there. Resolves
-   * with "copy" or "replace"; with anything else it is not saved.
+   * Asks what to do if the drawing was changed or deleted on the server meanwhile. Resolves to
+   * "copy" or "replace"; any other answer cancels the save.
    */
   async askWhichStays(isGone: boolean): Promise<string | undefined> {
     const replace = { text: 'Replace the other one', role: 'replace' };

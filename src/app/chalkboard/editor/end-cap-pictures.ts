@@ -14,7 +14,7 @@ export const endCapPictures: readonly EndCapPicture[] = [
   { choice: 'screen', title: 'Screen', picture: './assets/gfx/screenLine.png' },
 ];
 
-/** The picture of a line's ends. */
+/** Returns the picture and title for a line's end caps. */
 export function pictureOfEndCap(endCap: ToolSettings['endCap']): EndCapPicture | undefined {
   if (!endCap) return undefined;
   const choices: Record<string, EndCapChoice> = {

@@ -10,7 +10,7 @@ const square = (at: number) =>
 it.each([
   ['around what is drawn after a look at an empty sheet', 0, 10],
   ['where the coach had moved it on an empty sheet', 40, 290],
-])('takes the picture %s', (_, moved, left) => {
+])('exports the picture %s', (_, moved, left) => {
   layPaper();
   const canvas = new ChalkCanvas(document.createElement('canvas'), { width: 500, height: 500 });
   const area = new ExportArea(canvas);
@@ -23,7 +23,7 @@ it.each([
   expect(area.selectedCropZone()).toBeDefined();
 });
 
-it('leaves presses to others until it is shown', () => {
+it('ignores presses until the export area is shown', () => {
   layPaper();
   const canvas = new ChalkCanvas(document.createElement('canvas'), { width: 500, height: 500 });
   const area = new ExportArea(canvas);
@@ -32,7 +32,7 @@ it('leaves presses to others until it is shown', () => {
   expect(area.findCropArea()).toMatchObject({ evented: true, visible: true });
 });
 
-it('holds what is drawn after a failed save, after a look at it and after reopening', async () => {
+it('the export area follows the drawing after a failed save, after a look at it and after reopening', async () => {
   layPaper();
   const canvas = new ChalkCanvas(document.createElement('canvas'), { width: 500, height: 500 });
   canvas.add(square(100));
@@ -49,7 +49,7 @@ it('holds what is drawn after a failed save, after a look at it and after reopen
   canvas.add(square(430));
   expect(reaches()).toBe(486);
 
-  // Older drawings hold their area without a word on who chose it.
+  // Older drawings don't say whether the user chose the area.
   for (const isOld of [false, true]) {
     const stored = canvas.toObject().objects;
     if (isOld) for (const object of stored) delete object.ownPlace;
@@ -66,7 +66,7 @@ it('holds what is drawn after a failed save, after a look at it and after reopen
   expect(reaches()).toBe(chosen);
 });
 
-it('finds no picture on an empty pitch at first, then the whole pitch, also after a clear-out', () => {
+it('an empty pitch has no picture at first; a cleared drawing exports the whole pitch', () => {
   layPaper();
   const canvas = new ChalkCanvas(document.createElement('canvas'), { width: 480, height: 700 });
   const pitch = { aspectRatio: 480 / 700, exportWidth: 800, minWidth: 400 };

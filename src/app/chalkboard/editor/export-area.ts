@@ -7,13 +7,13 @@ import { areaAround, closestZone, type CropZone, keptOnSheet } from '../board/cr
 import { paintedBox } from '../board/picking';
 import { type Box, isSameBox } from '../board/points';
 
-/** The part of the sheet that becomes the picture. The editor's mask and the save share it. */
+/** The part of the sheet that is exported as the drawing's picture. */
 export class ExportArea {
   readonly cropZones = signal<readonly CropZone[]>([
     { aspectRatio: 1, exportWidth: 600, minWidth: 300 },
     { aspectRatio: 1.5, exportWidth: 600, minWidth: 300 },
   ]);
-  /** None until something was drawn or a zone chosen. */
+  /** Undefined until something is drawn or a zone is chosen. */
   readonly selectedCropZone = signal<CropZone | undefined>(undefined);
 
   constructor(
@@ -23,10 +23,13 @@ export class ExportArea {
     if (pitchZone) this.cropZones.update((zones) => [pitchZone, ...zones]);
   }
 
-  /** The drawing's export area. It follows what is drawn until somebody chooses another one. */
+  /**
+   * Returns the frame of the export area. It follows the drawing until the user moves or resizes
+   * it.
+   */
   findCropArea(): CropRect {
     const frame = this.canvas.cropArea;
-    // Where all was rubbed out again, the picture shows what it showed.
+    // Keep the area if everything on the sheet was deleted.
     if (!frame || (!frame.isChosen && this.drawn.length)) return this.newCropArea(frame);
     if (!this.selectedCropZone()) this.chooseZone(frame.area);
     return frame;
@@ -36,11 +39,11 @@ export class ExportArea {
     this.selectedCropZone.set(closestZone(this.cropZones(), width / height));
   }
 
-  /** Puts the area around what is drawn. */
+  /** Fits the area to the drawn objects. */
   newCropArea(frame = this.add()): CropRect {
     const { zone, area } = this.fitting();
     if (zone) this.selectedCropZone.set(zone);
-    // A drawing that had a picture keeps one, also once its sheet was cleared.
+    // A drawing that already has a picture gets a new one even if the sheet was cleared.
     else if (this.selectedCropZone()) this.chooseZone(area);
     frame.follow(area);
     return frame;
@@ -59,7 +62,10 @@ export class ExportArea {
     return { zone: undefined, area: { left, top, width: 150, height: 100 } };
   }
 
-  /** Takes over a stored area. Older drawings don't tell whether it was chosen: one that fits was not. */
+  /**
+   * Restores the area of a stored drawing. Older drawings don't say whether the user chose it; if
+   * it equals the computed area, the user didn't.
+   */
   takeUp(): void {
     const frame = this.canvas.cropArea;
     if (!frame) return;
@@ -74,7 +80,10 @@ export class ExportArea {
     return frame;
   }
 
-  /** Shows the area to be moved and resized, all else dimmed; it answers whether it was hidden. */
+  /**
+   * Shows the area so that it can be edited, or hides it if it is already visible. Returns whether
+   * it is visible now.
+   */
   show(cornerSize: number): boolean {
     const frame = this.findCropArea();
     for (const object of this.canvas.getObjects()) object.selectable = false;
@@ -103,7 +112,7 @@ export class ExportArea {
     this.canvas.redraw();
   }
 
-  /** Gives the area another shape; it stays where it is as far as the sheet allows. */
+  /** Changes the shape of the area, and moves it as little as possible. */
   changeZone(aspectRatio: number): void {
     const frame = this.findCropArea();
     const sheet = this.canvas.sheetSize;
@@ -114,5 +123,5 @@ export class ExportArea {
   }
 }
 
-/** Whether somebody drew it: not the pitch, not the frame of the picture. */
+/** Returns whether the user drew this object; false for the pitch and the export area. */
 export const isDrawn = (object: FabricObject): boolean => !isPitch(object) && !isCropArea(object);

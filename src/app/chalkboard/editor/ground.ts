@@ -4,7 +4,7 @@ import type { CanvasTemplate } from '../catalogue/canvas-template';
 import { chalkFields } from '../catalogue/chalk-fields';
 import type { ChalkTool } from '../catalogue/chalk-tool';
 
-/** Canvas colours on which the blue of selections would not show. */
+/** Canvas colours on which the blue selection frame would be hard to see. */
 const BLUISH = ['#0000FF', '#0099FF', '#6600FF', '#CC00FF', '#66CC00', '#00FF00', '#999999'];
 
 export function changeCanvasBackground(sheet: ChalkCanvas, colour: string): void {
@@ -14,7 +14,7 @@ export function changeCanvasBackground(sheet: ChalkCanvas, colour: string): void
   sheet.redraw();
 }
 
-/** Lays the pitch of a template under an empty drawing. */
+/** Adds the template's pitch to an empty drawing. */
 export async function addFieldToCanvas(
   sheet: ChalkCanvas,
   template: CanvasTemplate,
@@ -22,7 +22,7 @@ export async function addFieldToCanvas(
   const field = chalkFields.find(({ id }) => id === template.backgroundId);
   if (!field) return;
   const pitch = await ChalkPicture.load({ ...field, ...template } as ChalkTool);
-  // Measured before the turn: only so a pitch fills its sheet.
+  // Measure before rotating, since the template's scale refers to the unrotated pitch.
   const size = pitch[template.pitchScaleDirection];
   pitch.set({
     originX: 'left',
@@ -42,7 +42,7 @@ export async function addFieldToCanvas(
   sheet.insertAt(0, pitch);
 }
 
-/** Nothing that is drawn may go below the pitch. */
+/** Moves the pitch below all other objects. */
 export function keepPitchLowest(sheet: ChalkCanvas): void {
   const [pitch, ...others] = sheet.getObjects().filter(isPitch);
   if (pitch && !others.length) sheet.sendObjectToBack(pitch);

@@ -8,7 +8,7 @@ import type { PathCommand } from '../board/points';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { SheetService } from './sheet.service';
 
-/** What changes on an object while it is drawn and edited. */
+/** Properties that undo restores. */
 const KEPT = [
   'left',
   'top',
@@ -34,18 +34,21 @@ const KEPT = [
 
 type Look = Partial<Record<(typeof KEPT)[number], unknown>>;
 
-/** The whole sheet at one moment. */
+/** A snapshot of the whole sheet. */
 interface Moment {
   colour: string;
-  /** Back first; objects that did not change share their looks. */
+  /**
+   * In stacking order, lowest first. Unchanged objects share their `Look` with the previous
+   * snapshot.
+   */
   objects: ReadonlyMap<FabricObject, Look>;
 }
 
 const MOST_STEPS = 100;
 
 /**
- * The way back through what was done on the sheet. Nobody reports a step: whatever looks different
- * when the pointer has let go is one.
+ * Undo and redo. Steps are found by comparison: if the sheet differs from the last snapshot after
+ * the pointer was released, that is a new step.
  */
 @Injectable()
 export class HistoryService {
@@ -66,7 +69,7 @@ export class HistoryService {
     this.canvas = canvas;
     this.moments = [this.look(canvas)];
     this.length.set(1);
-    // Looked at once the change is on the screen: nobody waits for it.
+    // Compare only after the change is painted, so that drawing isn't delayed.
     canvas.on('after:render', () => (this.waiting ??= setTimeout(() => this.noteAtRest(), 30)));
     const options = { signal: this.listeners.signal, capture: true };
     const press = () => {
@@ -118,7 +121,7 @@ export class HistoryService {
     this.show(this.canvas, moment);
   }
 
-  /** Makes a step of what has changed since the last one. */
+  /** Adds a step if the sheet has changed since the last one. */
   note(): void {
     clearTimeout(this.waiting);
     this.waiting = undefined;

@@ -1,7 +1,10 @@
 import { computed, Directive, input, linkedSignal } from '@angular/core';
 import { nextTry } from '../../core/late-part';
 
-/** A picture of the toolbar. While it can't be had, its name stands there, and no broken frame. */
+/**
+ * An image in the toolbar. If it fails to load, its alternative text is shown until a retry
+ * succeeds.
+ */
 @Directive({
   selector: 'img[libLatePicture]',
   host: { '[attr.src]': 'shown()', '[style.font-size.px]': '9', '(error)': 'comeLater()' },

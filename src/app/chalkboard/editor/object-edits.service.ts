@@ -20,13 +20,13 @@ export interface Ordering {
   canGoBack: boolean;
 }
 
-/** Changes what is selected; colours and thickness are also those of what is drawn next. */
+/** Changes the selected object. Colours and thickness also apply to the next one drawn. */
 @Service()
 export class ObjectEditsService {
   private readonly controller = inject(ChalkCanvasService);
   private readonly shapes = inject(ChalkShapeService);
   private typed: FabricText | undefined;
-  /** The one that did not stand there before. */
+  /** The text being typed, if it is new. */
   private fresh: FabricText | undefined;
 
   setLineType(kind: StrokeKind): void {
@@ -100,7 +100,9 @@ export class ObjectEditsService {
     return { canGoForward: place < objects.length - 1, canGoBack: place > 0 };
   }
 
-  /** Lines the selected objects up by their centres, one below the other or side by side. */
+  /**
+   * Aligns the centres of the selected objects, in a column ("vertical") or a row ("horizontal").
+   */
   alignGroup(direction: 'vertical' | 'horizontal'): void {
     const selection = this.controller.selectedObject;
     if (!isSelectionOfSeveral(selection)) return;
@@ -128,7 +130,7 @@ export class ObjectEditsService {
     this.leaveTool();
   }
 
-  /** The tool that drew the selected object only serves that object from now on. */
+  /** Limits the active tool to the selected object, so that the next press doesn't draw. */
   leaveTool(): void {
     const inUse = this.controller.inUse();
     if (inUse) this.controller.takeUp({ ...inUse, origin: 'selected' });
@@ -158,7 +160,10 @@ export class ObjectEditsService {
     }
   }
 
-  /** Shows a text where it stands while it is typed in the toolbar: so no way out can lose it. */
+  /**
+   * Updates the text on the sheet while it is typed in the toolbar, so that it isn't lost however
+   * the user leaves.
+   */
   typeText(text: string): void {
     const { canvas: sheet, selectedObject: object } = this.controller;
     if (!sheet) return;
@@ -177,7 +182,7 @@ export class ObjectEditsService {
     sheet.redraw();
   }
 
-  /** The text is done; `before` is how it was. */
+  /** Ends the typing of a text; `before` is the text as it was. */
   endTyping(before: string | undefined): void {
     const { typed } = this;
     this.typed = this.fresh = undefined;
@@ -209,18 +214,23 @@ export class ObjectEditsService {
   }
 }
 
-/** A new text begins in the middle of the sheet, and is as wide as its words. */
+/** Returns position and width of a new text: it starts in the middle of the sheet, if it fits. */
 function placeOf(text: string, { sheetSize }: ChalkCanvas): { left: number; width: number } {
   const width = Math.min(200, 15 * text.length);
   return { left: Math.max(0, Math.min(sheetSize.width / 2, sheetSize.width - width)), width };
 }
 
-/** A word that is longer than the sheet is wide, as an address may be, would push all words off it. */
+/**
+ * Breaks words that are wider than the sheet, such as web addresses, to keep the text on the sheet.
+ */
 function breakLongWords(text: Textbox, { sheetSize }: ChalkCanvas): void {
   if (text.width > sheetSize.width) text.set({ splitByGrapheme: true, width: sheetSize.width });
 }
 
-/** Nobody could find a text without words again: it gets its former ones, or goes. */
+/**
+ * Restores the old words of a text that was left empty, or removes it if it had none, because
+ * nobody could see it.
+ */
 export function restoreOrRemove(object: FabricText, before: string | undefined): void {
   if (object.text.trim()) return;
   if (before?.trim()) object.set({ text: before });

@@ -6,7 +6,9 @@ import { colourName } from '../catalogue/colours';
 import { isDrawn } from './export-area';
 import { toolOfObject } from './tool-of-object';
 
-/** What an object of the sheet is called by those who don't see it, and which one it is. */
+/**
+ * Returns an object's name and number for screen readers, such as "Straight Line, black, 1 of 3".
+ */
 export function nameOfObject(object: FabricObject, sheet: ChalkCanvas, sportName: string): string {
   const drawn = sheet.getObjects().filter(isDrawn);
   const place = drawn.indexOf(object) + 1;

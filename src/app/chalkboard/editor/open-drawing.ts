@@ -5,31 +5,34 @@ import type { DrawingDocument } from '../board/drawing-document';
 import type { SentDrawing } from '../keeping/unanswered-saves.service';
 import type { ExportArea } from './export-area';
 
-/** What the editor knows of its user. */
+/** The user's ids, as needed by the editor. */
 export interface ChalkBoardUserParams {
   userAccountId?: number;
-  /** The user's own folder, where new drawings go. */
+  /** Id of the user's own folder, where new drawings are saved. */
   psfId?: number;
-  /** Of a student only. */
+  /** Set for students only. */
   userProfileId?: number;
 }
 
-/** The drawing in the editor, as saving it needs it. */
+/** The drawing in the editor, with all that is needed to save it. */
 export interface OpenDrawing {
   canvas: ChalkCanvas;
   exportArea: ExportArea;
-  /** What the editor was opened with; its template record travels from save to save. */
+  /** The document that the editor was opened with. Its template is saved again each time. */
   document: DrawingDocument;
-  /** With the title as it is now; its id is below 1 while the drawing is new. */
+  /** The record with the current title; its id is below 1 while the drawing is new. */
   record: CustomPracticeBean | undefined;
   /** Whether the title was changed in this editor. */
   isRenamed: boolean;
   sportCodeId: number;
   userParams: ChalkBoardUserParams | undefined;
-  /** The last save, as long as it got no answer. */
+  /** The last save, until the server answers it. */
   sent: WritableSignal<SentDrawing | undefined>;
-  /** Has the device keep all this for the next start, should the page be gone before the answer. */
+  /** Stores the draft on the device, in case the page closes before the server answers. */
   keep(): Promise<void>;
-  /** Goes on from what such a save has left on the server; gives the record of the drawing as it is now. */
+  /**
+   * Continues from the record that an unanswered save left on the server. Returns it with the
+   * current title.
+   */
   takeOver(stored: CustomPracticeBean): CustomPracticeBean;
 }

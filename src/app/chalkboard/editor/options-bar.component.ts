@@ -8,7 +8,7 @@ import { ToolSettingsService } from './tool-settings.service';
 import { ToolbarService } from './toolbar.service';
 import { LatePictureDirective } from './late-picture.directive';
 
-/** What can be set on the tool in use, and done with the selected object. */
+/** Settings of the active tool, and actions for the selected object. */
 @Component({
   selector: 'lib-options-bar',
   imports: [LatePictureDirective, IconComponent, TextEntryComponent],

@@ -1,16 +1,16 @@
 import { measureFingers } from '../../ui/two-fingers';
 
-/** What two fingers do to the view. */
+/** Called while two fingers move on the sheet. */
 export interface PinchMoves {
-  /** A second finger came down: the first one meant no press. */
+  /** Called when the second finger touches; the first finger's press must then be cancelled. */
   begin(): void;
   scroll(dx: number, dy: number): void;
   zoom(growth: number, about: { clientX: number; clientY: number }): void;
 }
 
 /**
- * Follows two fingers on the sheet, and the wheel with Ctrl, which is how a touchpad pinches. While
- * they move, nobody else hears of them. Gives the way to stop.
+ * Listens for pinches with two fingers, and for the wheel with Ctrl, which touchpads send for a
+ * pinch. Other listeners don't get the events of a pinch. Returns a function that stops listening.
  */
 export function followPinches(view: HTMLElement, moves: PinchMoves): () => void {
   const fingers = new Map<number, PointerEvent>();

@@ -2,20 +2,23 @@ import type { ChalkTool, ToolSettings } from '../catalogue/chalk-tool';
 import { endCapOf } from '../board/end-caps';
 import { isTurnable } from '../tools/equipment';
 
-/** What the next drawing is drawn with, whatever the tool. */
+/** Colours and thickness for the next object, shared by all tools. */
 export interface Pens {
   readonly selectedThickness: number;
-  /** It must be seen. */
+  /** Never "no colour", because lines would be invisible. */
   readonly strokeColor: string;
   readonly fillColor: string | null | undefined;
   readonly textColor: string | null | undefined;
 }
 
-/** A filled area can do without its outline; of anything else nothing would be left. */
+/**
+ * Returns whether the outline is left out. Only a filled area can do without it; anything else
+ * would be invisible.
+ */
 export const hasNoOutline = ({ classCat }: ChalkTool, { fill, stroke }: ToolSettings): boolean =>
   classCat === 'area' && stroke === null && !!fill;
 
-/** Gives a tool that is taken up what it lacks, and the colours in use. */
+/** Completes a tool's settings with defaults and the current colours. */
 export function readySettings(tool: ChalkTool, given: ToolSettings, pens: Pens): ToolSettings {
   const { classCat } = tool;
   const settings = { ...given };
@@ -33,7 +36,9 @@ export function readySettings(tool: ChalkTool, given: ToolSettings, pens: Pens):
   return settings;
 }
 
-/** What a tool keeps for the next time: the words and the direction are those of one object. */
+/**
+ * Returns the settings to remember for a tool. Text, font size and angle belong to a single object.
+ */
 export function lastingSettings({
   text: _text,
   fontSize: _fontSize,

@@ -4,7 +4,7 @@ import { ToolbarService } from './toolbar.service';
 
 const folder = 'assets/gfx/chalkBoard';
 
-/** Turns the selected picture, or the next one to be placed, to one of four directions. */
+/** Buttons that turn the selected picture, or the next one placed, to one of four directions. */
 @Component({
   selector: 'lib-rotate-pad',
   template: `

@@ -15,12 +15,12 @@ const STEPS: Record<string, [number, number]> = {
 const STRAIGHT_GRIPS = ['Start of the line', 'End of the line'];
 const CURVE_GRIPS = ['Start of the line', 'First bend', 'Second bend', 'End of the line'];
 
-/** What was placed by keyboard last: the arrows move it while nothing is chosen. */
+/** The object last placed by keyboard. The arrow keys move it while nothing is selected. */
 const placed = new WeakMap<ChalkCanvas, FabricObject>();
 
 /**
- * Draws, chooses, moves and aims by keyboard; answers whether the key meant anything. `say` tells
- * those who don't see it what the arrows move from now on.
+ * Handles the keys for drawing, selecting and moving objects. Returns whether the key was used.
+ * `say` announces the result to screen readers.
  */
 export function pressSheetKey(
   event: KeyboardEvent,
@@ -28,7 +28,7 @@ export function pressSheetKey(
   controller: ChalkCanvasService,
   say: (text: string) => void,
 ): boolean {
-  // A text that is typed on the sheet takes all keys.
+  // Leave all keys to a text that is being typed on the sheet.
   if (event.target instanceof HTMLTextAreaElement) return false;
   const last = placed.get(canvas);
   const object = canvas.getActiveObject() ?? (last && canvas.contains(last) ? last : undefined);
@@ -59,7 +59,10 @@ export function pressSheetKey(
   return true;
 }
 
-/** As a tap in the middle of the sheet, for whoever presses without a place: by keys or a screen reader. */
+/**
+ * Acts like a tap in the middle of the sheet, for keyboards and screen readers, which give no
+ * position.
+ */
 export function drawInMiddle(
   { type }: Event,
   canvas: ChalkCanvas,
@@ -69,7 +72,7 @@ export function drawInMiddle(
   const { width, height } = canvas.sheetSize;
   controller.usePointer(type);
   controller.mouseDown({ x: width / 2, y: height / 2 });
-  // Equipment stands there only when its picture has come.
+  // Equipment is added only after its picture has loaded.
   canvas.once('object:added', ({ target }) => {
     placed.set(canvas, target);
     say(`${nameOfObject(target, canvas, controller.sportName)}: ${spokenPlace(target, canvas)}`);
@@ -77,7 +80,10 @@ export function drawInMiddle(
   controller.mouseUp();
 }
 
-/** Takes a line by its end, and by the bend beside it when asked again. */
+/**
+ * Selects an end of a line for the arrow keys, or the bend next to it if that end is already
+ * selected. Returns its name.
+ */
 function holdGrip(line: LinePath, atStart: boolean): string {
   const last = line.grips.length - 1;
   if (last < 1) return '';
@@ -99,7 +105,7 @@ function chooseNext(event: KeyboardEvent, canvas: ChalkCanvas): void {
   const next = event.key === 'PageDown' ? place + 1 : place < 0 ? objects.length - 1 : place - 1;
   canvas.discardActiveObject();
   const object = objects[(next + objects.length) % objects.length];
-  // With the event the selection counts as the coach's own.
+  // Pass the event, so that the selection counts as made by the user.
   if (object) canvas.setActiveObject(object, event as unknown as TPointerEvent);
   canvas.requestRenderAll();
 }

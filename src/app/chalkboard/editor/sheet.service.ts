@@ -21,7 +21,7 @@ import { ExportArea } from './export-area';
 import { restoreOrRemove } from './object-edits.service';
 import { addFieldToCanvas, changeCanvasBackground, keepPitchLowest } from './ground';
 
-/** What a sheet is laid out from. */
+/** The drawing and its sport. */
 export interface SheetPlan {
   document: DrawingDocument;
   sportCodeId: number;
@@ -29,12 +29,12 @@ export interface SheetPlan {
 }
 
 const ZOOM_STEP = 1.1;
-/** How much larger a desk shows a sheet that has room. */
+/** Largest zoom at which a large screen shows a sheet automatically. */
 const MOST_ENLARGED = 2;
-/** Templates are drawn for a desk; on a phone they are smaller. */
+/** Size of the sheet on phones, relative to the template. */
 const PHONE_SHARE = 0.8;
 
-/** The open drawing: lays its sheet out, leads the pointer to the tools, and zooms. */
+/** Sets up the sheet of the open drawing, passes its pointer events to the tools, and zooms. */
 @Injectable()
 export class SheetService {
   private readonly controller = inject(ChalkCanvasService);
@@ -44,17 +44,17 @@ export class SheetService {
 
   readonly isTouchDevice = navigator.maxTouchPoints > 0 || 'ontouchstart' in window;
   readonly madeChanges = signal(false);
-  /** Of what lies around the sheet. */
+  /** Colour around the sheet. */
   readonly surround = signal('#ebebef');
   readonly exportArea = signal<ExportArea | undefined>(undefined);
 
   canvas!: ChalkCanvas;
-  /** What the sheet scrolls in. */
+  /** The element in which the sheet scrolls. */
   private view!: HTMLElement;
   template: CanvasTemplate | undefined;
-  /** The drawing was saved at a zoom that its coach had chosen. */
+  /** Whether the drawing was saved with a zoom that the user chose. */
   private hasOwnZoom = false;
-  /** At zoom 1. */
+  /** Size of the sheet at zoom 1. */
   private ownSize: Sheet = { width: 0, height: 0 };
 
   async layOut(element: HTMLCanvasElement, view: HTMLElement, plan: SheetPlan): Promise<void> {
@@ -82,11 +82,10 @@ export class SheetService {
       selectionColor: sportCodeId === 1002 ? 'rgba(251, 171, 27,0.75)' : 'rgba(44, 161, 210,0.75)',
       preserveObjectStacking: true,
       enablePointerEvents: true,
-      // Fast strokes would otherwise begin where the finger was a moment ago.
+      // With touch scrolling allowed, fast strokes would begin a little late.
       allowTouchScrolling: false,
     });
-    // The browser takes a quick stroke for a flick, and the tap after one for its end: the next
-    // button would be dead for a moment.
+    // Otherwise the browser takes a quick stroke for a scroll gesture and ignores the next tap.
     canvas.upperCanvasEl.addEventListener('touchmove', (event) => event.preventDefault(), {
       passive: false,
     });
@@ -107,7 +106,7 @@ export class SheetService {
     return found;
   }
 
-  /** A stored drawing keeps its own size and zoom. */
+  /** Sets size and zoom: those of a stored drawing, or the template's. */
   private setSize({ template: stored }: DrawingDocument, template: CanvasTemplate): void {
     const { canvas } = this;
     canvas.canvasTemplate = template;
@@ -135,7 +134,7 @@ export class SheetService {
     return { aspectRatio: canvasWidth / canvasHeight, exportWidth: minWidth * 2, minWidth };
   }
 
-  /** Puts a stored drawing on the sheet. */
+  /** Adds the objects of a stored drawing to the sheet. */
   async drawFromJSON(document: DrawingDocument): Promise<void> {
     const { canvas } = this;
     const objects = await objectsOf(document, this.shapes);
@@ -144,7 +143,8 @@ export class SheetService {
     this.exportArea()?.takeUp();
     if (document.background) changeCanvasBackground(canvas, document.background);
     this.surround.set(convertToRgbA(String(canvas.backgroundColor), 0.9));
-    // Equipment comes fresh from the catalogue: the saved picture may show older drawings of it.
+    // Equipment is drawn with the current catalogue pictures, so the saved preview may be outdated.
+    // Offer to save.
     this.madeChanges.set(objects.some((item) => item instanceof ChalkPicture && !isPitch(item)));
   }
 
@@ -161,7 +161,8 @@ export class SheetService {
       controller.objectSelected(canvas.getActiveObject(), e);
       changed();
     };
-    // Before the sheet looks for what lies under the press.
+    // Must run before the canvas looks for the pressed object, because the tolerance differs for
+    // fingers.
     const usePointer = (event: PointerEvent) => controller.usePointer(event.pointerType);
     canvas.wrapperEl.addEventListener('pointerdown', usePointer, { capture: true });
     let words = '';
@@ -208,7 +209,7 @@ export class SheetService {
     });
   }
 
-  /** All places that the pointer passed since the last event: fast strokes stay round. */
+  /** Returns all pointer positions since the last event, so that fast strokes stay smooth. */
   private pointsOf(event: TPointerEvent): Point[] {
     const passed = (event as PointerEvent).getCoalescedEvents?.() ?? [];
     return (passed.length ? passed : [event as PointerEvent]).map((each) =>
@@ -233,7 +234,7 @@ export class SheetService {
     return innerWidth < 768 || innerHeight < 500;
   }
 
-  /** Shows the whole sheet, at a desk as large as it fits; there a zoom of the coach's own stays. */
+  /** Zooms so that the whole sheet is visible. Large screens keep a zoom that the user chose. */
   fit(): void {
     const { canvas, ownSize, view } = this;
     if (!canvas || !view.clientWidth) return;
@@ -247,13 +248,16 @@ export class SheetService {
     canvas.fittedTo = view.clientWidth;
   }
 
-  /** Whether a phone was turned since; its keyboard changes the height alone. */
+  /**
+   * Whether the width has changed since the sheet was fitted, as when a phone is rotated. Its
+   * keyboard changes only the height.
+   */
   get isOutgrown(): boolean {
     const fittedTo = this.canvas?.fittedTo;
     return !!fittedTo && fittedTo !== this.view.clientWidth;
   }
 
-  /** Zooms about a point of the window; without one, about the middle of what is in view. */
+  /** Zooms around a point of the window, or around the middle of the visible area. */
   zoomBy(growth: number, about?: { clientX: number; clientY: number }): void {
     const { canvas, view } = this;
     const { left, top, width, height } = view.getBoundingClientRect();
@@ -264,7 +268,7 @@ export class SheetService {
     view.scrollBy({ left: -moved.x, top: -moved.y, behavior: 'instant' });
   }
 
-  /** The whole sheet at zoom 1, as large as the drawing is; a phone shows all of it. */
+  /** Resets the zoom to 1; on phones, fits the whole sheet. */
   zoomFix(): void {
     this.canvas.setViewportTransform([1, 0, 0, 1, 0, 0]);
     this.zoomTo(1);

@@ -11,7 +11,7 @@ import { ChalkCanvasService } from './chalk-canvas.service';
 import { ToolSettingsService } from './tool-settings.service';
 import { ToolbarService } from './toolbar.service';
 
-/** Where a text of the sheet is typed. */
+/** The field for typing a text of the sheet. */
 @Component({
   selector: 'lib-text-entry',
   imports: [IconComponent],
@@ -73,7 +73,7 @@ export class TextEntryComponent {
   private readonly field = viewChild.required<ElementRef<HTMLTextAreaElement>>('field');
 
   constructor() {
-    // A text that is edited again is ready to be typed; the first one still shows its tip.
+    // Focus the field only for an existing text: for a new one, the focus would hide the tip.
     afterNextRender(() => {
       const isTypedOnSheet = this.controller.canvas?.isTyping;
       const isEdited = this.toolbar.isEditing();

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** A hint in a speech bubble above the bar that holds it. */
+/** A hint in a speech bubble above the bar. */
 @Component({
   selector: 'lib-tip-bubble',
   host: { role: 'status' },

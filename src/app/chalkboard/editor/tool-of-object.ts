@@ -4,7 +4,7 @@ import type { ChalkTool, ToolInUse, ToolSettings } from '../catalogue/chalk-tool
 import { lineToolId } from '../catalogue/line-tools';
 import { chalkToolSets, toolGroupsForSport } from '../catalogue/tool-sets';
 
-/** The tool that draws such an object, set as the object is. */
+/** Returns the tool that draws such objects, with the object's settings. */
 export function toolOfObject(
   object: FabricObject,
   sportName: string,

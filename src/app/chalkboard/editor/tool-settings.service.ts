@@ -13,7 +13,7 @@ import { ChalkPopoversService } from './popovers/popovers.service';
 import { StrokeWidthComponent } from './popovers/stroke-width.component';
 import { ToolbarService } from './toolbar.service';
 
-/** Changes the tool in use and, with it, the selected object. */
+/** Changes the settings of the active tool and of the selected object. */
 @Injectable()
 export class ToolSettingsService {
   private readonly toolbar = inject(ToolbarService);
@@ -40,9 +40,9 @@ export class ToolSettingsService {
     const tool = this.toolbar.selectedTool();
     if (!tool) return;
     const isStroke = this.toolbar.colorType() === 'stroke';
-    // Only areas can be drawn without one.
+    // Only areas can be drawn without a colour.
     if (!colour && tool.classCat !== 'area' && !this.toolbar.currentSelection()) return;
-    // A text's colour is its fill.
+    // The library paints texts in their fill colour.
     const isText = tool.classCat === 'text';
     if (isText && isStroke) this.toolbar.changeTool({ stroke: colour, fill: colour });
     else this.toolbar.changeTool(isStroke ? { stroke: colour } : { fill: colour });

@@ -5,10 +5,10 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import type { ChalkTool } from '../catalogue/chalk-tool';
 import { LatePictureDirective } from './late-picture.directive';
 
-/** How many tools stand side by side. */
+/** Number of tools on the first page. */
 const PAGE = 8;
 
-/** The tools of the open group; many of them on two pages. */
+/** The tools of the open group, on two pages if there are many. */
 @Component({
   selector: 'lib-tool-strip',
   imports: [LatePictureDirective, CarouselComponent, IconComponent, NgTemplateOutlet],

@@ -13,7 +13,7 @@ import { drawingToolOf } from '../tools/tool-list';
 import { ChalkCanvasService, type ChalkObject } from './chalk-canvas.service';
 import { ObjectEditsService, type Ordering } from './object-edits.service';
 
-/** The toolbar's state: which set, group and tool are open. One for each opening of the editor. */
+/** The state of the toolbar: the open set, group and tool. Each editor has its own. */
 @Injectable()
 export class ToolbarService {
   private readonly controller = inject(ChalkCanvasService);
@@ -21,12 +21,12 @@ export class ToolbarService {
 
   sportName = '';
   readonly toolSet = signal<ToolSetName | ''>('');
-  /** The groups of the open set. */
+  /** Tool groups of the open set. */
   readonly lineSetOptions = signal<readonly ChalkToolGroup[]>([]);
   readonly openGroup = signal<ChalkToolGroup | undefined>(undefined);
   readonly inUse = this.controller.inUse;
   readonly selectedTool = computed(() => this.inUse()?.tool);
-  /** The words of a selected text are being typed. */
+  /** Whether the selected text is being edited. */
   readonly isEditing = signal(false);
   readonly currentSelection = signal<ChalkObject | undefined>(undefined);
   readonly ordering = signal<Ordering | undefined>(undefined);
@@ -34,7 +34,9 @@ export class ToolbarService {
   readonly showColours = signal(false);
   readonly colorType = signal<'stroke' | 'fill'>('stroke');
   readonly canPan = this.controller.canPan.asReadonly();
-  /** Of the slider, 0 to 100; it moves by itself only when another tool or object comes. */
+  /**
+   * Position of the opacity slider, 0 to 100. It is set only when the tool or the object changes.
+   */
   readonly opacity = signal(100);
   private readonly shownTips = new Set<string>();
 
@@ -58,7 +60,7 @@ export class ToolbarService {
   }
 
   private followTool(inUse: ToolInUse | undefined): void {
-    // Without a tool nothing is selected either: what acts on an object must not look alive.
+    // Without a tool, nothing is selected either, so disable the buttons for objects.
     if (!inUse) {
       this.currentSelection.set(undefined);
       this.isEditing.set(false);
@@ -80,7 +82,7 @@ export class ToolbarService {
     this.controller.changeTool(settings);
   }
 
-  /** Whether the options bar offers a setting for the tool in use. */
+  /** Returns whether the active tool has a setting. */
   has(setting: Setting): boolean {
     return !!drawingToolOf(this.selectedTool())?.settings.includes(setting);
   }
@@ -116,14 +118,14 @@ export class ToolbarService {
     if (tool.toolTip) this.checkToolTip(tool.toolTip);
   }
 
-  /** Shows each tip once. */
+  /** Shows a tip, unless it was shown before. */
   private checkToolTip(tip: string): void {
     if (this.shownTips.has(tip)) return;
     this.shownTips.add(tip);
     this.toolTip.set(tip);
   }
 
-  /** Closes tool, group and set. */
+  /** Closes the open tool, group and set. */
   done(): void {
     this.lineSetOptions.set([]);
     this.openGroup.set(undefined);
@@ -134,7 +136,7 @@ export class ToolbarService {
     this.controller.selectedObject = undefined;
   }
 
-  /** Between drawing and moving the view. */
+  /** Switches between drawing and panning. */
   changeMouse(): void {
     this.controller.changeMouse();
   }

@@ -6,7 +6,10 @@ import type { Box } from '../board/points';
 
 const LOGO_OPACITY = 0.4;
 
-/** A part of the sheet as PNG, in base64 text; the logo, if there is one, in its lower right corner. */
+/**
+ * Renders a part of the sheet as a PNG in base64, with the logo, if given, in the lower right
+ * corner.
+ */
 export function drawPicture(canvas: ChalkCanvas, area: Box, exportWidth: number, logo?: Picture) {
   const zoom = canvas.getZoom();
   const [, , , , x, y] = canvas.viewportTransform;
@@ -15,7 +18,7 @@ export function drawPicture(canvas: ChalkCanvas, area: Box, exportWidth: number,
     width: Math.round(exportWidth),
     height: Math.round(area.height * scale),
   };
-  // The library counts in pixels of the screen, and cuts half pixels off.
+  // The library expects the area in screen px and rounds sizes down, so add a little.
   const onScreen = zoom / scale;
   const picture = canvas.toCanvasElement(1 / onScreen, {
     left: area.left * zoom + x,

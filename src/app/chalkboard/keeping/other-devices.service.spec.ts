@@ -14,11 +14,11 @@ import { OtherDevicesService } from './other-devices.service';
 import { savedForm } from './saved-form';
 import { sentDrawing } from './unanswered-saves.service';
 
-/** What the server holds: drawings by their ids. */
+/** Drawings on the server, by id. */
 let stored: Record<number, { title: string; modified: string; objects: object[] }>;
 let isOnline: boolean;
 let questions: string[];
-/** What the user chooses when asked. */
+/** The user's answer to a question. */
 let answer: string | undefined;
 let signedIn: number;
 
@@ -98,33 +98,36 @@ it.each([
   ['one that was saved elsewhere', 7, undefined, { 7: press('2', OTHER) }, 'none', 'changed'],
   ['one saved here and then elsewhere', 7, LINE, { 7: press('3', OTHER) }, 'none', 'changed'],
   ['one that was deleted', 7, LINE, {}, 'none', 'gone'],
-])('asks about %s only where somebody else was there', async (_, id, last, there, saved, asked) => {
-  stored = there;
-  const record = Object.assign(new CustomPracticeBean(), { customPracticeId: id, modified: '1' });
-  const drawing = {
-    record,
-    sent: signal(last && asSent(id, last)),
-    userParams: { psfId: 70, userAccountId: COACH },
-    takeOver: (own: CustomPracticeBean) => own,
-  } as unknown as OpenDrawing;
-  const devices = TestBed.inject(OtherDevicesService);
-  const found = await devices.recordToSave(drawing);
-  expect([typeof found === 'object' ? found.customPracticeId : found, questions.join()]).toEqual([
-    saved,
-    asked,
-  ]);
-  isOnline = false;
-  expect(await devices.recordToSave(drawing)).toBe('unread');
-  [isOnline, signedIn] = [true, COACH + 1];
-  expect(await devices.recordToSave(drawing)).toBe('none');
-  expect(questions.at(-1)).toBe('not ours');
-});
+])(
+  'saves %s and asks the user only if it was changed or deleted elsewhere',
+  async (_, id, last, there, saved, asked) => {
+    stored = there;
+    const record = Object.assign(new CustomPracticeBean(), { customPracticeId: id, modified: '1' });
+    const drawing = {
+      record,
+      sent: signal(last && asSent(id, last)),
+      userParams: { psfId: 70, userAccountId: COACH },
+      takeOver: (own: CustomPracticeBean) => own,
+    } as unknown as OpenDrawing;
+    const devices = TestBed.inject(OtherDevicesService);
+    const found = await devices.recordToSave(drawing);
+    expect([typeof found === 'object' ? found.customPracticeId : found, questions.join()]).toEqual([
+      saved,
+      asked,
+    ]);
+    isOnline = false;
+    expect(await devices.recordToSave(drawing)).toBe('unread');
+    [isOnline, signedIn] = [true, COACH + 1];
+    expect(await devices.recordToSave(drawing)).toBe('none');
+    expect(questions.at(-1)).toBe('not ours');
+  },
+);
 
 it.each([
   [false, 'Trap'],
   [true, 'Press high'],
 ])(
-  'replaces the drawing of another device, and its title only when renamed here: %s',
+  "replaces the other device's drawing, but keeps its title unless it was renamed here: %s",
   async (isRenamed, title) => {
     stored = { 7: { title: 'Trap', modified: '2', objects: OTHER } };
     answer = 'replace';

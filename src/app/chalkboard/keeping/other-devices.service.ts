@@ -8,15 +8,18 @@ import type { ChalkBoardUserParams, OpenDrawing } from '../editor/open-drawing';
 import { StoredDrawingService } from './stored-drawing.service';
 import { UnansweredSavesService } from './unanswered-saves.service';
 
-/** For a small question, before a save that takes longer; ms. */
+/** Timeout for the requests before a save; ms. */
 const PATIENCE = 15_000;
 
-/** A save that the editor has not heard of; the record as it left it. */
+/**
+ * A save since the editor last read the record: its own one, whose answer was lost, or somebody
+ * else's. Contains the new record.
+ */
 type Change = { ownSave: CustomPracticeBean } | { otherSave: CustomPracticeBean };
 
 /**
- * Sees to it that no drawing replaces one that another device or tab has saved meanwhile, unasked, and
- * that none is saved for somebody else.
+ * Checks before each save whether another device or tab has changed the drawing, and whether
+ * another user is signed in now.
  */
 @Service()
 export class OtherDevicesService {
@@ -27,8 +30,8 @@ export class OtherDevicesService {
   private readonly unanswered = inject(UnansweredSavesService);
 
   /**
-   * The record under which a drawing is to be saved. "none" where the coach would rather not, or is no
-   * longer signed in; "unread" where it can't be learnt what is there by now.
+   * Returns the record to save the drawing under. "none": the user cancelled or somebody else is
+   * signed in. "unread": the server's version could not be read.
    */
   async recordToSave(
     drawing: OpenDrawing,
@@ -49,7 +52,7 @@ export class OtherDevicesService {
     return { ...record, title: change.otherSave.title };
   }
 
-  /** What has become of a drawing on the server since its record was read. */
+  /** Returns what has happened to the drawing on the server since its record was read. */
   private async changeOf({
     record,
     sent,
@@ -57,7 +60,7 @@ export class OtherDevicesService {
   }: OpenDrawing): Promise<Change | 'gone' | 'not ours' | 'unread' | undefined> {
     const owner = await this.owner.read();
     if (owner === undefined) return 'unread';
-    // Who has only been signed out is signed in again for the save.
+    // If nobody is signed in, the save itself signs the user in again.
     if (owner.account && userParams && isSomebodyElse(drawerOf(userParams), owner)) {
       return 'not ours';
     }

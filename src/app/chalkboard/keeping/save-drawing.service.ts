@@ -22,9 +22,9 @@ import { sentDrawing } from './unanswered-saves.service';
 const SAVE = 'drills/SaveCustomPractice.do';
 const LOGO = 'assets/gfx/chalkBoard/kestrovaLogo2.svg';
 const DAY_SECONDS = 86_400;
-/** How long a coach is kept waiting for a save; ms. */
+/** Timeout for a save; ms. */
 const PATIENCE = 90_000;
-/** How long "Saved" stands. */
+/** How long "Saved" is shown; ms. */
 const SAVED_MS = 1500;
 
 const NOT_DRAWN = `There has been an error whilst processing your image before we could save it,
@@ -36,7 +36,7 @@ refresh the page before trying again and you may lose any unsaved work.
 We apologise
 for the inconvenience, please use the Feedback link in the top right menu to contact Kestrova for further help.`;
 
-/** Sends drawings to the server, each with its picture. */
+/** Saves drawings on the server, each with its picture. */
 @Service()
 export class SaveDrawingService {
   private readonly api = inject(ApiService);
@@ -51,11 +51,11 @@ export class SaveDrawingService {
   private underWay: Promise<CustomPracticeBean | undefined> | undefined;
 
   /**
-   * The drawing's record as the server has it now. Nothing when it was not saved: the coach was told
-   * why, and the drawing is as it was.
+   * Saves a drawing. Resolves to its new record, or to nothing if it wasn't saved; the user has
+   * then been told why.
    */
   save(drawing: OpenDrawing): Promise<CustomPracticeBean | undefined> {
-    // A second save of a new drawing would make a second drawing.
+    // Saving a new drawing twice at once would create two drawings.
     this.underWay ??= this.saveOnce(drawing).finally(() => (this.underWay = undefined));
     return this.underWay;
   }
@@ -98,14 +98,17 @@ export class SaveDrawingService {
     }
   }
 
-  /** The main host's logo; the app's own where that one can't be had; a drawing is saved without one, too. */
+  /**
+   * Loads the logo from the main host, or else the app's own. Resolves to nothing if both fail; the
+   * drawing is then saved without it.
+   */
   private async loadLogo(): Promise<Picture | undefined> {
     try {
       const svg = await firstValueFrom(
         this.api.getKvText(`drills/i/v5/${LOGO}`, {}, { ttl: DAY_SECONDS }),
       );
       const image = new Image();
-      // As a picture of another host it would keep the whole drawing from being read.
+      // A data URL, because a canvas with an image from another host can't be exported.
       image.src = `data:image/svg+xml,${encodeURIComponent(svg)}`;
       await image.decode();
       return new Picture(image);
@@ -119,12 +122,12 @@ export class SaveDrawingService {
     { sent, keep }: OpenDrawing,
   ): Promise<CustomPracticeBean | undefined> {
     const request = this.api.postKv<CustomPracticeBean>(SAVE, form, { patience: PATIENCE });
-    // Until there is an answer, this may be what is stored.
+    // Until the server answers, it may or may not have stored this version.
     sent.set(sentDrawing(form));
     await keep();
     const saved = await firstValueFrom(request).catch(() => undefined);
     const isSaved = !!saved?.customPracticeId;
-    // Any other reply leaves it open what is stored.
+    // After any other reply, it is unknown what the server has stored.
     if (isSaved || saved === null) sent.set(undefined);
     return isSaved ? saved : this.tellNotSaved();
   }

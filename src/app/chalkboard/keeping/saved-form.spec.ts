@@ -7,7 +7,7 @@ const template = { name: 'fullPitchV16', sport: 'Football', pitchScale: 530 };
 
 const canvas = { sheetSize: { width: 480, height: 700 }, canvasScale: 1.25 } as ChalkCanvas;
 
-/** The form as the server reads it: each value was encoded once. */
+/** Returns the form as the server decodes it. */
 function sent(given: Partial<CustomPracticeBean>, exportWidth = 600, aspectRatio = 1.5) {
   const document = { objects: [], template: templateOf(canvas, { template }) };
   const drawing = {
@@ -19,7 +19,7 @@ function sent(given: Partial<CustomPracticeBean>, exportWidth = 600, aspectRatio
   return new URLSearchParams(`${form}`);
 }
 
-it('sends a new drawing with all that a record needs', () => {
+it('sends a new drawing with all fields of a record', () => {
   const form = sent({ title: '3 + 1 & back' });
   expect([...form.keys()].join(' ')).toBe(
     'width height template canvasJson image sfId title description coachingPoints sportCategoryId ' +
@@ -34,13 +34,13 @@ it('sends a new drawing with all that a record needs', () => {
   });
 });
 
-it('leaves the texts of a stored drawing alone', () => {
+it('leaves out the texts of a stored drawing, so that they stay unchanged', () => {
   const form = sent({ customPracticeId: 12, title: '', description: '<p>Run</p>' });
   expect(form.get('cpId')).toBe('12');
   for (const name of ['title', 'description', 'sportCodeId']) expect(form.has(name)).toBe(false);
 });
 
-it('keeps the template record and adds what the canvas is like now', () => {
+it("sends the original template with the canvas's current size and zoom", () => {
   const form = sent({});
   const record = {
     ...template,
@@ -56,17 +56,23 @@ it('keeps the template record and adds what the canvas is like now', () => {
 it.each([
   [undefined, 1, 480],
   [1.5, 1.5, 720],
-])('leaves a zoom of %s as it came where the sheet was fitted to a phone', (zoom, kept, width) => {
-  const fitted = { sheetSize: canvas.sheetSize, canvasScale: 0.8, fittedTo: 390 } as ChalkCanvas;
-  const record = templateOf(fitted, { template: { name: '', canvasScale: zoom } });
-  expect(record).toMatchObject({ canvasScale: kept, actualWidth: width });
-});
+])(
+  "keeps the stored zoom of %s if the sheet was only fitted to a phone's screen",
+  (zoom, kept, width) => {
+    const fitted = { sheetSize: canvas.sheetSize, canvasScale: 0.8, fittedTo: 390 } as ChalkCanvas;
+    const record = templateOf(fitted, { template: { name: '', canvasScale: zoom } });
+    expect(record).toMatchObject({ canvasScale: kept, actualWidth: width });
+  },
+);
 
 it.each([
   [600, 1, '300', '300'],
   [600, 1.5, '300', '200'],
   [800, 480 / 700, '400', '584'],
-])('shows a picture %i wide of shape %f at half its size', (width, shape, shownWidth, height) => {
-  const form = sent({}, width, shape);
-  expect([form.get('width'), form.get('height')]).toEqual([shownWidth, height]);
-});
+])(
+  'a picture %i px wide with the aspect ratio %f is displayed at half its size',
+  (width, shape, shownWidth, height) => {
+    const form = sent({}, width, shape);
+    expect([form.get('width'), form.get('height')]).toEqual([shownWidth, height]);
+  },
+);

@@ -2,10 +2,10 @@ import type { ChalkCanvas } from '../board/chalk-canvas';
 import type { DrawingDocument, TemplateRecord } from '../board/drawing-document';
 import type { OpenDrawing } from '../editor/open-drawing';
 
-/** The canvas as it is at the save, on the record that travels with the drawing. */
+/** Returns the template record to save, with the canvas's current size and zoom. */
 export function templateOf(canvas: ChalkCanvas, { template }: DrawingDocument): TemplateRecord {
   const { width, height } = canvas.sheetSize;
-  // A zoom that only suits this screen is none of the drawing's: it keeps the one it came with.
+  // Don't save a zoom that was only fitted to this screen.
   const zoom = canvas.fittedTo ? template?.canvasScale : canvas.canvasScale;
   const canvasScale = zoom || 1;
   return {
@@ -20,14 +20,14 @@ export function templateOf(canvas: ChalkCanvas, { template }: DrawingDocument): 
 
 export interface SavedDrawing {
   document: DrawingDocument;
-  /** Base64 text of a PNG. */
+  /** A PNG in base64. */
   picture: string;
-  /** Of the picture in its export zone. */
+  /** Width of the picture in px. */
   exportWidth: number;
   aspectRatio: number;
 }
 
-/** What the server stores, in the order in which it is sent. */
+/** Returns the form that saves a drawing. The server expects the fields in this order. */
 export function savedForm(
   { record, sportCodeId, userParams }: Pick<OpenDrawing, 'record' | 'sportCodeId' | 'userParams'>,
   saved: SavedDrawing,
@@ -36,7 +36,7 @@ export function savedForm(
   const id = record?.customPracticeId ?? -1;
   const isNew = id < 1;
   const fields: Record<string, string | number | boolean | undefined> = {
-    // Lists show the picture at half its size, which is sharp on every screen.
+    // Lists display the picture at half its size, so that it is sharp on every screen.
     width: Math.ceil(exportWidth / 2),
     height: Math.ceil(exportWidth / aspectRatio / 2),
     template: JSON.stringify(document.template),
@@ -45,7 +45,7 @@ export function savedForm(
     sfId: userParams?.psfId,
     title: record?.title || (isNew ? '' : undefined),
     ...(isNew && {
-      // Only the copy of a stored drawing has some already.
+      // Empty, unless this is a copy of a stored drawing.
       description: record?.description ?? '',
       coachingPoints: record?.coachingPoints ?? '',
       sportCategoryId: -1,

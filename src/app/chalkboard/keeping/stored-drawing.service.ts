@@ -12,27 +12,27 @@ import type { DrawingDocument } from '../board/drawing-document';
 
 export interface StoredDrawing {
   document: DrawingDocument;
-  /** When it was last saved, as its record says it too. */
+  /** Time of the last save, in the same form as in the record. */
   modified?: number | string;
   record: CustomPracticeBean;
   sport: SportDefinition;
 }
 
-/** How long a coach waits for a drawing to open; ms. */
+/** Timeout for opening a drawing; ms. */
 const PATIENCE = 60_000;
 
 const NO_TEMPLATE = 'error opening CP : no template found';
 const NO_RECORD =
   'Unfortunately there was an error during\nhe last chalkboard process that could not be completed at this time.';
 
-/** Reads drawings back from the server. */
+/** Loads drawings from the server. */
 @Service()
 export class StoredDrawingService {
   private readonly api = inject(ApiService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly toasts = inject(ToastService);
 
-  /** All that the editor needs of a drawing; nothing when it can't be had, which the user is told. */
+  /** Loads all that the editor needs. If that fails, tells the user and resolves to nothing. */
   async read(id: number): Promise<StoredDrawing | undefined> {
     const stored = await this.documentOf(id);
     if (!stored?.objects) {
@@ -49,14 +49,17 @@ export class StoredDrawingService {
     return sport && { document, modified, record, sport };
   }
 
-  /** Empty where there is no such drawing for this user, nothing where the server gives no answer. */
+  /**
+   * Resolves to an empty object if the user has no such drawing, and to nothing if the server
+   * doesn't answer.
+   */
   documentOf(id: number, patience?: number) {
     type Stored = DrawingDocument & Pick<StoredDrawing, 'modified'>;
     const query = { cpId: id, forward: 'ajax' };
     return this.ask<Stored>('drills/EditCustomPractice.do', query, patience);
   }
 
-  /** The same of its record. */
+  /** Loads a drawing's record; resolves like `documentOf`. */
   async recordOf(id: number, patience?: number) {
     const query = { cpId: id, fw: 'js' };
     const path = 'drills/JSON/CustomPractice.do';
@@ -65,7 +68,10 @@ export class StoredDrawingService {
     return record;
   }
 
-  /** As a text: in a record, the word "true" on a sheet would no longer be one. */
+  /**
+   * Requests the reply as text, because the usual parser would turn the word "true" on a sheet into
+   * a boolean.
+   */
   private async ask<T extends object>(
     path: string,
     query: { cpId: number },
@@ -74,7 +80,7 @@ export class StoredDrawingService {
     const request = this.api.getKvText(path, query, { patience });
     const reply = await firstValueFrom(request).catch(() => 'no role');
     if (saysNoRole(reply)) return undefined;
-    // A refusal is a text, as JSON or bare.
+    // The server refuses with a text, either plain or as a JSON string.
     const record = readJson<T>(reply);
     return record && typeof record === 'object' ? record : ({} as T);
   }

@@ -6,18 +6,18 @@ import type { DrawingDocument } from '../board/drawing-document';
 import type { ChalkBoardUserParams } from '../editor/open-drawing';
 import { StoredDrawingService } from './stored-drawing.service';
 
-/** A drawing as it was sent, while nobody knows whether it arrived. */
+/** A drawing that was sent to the server, which hasn't confirmed it yet. */
 export interface SentDrawing {
-  /** Below 1 for a new one. */
+  /** Below 1 for a new drawing. */
   customPracticeId: number;
   title: string;
-  /** As the server gives them back. */
+  /** In the form in which the server returns them. */
   objects: DrawingDocument['objects'];
 }
 
-/** How many of the newest drawings may be the one whose first save got no answer. */
+/** After a first save without an answer, this many of the newest drawings are compared with it. */
 const NEWEST = 5;
-/** For one of several small questions before a save; ms. */
+/** Timeout for each of the requests before a save; ms. */
 const PATIENCE = 15_000;
 
 export function sentDrawing(form: URLSearchParams): SentDrawing {
@@ -25,15 +25,15 @@ export function sentDrawing(form: URLSearchParams): SentDrawing {
   return { customPracticeId: Number(form.get('cpId')), title: form.get('title') ?? '', objects };
 }
 
-/** Learns what became of saves without an answer: the server may have done them all the same. */
+/** Finds out whether a save without an answer was stored after all. */
 @Service()
 export class UnansweredSavesService {
   private readonly folders = inject(FoldersService);
   private readonly stored = inject(StoredDrawingService);
 
   /**
-   * The record of the drawing as that save has left it. Nothing when it did not arrive, or somebody
-   * has changed the drawing since; "unread" when that can't be learnt now.
+   * Returns the record that the unanswered save created or changed. Returns nothing if the save was
+   * not stored or the drawing was changed since, and "unread" if the server can't be reached.
    */
   async find(
     sent: SentDrawing,

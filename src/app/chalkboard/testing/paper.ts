@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 
-/** Lets sheets be drawn on in a test browser that paints nothing. */
+/** Replaces the canvas functions that the test browser lacks, so that tests can draw. */
 export function layPaper(): void {
   const paper = { canvas: document.createElement('canvas') } as Record<string, unknown>;
   const pen = new Proxy(paper, {

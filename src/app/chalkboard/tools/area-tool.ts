@@ -2,10 +2,10 @@ import { type Area, spanArea } from '../board/areas';
 import { arcLength } from '../board/points';
 import type { DrawingTool, Easel } from './drawing-tool';
 
-/** The side of the area that a mere tap leaves. */
+/** Side length of the area drawn by a mere tap, in canvas units. */
 const SIDE = 80;
 
-/** A tool that draws an area from corner to corner. */
+/** Creates a tool that draws an area from corner to corner. */
 export function areaTool(id: string, create: (easel: Easel) => Area): DrawingTool {
   return {
     serves: (tool) => tool.id === id,

@@ -2,7 +2,7 @@ import { firstCurve } from '../board/lines';
 import { arcLength } from '../board/points';
 import type { DrawingTool } from './drawing-tool';
 
-/** How far up the curve of a mere tap goes. */
+/** Height of the curve drawn by a mere tap, in canvas units. */
 const RISE = 100;
 
 export const curvedLine: DrawingTool = {
@@ -19,7 +19,7 @@ export const curvedLine: DrawingTool = {
         draw();
       },
       finish() {
-        // Near the upper edge it goes down instead.
+        // A tap draws upwards, but downwards near the top edge.
         if (arcLength(press, end) === 0) end = { x: press.x, y: Math.abs(press.y - RISE) };
         return draw();
       },

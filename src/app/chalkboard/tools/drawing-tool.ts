@@ -4,7 +4,7 @@ import type { ChalkShapeService, LineSource } from '../board/chalk-shape.service
 import type { XY } from '../board/points';
 import type { ChalkTool, ToolInUse } from '../catalogue/chalk-tool';
 
-/** What a tool finds when the pointer comes down on the sheet. */
+/** What a tool needs when the pointer is pressed on the sheet. */
 export interface Easel {
   canvas: ChalkCanvas;
   shapes: ChalkShapeService;
@@ -13,26 +13,26 @@ export interface Easel {
   press: XY;
 }
 
-/** A drawing in progress. */
+/** An object being drawn. */
 export interface Stroke {
-  /** What follows the pointer. */
+  /** The object as it follows the pointer. */
   readonly live: FabricObject;
   move(to: XY): void;
-  /** What stays on the sheet; nothing for a press that drew nothing. */
+  /** Returns the finished object, or nothing if none was drawn. */
   finish(): FabricObject | undefined;
 }
 
-/** The settings that the options bar offers for a tool or for the object that it drew. */
+/** Settings that the options bar can show for a tool or for an object it drew. */
 export type Setting =
   'strokeWidth' | 'endCap' | 'lineKind' | 'opacity' | 'text' | 'align' | 'picture';
 
-/** One kind of tool: toolbar, keyboard and sheet ask the same list of them. */
+/** A kind of tool, used by toolbar, keyboard and sheet alike. */
 export interface DrawingTool {
-  /** Whether it works for a record of the catalogue. */
+  /** Returns whether this handles a tool of the catalogue. */
   serves(tool: ChalkTool): boolean;
   readonly settings: readonly Setting[];
-  /** Begins to draw where the pointer came down. */
+  /** Begins to draw at the pointer's position. */
   begin?(easel: Easel): Stroke;
-  /** Makes what stands on the sheet after a press and release, without a stroke. */
+  /** Creates an object after a press and release, for tools that don't draw strokes. */
   place?(easel: Easel): Promise<FabricObject>;
 }

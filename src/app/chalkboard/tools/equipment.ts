@@ -18,11 +18,11 @@ const TURNABLE: ReadonlySet<string> = new Set([
 
 export const isTurnable = ({ classCat }: ChalkTool): boolean => TURNABLE.has(classCat);
 
-/** Out from under the finger. */
+/** Offset that keeps a new picture visible beside the finger. */
 const BESIDE_FINGER = { x: 12, y: 10 };
 const RESIZE_HANDLES = ['tl', 'tr', 'bl', 'br', 'ml', 'mt', 'mr', 'mb'];
 
-/** How wide a piece of equipment stands on a sheet, in canvas units. */
+/** Returns the width of a piece of equipment in canvas units. */
 export function equipmentWidth(
   { width, canvasScale }: { width: number; canvasScale?: number },
   toolScale: number,
@@ -31,14 +31,14 @@ export function equipmentWidth(
   return ((width / (canvasScale || 1)) * (toolScale / 90) * templateScale) / 100;
 }
 
-/** Players, balls and all else that the catalogue has a picture of. */
+/** Places players, balls and everything else that has a picture in the catalogue. */
 export const equipment: DrawingTool = {
   serves: ({ svg }) => !!svg,
   settings: ['picture'],
   async place({ canvas, shapes, inUse: { tool, settings }, press }) {
     const { x, y } = shapes.isTouchDevice ? plus(press, BESIDE_FINGER) : press;
     const canTurn = isTurnable(tool);
-    // Stored drawings name the settings of the tool beside what it is.
+    // Stored drawings keep the tool and its settings in one object.
     const picture = await ChalkPicture.load({ ...tool, ...settings, rotateOption: canTurn });
     picture.set({ left: x, top: y, angle: canTurn ? (settings.angle ?? 0) : 0 });
     const templateScale = shapes.canvasTemplate?.getIconScale() ?? 0;

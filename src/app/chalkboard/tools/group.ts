@@ -1,6 +1,6 @@
 import type { DrawingTool } from './drawing-tool';
 
-/** Several objects selected together. */
+/** Used while several objects are selected together. */
 export const group: DrawingTool = {
   serves: ({ classCat }) => classCat === 'group',
   settings: ['align'],

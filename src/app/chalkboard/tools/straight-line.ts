@@ -1,7 +1,7 @@
 import { arcLength } from '../board/points';
 import type { DrawingTool } from './drawing-tool';
 
-/** How long the line of a mere tap is. */
+/** Length of the line drawn by a mere tap, in canvas units. */
 const LENGTH = 100;
 
 export const straightLine: DrawingTool = {

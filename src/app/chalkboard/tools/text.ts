@@ -1,6 +1,6 @@
 import type { DrawingTool } from './drawing-tool';
 
-/** Texts are typed in the toolbar; a press on the sheet draws nothing. */
+/** Texts are typed in the toolbar, so a press on the sheet draws nothing. */
 export const text: DrawingTool = {
   serves: ({ classCat }) => classCat === 'text',
   settings: ['text'],

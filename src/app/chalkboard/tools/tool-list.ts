@@ -9,7 +9,7 @@ import { rectangle } from './rectangle';
 import { straightLine } from './straight-line';
 import { text } from './text';
 
-/** All that can be done on the sheet. */
+/** All kinds of tools; the first one that handles a catalogue tool is used. */
 const drawingTools: readonly DrawingTool[] = [
   freehand,
   straightLine,
@@ -21,7 +21,7 @@ const drawingTools: readonly DrawingTool[] = [
   equipment,
 ];
 
-/** What works for a record of the catalogue. */
+/** Returns the kind of tool that handles a tool of the catalogue. */
 export function drawingToolOf(tool: ChalkTool | undefined): DrawingTool | undefined {
   return tool && drawingTools.find((candidate) => candidate.serves(tool));
 }

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { colourName } from '../../catalogue/colours';
 
-/** A round button in a colour; without one, the crossed-out circle of "no colour". */
+/** A round colour button; without a colour it shows the crossed-out circle for "no colour". */
 @Component({
   selector: 'lib-colour-swatch',
   imports: [IconComponent],

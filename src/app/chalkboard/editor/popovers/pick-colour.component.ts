@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { ColourSwatchComponent } from './colour-swatch.component';
 import { injectClose } from '../../../ui/modal/own-overlay';
 
-/** Answers a colour text, or null for none. */
+/** Closes with the chosen colour, or with null for "no colour". */
 @Component({
   selector: 'lib-pick-colour',
   imports: [ColourSwatchComponent],
@@ -31,6 +31,6 @@ import { injectClose } from '../../../ui/modal/own-overlay';
 export class PickColourComponent {
   protected readonly answer = injectClose<string | null>();
   readonly colours = input.required<readonly string[]>();
-  /** Null for the choice of none; undefined marks nothing. */
+  /** The colour to mark as chosen; null marks "no colour", undefined marks nothing. */
   readonly current = input<string | null>();
 }

@@ -1,12 +1,12 @@
 import { inject, Service, type Type } from '@angular/core';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 
-/** Small choices beside the pressed button. */
+/** Opens small menus next to the pressed button. */
 @Service()
 export class ChalkPopoversService {
   private readonly overlays = inject(OverlayService);
 
-  /** Resolves with the choice, or with nothing when the coach pressed beside it. */
+  /** Resolves to the choice, or to nothing if the menu was dismissed. */
   async ask<Answer>(
     component: Type<unknown>,
     event: Event,
