@@ -1,11 +1,15 @@
-import type { PlanTemplate, PracticeLayoutType } from '../templates/plan-template';
+import {
+  isTimeColumn,
+  type PlanTemplate,
+  type PracticeLayoutType,
+} from '../templates/plan-template';
 import { TIME_WIDTH } from './page-sizes';
 
 type Columned = Pick<PlanTemplate, 'columnHeaders' | 'practiceLayout'>;
 
 /** Whether the first column on the page shows the rows' times; the records have no such column. */
 export function hasTimeColumn({ columnHeaders }: Columned): boolean {
-  return columnHeaders.columns[0]?.title === 'Time';
+  return isTimeColumn(columnHeaders.columns[0]);
 }
 
 /** The widths of a row's columns on the page, the time column's included. */
@@ -34,7 +38,7 @@ export function drawnWidth(width: number, row: number): number {
 /** As the template names them: 0 shares the rest, below 1 is a fraction of the page. */
 function wantedWidths({ columnHeaders, practiceLayout }: Columned, columns: number): number[] {
   if (columnHeaders.columns.length) {
-    return columnHeaders.columns.map(({ title, width }) => (title === 'Time' ? TIME_WIDTH : width));
+    return columnHeaders.columns.map((one) => (isTimeColumn(one) ? TIME_WIDTH : one.width));
   }
   return practiceLayout ? layoutType(practiceLayout, columns).columns : [];
 }

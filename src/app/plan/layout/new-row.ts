@@ -1,6 +1,6 @@
 import { addRow, renumber } from '../plan-edits';
 import type { SectionPracticeBean, SessionSectionBean } from '../session-plan';
-import type { PlanTemplate, PracticeLayout } from '../templates/plan-template';
+import { isTimeColumn, type PlanTemplate, type PracticeLayout } from '../templates/plan-template';
 import { listIndex } from './positions';
 
 /** A choice of columns for a new row. */
@@ -17,7 +17,7 @@ export function columnChoice({
 /** How many columns a new row of the template has; none: the template takes no rows. */
 export function newRowColumns(template: PlanTemplate, chosen?: LayoutName): number {
   const headers = template.columnHeaders.columns;
-  if (headers.length) return headers.filter(({ title }) => title !== 'Time').length;
+  if (headers.length) return headers.filter((one) => !isTimeColumn(one)).length;
   const layout = template.practiceLayout;
   if (!layout) return 0;
   const type = layout.multiple && layout[chosen ?? layout.order[0]];

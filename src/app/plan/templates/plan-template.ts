@@ -75,6 +75,9 @@ export interface ColumnHeader {
   width: number;
 }
 
+/** Whether a column shows the times of the rows; other columns are stored in the plan. */
+export const isTimeColumn = (header?: ColumnHeader): boolean => header?.title === 'Time';
+
 export class ColumnHeaders {
   constructor(public columns: ColumnHeader[] = []) {}
 }

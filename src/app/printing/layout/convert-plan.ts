@@ -10,7 +10,7 @@ import type {
   SessionEntityBean,
   SessionPracticeBean,
 } from '../../plan/session-plan';
-import type { ColumnHeader } from '../../plan/templates/plan-template';
+import { type ColumnHeader, isTimeColumn } from '../../plan/templates/plan-template';
 import { inCapitals } from '../../ui/texts';
 import { printTemplateOf } from '../templates/retired-templates';
 import { paragraphsOf } from './markup';
@@ -65,7 +65,7 @@ function rowOf(
   const own = live(columns).map(({ notes }) =>
     columnOf(live(notes).map((note) => noteOf(note, pictureOf))),
   );
-  if (headers[0]?.title === 'Time' && (own.length || duration)) {
+  if (isTimeColumn(headers[0]) && (own.length || duration)) {
     own.unshift({ ...columnOf([blockOf('', duration ?? '')]), isTime: true });
   }
   // A row has at least the columns that are named above it, as in the editor.
