@@ -29,7 +29,7 @@ export interface ActionRequest {
    */
   siteAddress: string;
   /**
-   * Origin of the page that sent the request. It differs from `origin` only for requests to the
+   * Origin of the page that sent the request. It differs from `origin` when the page asks the
    * assistant.
    */
   pageOrigin: string;

@@ -23,8 +23,8 @@ const TYPES: Record<string, string> = {
 };
 
 /**
- * Pages load files from their own origin only, connect to nobody but the assistant, and can't run
- * text as code.
+ * Pages run scripts only from their own origin, never run text as code, and connect only to this
+ * server and the assistant.
  */
 const POLICY = writtenPolicy({ 'frame-ancestors': ["'self'"] });
 

@@ -78,7 +78,7 @@ export class LiveServer {
     this.heartbeat = setInterval(beat, HEARTBEAT_SECONDS * 1000).unref();
   }
 
-  /** Accepts a WebSocket connection. `signed` is the session in the browser's cookie. */
+  /** Accepts a WebSocket connection. `signed` is the browser's session. */
   accept(
     request: IncomingMessage,
     connection: Duplex,

@@ -59,7 +59,7 @@ function open(request: SignedInRequest): object {
   };
 }
 
-/** Saves the parts that were sent. The app saves in three steps, each with another part. */
+/** Saves the parts that were sent. The editor saves in three steps, each with another part. */
 function save(request: SignedInRequest): object {
   const { account, fields, store } = request;
   const sketch = find(request, numberField(request, 'animatorId'));

@@ -89,8 +89,8 @@ const drawings: [title: string, words: string][] = [
 const AUTHORS = [4111, 4116, 4102, 4118, 4113, 4104, 4117, 4112, 4115, 4114];
 
 /**
- * Returns when a drawing was changed; index 0 is the newest. Some are from today, others up to a
- * year old.
+ * Returns when a drawing was changed; index 0 is the newest. Some are from today, others more than
+ * a year old.
  */
 function timeOf(index: number, now: number): number {
   const today = new Date(now).setHours(0, 0, 0, 0);
