@@ -96,6 +96,13 @@ const PAGE = 8;
         display: none;
       }
     }
+
+    /* Below a heading in the middle. */
+    @media (width >= 768px) {
+      .row {
+        justify-content: center;
+      }
+    }
   `,
 })
 export class ToolStripComponent {
