@@ -106,11 +106,13 @@ test.describe('pupils of a shared account', () => {
   }) => {
     const page = await open(openApp);
     await button(page, 'CREATE PROFILE').click();
-    await page.getByRole('textbox', { name: 'full name' }).fill('li wen');
+    const fullName = page.getByRole('textbox', { name: 'full name' });
+    await expect(fullName).toBeFocused();
+    await fullName.fill('li wen');
     await phrase(page).fill('green door');
     await button(page, 'LOG IN').click();
     await expect(page.getByText('This login already exsists, please go back.')).toBeVisible();
-    await page.getByRole('textbox', { name: 'full name' }).fill("ana o'neil-rix");
+    await fullName.fill("ana o'neil-rix");
     await control('next', { action: 'drills/UserProfile/Login.do', status: 500 });
     await button(page, 'LOG IN').click();
     await expect(button(page, 'GO BACK')).toBeVisible();

@@ -201,6 +201,27 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('the round menu has the focus again when what it has opened is closed', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { user, menu: true });
+  const menu = page.locator('app-circular-menu');
+  const main = menu.getByRole('button', { name: 'Menu', exact: true });
+  const create = menu.getByRole('button', { name: 'Create' });
+  for (const [opener, choice, heading] of [
+    [menu.getByRole('button', { name: 'Assistant' }), undefined, 'Hockey Bot'],
+    [create, /^Session Plan/, 'New Plan'],
+    [create, /^Chalkboard/, 'New Sketch'],
+  ] as const) {
+    if ((await main.getAttribute('aria-expanded')) === 'false') await activate(main);
+    await activate(opener);
+    if (choice) await activate(page.getByRole('button', { name: choice }));
+    await expect(page.getByRole('heading', { name: heading })).toBeFocused();
+    await page.keyboard.press('Escape');
+    await expect(main).toBeFocused();
+  }
+});
+
 test('a coach asks a question by keyboard, and answers another one', async ({ openApp }) => {
   const writing = new WritingPage(await openApp('/app/answers', { user, width: 1280 }));
   const { ask, answerText, editor, page, thread } = writing;

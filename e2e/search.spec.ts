@@ -139,5 +139,6 @@ test('everything can be reached by keyboard', async ({ openApp }) => {
     await page.waitForTimeout(ms);
     await page.goBack();
     await expect(search.card('Gates Race')).toBeFocused();
+    await expect(search.headings).toHaveText(['DRILLS']);
   }
 });

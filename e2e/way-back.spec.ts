@@ -60,15 +60,28 @@ for (const [device, back] of [
       await page.locator('app-folder-card').first().waitFor();
       await page.goto(`${server.origin}/app/home`);
       if (device === 'phone') await page.getByRole('button', { name: 'CONTINUE' }).click();
-      for (const [open, seen] of layers) {
-        await open(page);
-        await expect(seen(page)).toBeVisible();
-      }
+      const openAll = async () => {
+        for (const [open, seen] of layers) {
+          await open(page);
+          await expect(seen(page)).toBeVisible();
+        }
+      };
+      await openAll();
       for (const [index, [, seen]] of [...layers.entries()].reverse()) {
         await back(page);
         await expect(seen(page)).toBeHidden();
         if (index) await expect(layers[index - 1][1](page)).toBeVisible();
       }
+      await expect(feed(page)).toBeVisible();
+
+      // Each press counts, also while the layer above is still closing.
+      await openAll();
+      for (const index of layers.keys()) {
+        await back(page);
+        if (device === 'browser' && index < layers.length - 1)
+          await page.waitForFunction(() => history.state?.over);
+      }
+      for (const [, seen] of layers) await expect(seen(page)).toBeHidden();
       await expect(feed(page)).toBeVisible();
       if (device === 'browser') {
         await back(page);
@@ -79,6 +92,50 @@ for (const [device, back] of [
     });
   }
 }
+
+test('Back cancels what was tapped and has not appeared yet', async ({ openApp }) => {
+  const page = await openApp('/app/plans', { menu: true });
+  await new FramePage(page).choose('Home');
+  await feed(page).waitFor();
+  for (const ms of [50, 400]) {
+    await feed(page).evaluate(async (card: HTMLElement, ms) => {
+      card.focus();
+      card.click();
+      await new Promise((resolve) => setTimeout(resolve, ms));
+      history.back();
+    }, ms);
+    await expect(feed(page)).toBeFocused();
+    await expect(viewer(page)).toHaveCount(0);
+  }
+  await expect(page).toHaveURL(/\/home$/);
+  await page.goBack();
+  await expect(page).toHaveURL(/\/plans$/);
+});
+
+test('Back right after an editor has closed, or asks, leaves neither page nor words behind', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const planner = new PlannerPage(page);
+  const goHome = () => page.getByRole('button', { name: 'Home', exact: true }).click();
+  await goHome();
+  await planner.begin('Corners', 'Simple');
+  await planner.button('Close').click();
+  await page.goBack();
+  await expect(page.locator('app-folder-card').first()).toBeVisible();
+  await expect(page).toHaveURL(/\/folders$/);
+
+  await goHome();
+  await page.getByRole('button', { name: 'GIVE US FEEDBACK' }).click();
+  const box = page.getByPlaceholder('Give us your feedback...');
+  await box.fill('More corners, please');
+  await page.evaluate(() => {
+    history.back();
+    setTimeout(() => history.back(), 20);
+  });
+  await expect(box).toHaveValue('More corners, please');
+  await expect(page).toHaveURL(/\/home$/);
+});
 
 test('Forward leads on to the page that Back has left, also past an item that was open', async ({
   openApp,

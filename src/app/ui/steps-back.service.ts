@@ -14,9 +14,8 @@ import { hasOpenParts, openParts } from './open-parts';
 
 /** Something that lies over a section's list, or beside it. */
 export interface Closable {
+  /** True from the tap on that opens it: a step back may come before it has appeared. */
   isOpen: Signal<boolean>;
-  /** True from the tap that opens it until it is there: a step back cancels it then. */
-  isOpening?: Signal<boolean>;
   /** False while another page lies over it. */
   isInFront: () => boolean;
   close: Layer;
@@ -84,7 +83,7 @@ export class StepsBackService {
   add(closable: Closable): void {
     this.closables.add(closable);
     effect(() => {
-      if (isThere(closable) && !closable.hasAddress?.()) this.keepEntry();
+      if (closable.isOpen() && !closable.hasAddress?.()) this.keepEntry();
     });
     inject(DestroyRef).onDestroy(() => this.closables.delete(closable));
   }
@@ -162,11 +161,9 @@ export class StepsBackService {
   }
 
   private items(isMeant: (closable: Closable) => boolean): Closable[] {
-    return [...this.closables].filter((one) => isMeant(one) && isThere(one) && one.isInFront());
+    return [...this.closables].filter((one) => isMeant(one) && one.isOpen() && one.isInFront());
   }
 }
-
-const isThere = ({ isOpen, isOpening }: Closable): boolean => isOpen() || !!isOpening?.();
 
 const isStacked = ({ hasAddress }: Closable): boolean => !hasAddress?.();
 
@@ -194,11 +191,20 @@ async function isLeaving(overlay: HTMLElement): Promise<boolean> {
 
 const entryNow = (): number | undefined => history.state?.over;
 
-/** One that a tap beside it doesn't close may have an answer of its own to the Escape key. */
+/** False when it may stay open: it has an answer of its own to the Escape key, or asks first. */
 function close(dialog: Dialog): boolean {
-  if (dialog.backdropDismiss) void dialog.dismiss(undefined, 'backdrop');
-  else dialog.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
-  return dialog.backdropDismiss;
+  const { backdropDismiss, canDismiss, style } = dialog;
+  if (!backdropDismiss) {
+    dialog.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+    return false;
+  }
+  const mayStay = typeof canDismiss === 'function';
+  // The toolkit marks what is closing a moment later, when the next step back may have come.
+  if (!mayStay) style.pointerEvents = 'none';
+  void dialog
+    .dismiss(undefined, 'backdrop')
+    .then((isClosed) => isClosed || style.removeProperty('pointer-events'));
+  return !mayStay;
 }
 
 /** Beside a wide page, which stays in use, a menu is a part of it. */

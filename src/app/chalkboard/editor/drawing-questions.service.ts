@@ -84,6 +84,7 @@ export class DrawingQuestionsService {
   private async ask<Answer>(question: AlertOptions) {
     const alert = await this.alerts.create({ ...question, cssClass: 'normal-alert' });
     await alert.present();
-    return alert.onDidDismiss<Answer>();
+    // Not after it has closed: a step back would do nothing until then.
+    return alert.onWillDismiss<Answer>();
   }
 }

@@ -15,6 +15,8 @@ export const LAYERS = `${DIALOGS},ion-menu`;
 
 export interface Dialog extends HTMLElement {
   backdropDismiss: boolean;
+  /** A function may ask the user first. */
+  canDismiss?: unknown;
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 

@@ -21,7 +21,6 @@ import { UserActionService } from '../../account/user-action.service';
 import { pause } from '../../core/pause';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { leaveStack } from '../../ui/detail-stack';
 import { injectMedia } from '../../ui/screen-width';
 import { StepsBackService } from '../../ui/steps-back.service';
 import { DesktopHomeComponent } from '../desktop/desktop-home.component';
@@ -69,16 +68,20 @@ export class HomeComponent {
 
   /** What was opened from the feed, one over the other. */
   private readonly opened = signal(0);
+  /** How many of these are closing. */
+  private readonly closing = signal(0);
+  /** With what was tapped and has not appeared yet. */
+  private readonly staying = computed(
+    () => this.opened() + Number(this.viewer.isOpening()) - this.closing(),
+  );
 
   constructor() {
     inject(StepsBackService).add({
-      isOpen: computed(() => this.opened() > 0),
-      isOpening: this.viewer.isOpening,
+      isOpen: computed(() => this.staying() > 0),
       isInFront: () => this.host.checkVisibility(),
       close: () => {
-        if (this.viewer.cancel()) return !this.opened();
-        leaveStack(this.host.querySelector('ion-nav'), 'pop');
-        return this.opened() + Number(this.viewer.isOpening()) === 1;
+        if (!this.viewer.cancel()) void this.closeTop();
+        return !this.staying();
       },
     });
     const sizes = new ResizeObserver(() => this.measure());
@@ -101,6 +104,15 @@ export class HomeComponent {
   private measure(): void {
     if (!this.host.offsetWidth) return;
     this.width.set(innerWidth - Math.max(0, this.host.getBoundingClientRect().left));
+  }
+
+  private async closeTop(): Promise<void> {
+    this.closing.update((count) => count + 1);
+    try {
+      await this.host.querySelector('ion-nav')?.pop();
+    } finally {
+      this.closing.update((count) => count - 1);
+    }
   }
 
   protected navWillChange(event: Event): void {

@@ -75,13 +75,12 @@ export class SplitViewComponent {
   readonly isOpen = computed(() => this.childRoot() || (this.isTurning() && this.wasOpen()));
   /** What was tapped last, until it is there or is closed before that. */
   private readonly wanted = signal<ContentViewerParams | undefined>(undefined);
-  private readonly isOpening = computed(() => !!this.wanted());
-  private readonly isInUse = computed(() => this.isOpen() || this.isOpening());
+  /** From the tap on: the column itself slides in once its item is there. */
+  private readonly isInUse = computed(() => this.isOpen() || !!this.wanted());
 
   constructor() {
     inject(StepsBackService).add({
-      isOpen: this.isOpen,
-      isOpening: this.isOpening,
+      isOpen: this.isInUse,
       hasAddress: () => !this.stack(),
       isInFront: () => this.host.checkVisibility(),
       close: () => this.close(),
