@@ -1,5 +1,6 @@
 import { sectionsOf } from './clipboard-plan';
 import { addRecord, live } from './plan-edits';
+import { layOutAlike } from './same-clipboard';
 import type { HeaderField, SessionEntityBean, SessionPracticeBean } from './session-plan';
 import {
   LEVELS,
@@ -24,13 +25,16 @@ const LISTS = new Set<string>(LEVELS.map(({ list }) => list));
  * One plan of what was opened, what stands here, and what the server holds by now. Whatever one side
  * has written, added, moved or deleted counts; where both have changed the same text, it is this side's.
  * What one side deleted while the other was writing in it stays: no words are lost. The result is to be
- * saved whole. None of the three is changed.
+ * saved whole. Of the three only `mine` is changed: its records get keys and ids.
  */
 export function mergePlans(
   opened: SessionEntityBean,
   mine: SessionEntityBean,
   theirs: SessionEntityBean,
 ): SessionEntityBean {
+  if (!opened.sections?.length && theirs.sections?.length) {
+    return mergePlans(layOutAlike(opened, mine, theirs), mine, theirs);
+  }
   const added = looseNews(opened, theirs);
   const lost = new Set(
     looseNews(theirs, opened).map((entry) => `${LEVELS[4].id} ${entry.sessionPracticeId}`),

@@ -32,10 +32,11 @@ export function recogniseSent(
   const ours = treeOf(plan);
   for (const tree of [ours, treeOf(asSent)]) {
     for (const { level, record } of tree.values()) {
+      if (level < 0 || idOf(record, level) > 0) continue;
       const id = ids.get(record['newKey'] as string);
-      if (id) Object.assign(record, { [LEVELS[level].id]: id, newKey: undefined });
+      if (id) record[LEVELS[level].id] = id;
       // Somebody else may have written something alike: what has not come was not deleted there.
-      else if (record['newKey'] && tree !== ours) record.deleted = true;
+      else if (tree !== ours) record.deleted = true;
     }
   }
   return asSent;
@@ -107,7 +108,8 @@ function isAlike(one: TreeRecord, other: TreeRecord): boolean {
   return WORDS.every(isLike) && contentOf(one) === contentOf(other);
 }
 
-function contentOf({ customPractice, practiceVariant }: TreeRecord): string {
+/** Names the drill or item in a diagram. */
+export function contentOf({ customPractice, practiceVariant }: TreeRecord): string {
   const { customPracticeId } = (customPractice ?? {}) as { customPracticeId?: number };
   const { practiceVariantId } = (practiceVariant ?? {}) as { practiceVariantId?: number };
   return `${customPracticeId ?? ''} ${practiceVariantId ?? ''}`;

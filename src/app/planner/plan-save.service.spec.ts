@@ -285,21 +285,58 @@ it('brings back a row that was deleted elsewhere while somebody wrote in it', as
   expect([row.title, row.columns![0].notes![0].notes]).toEqual(['first', 'Half an hour of words']);
 });
 
-it('takes in what was put on the clipboard while it stood in the editor', async () => {
+const item = (customPracticeId: number) =>
+  Object.assign(new SessionPracticeBean(), { customPractice: { customPracticeId } });
+
+function newClipboard(...ids: number[]): number {
   const clipboard = Object.assign(new SessionEntityBean(), { title: 'Clipboard', sessionType: 1 });
-  const item = (customPracticeId: number) =>
-    Object.assign(new SessionPracticeBean(), {
-      customPractice: { customPracticeId },
-    });
-  clipboard.sessionPractices = [item(600_001)];
-  const { sessionEntityId: id } = server.save(clipboard) as { sessionEntityId: number };
+  clipboard.sessionPractices = ids.map(item);
+  return (server.save(clipboard) as { sessionEntityId: number }).sessionEntityId;
+}
+
+function asPlan(id: number): Device {
   const device = new Device(open(id));
   device.plan.sections = sectionsOf(device.plan);
+  return device;
+}
+
+const [CORNER, PRESS] = ['Corner with two runners', 'Press from the front'];
+
+it('takes in what was put on the clipboard while it stood in the editor', async () => {
+  const id = newClipboard(600_001);
+  const device = asPlan(id);
   const added = open(id);
   added.sessionPractices.push(item(600_002));
   server.save(added);
   expect(await device.save()).toBe(true);
-  expect(titles(id)).toEqual(['Corner with two runners', 'Press from the front']);
+  expect(titles(id)).toEqual([CORNER, PRESS]);
+});
+
+it('makes one plan of a clipboard that two devices turn into a plan', async () => {
+  const id = newClipboard(600_001, 600_002, 600_003);
+  const [here, there] = [asPlan(id), asPlan(id)];
+  const remove = ({ plan }: Device, title: string) => {
+    const [section] = plan.sections!;
+    deleteRecord(
+      section.practices!,
+      rowsOf(plan).find((row) => row.title === title)!,
+      section,
+    );
+  };
+  remove(there, rowsOf(there.plan)[2].title!);
+  there.plan.sections![0].practices!.reverse().forEach((row, index) => (row.orderIndex = index));
+  rowsOf(there.plan)[0].duration = '10 min';
+  await there.save();
+  rowsOf(here.plan)[0].title = 'Two corners';
+  addRow(here.plan.sections![0], 1).title = 'Match';
+  expect(await here.save()).toBe(true);
+  expect(titles(id)).toEqual([PRESS, 'Match', 'Two corners']);
+  const shown = ({ columns }: SectionPracticeBean) =>
+    live(columns?.[0].notes?.[0].sessionPractices).map(
+      ({ customPractice }) => customPractice?.title,
+    );
+  expect(rowsOf(open(id)).map(shown)).toEqual([[PRESS], [], [CORNER]]);
+  expect(rowsOf(open(id))[0].duration).toBe('10 min');
 });
 
 /** The same steps for the same seed. */

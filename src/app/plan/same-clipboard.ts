@@ -1,0 +1,58 @@
+import { sectionsOf } from './clipboard-plan';
+import { idOf, LEVELS, nameNewRecords, type PlanTree, ROOT, type TreeNode, treeOf } from './plan-tree'; // prettier-ignore
+import { contentOf } from './recognise-sent';
+import type { SessionEntityBean } from './session-plan';
+
+/**
+ * Two devices have made a plan of the same clipboard, and only `theirs` has ids. Gives them to the same rows in
+ * `mine`, and returns the clipboard laid out with the same ids.
+ */
+export function layOutAlike(
+  clipboard: SessionEntityBean,
+  mine: SessionEntityBean,
+  theirs: SessionEntityBean,
+): SessionEntityBean {
+  const plan = structuredClone(clipboard);
+  plan.sections = sectionsOf(plan);
+  adoptIds(mine, theirs);
+  adoptIds(plan, theirs);
+  // What they have deleted has no id there.
+  adoptIds(plan, mine);
+  return plan;
+}
+
+/** Rows are the same where they hold the same diagram, and so is what lies between. */
+function adoptIds(plan: SessionEntityBean, other: SessionEntityBean): void {
+  nameNewRecords(plan);
+  const [own, others] = [treeOf(plan), treeOf(other)];
+  const taken = new Set(own.keys());
+  for (const diagram of own.values()) {
+    if (diagram.level !== LEVELS.length - 1) continue;
+    let node = diagram;
+    let twin = others.get(diagram.key) ?? findAlike(diagram, others, taken);
+    while (twin && node.key !== ROOT) {
+      const isNumbered = node !== diagram && idOf(node.record, node.level) > 0;
+      if (!isNumbered && !taken.has(twin.key)) {
+        taken.add(twin.key);
+        const { id } = LEVELS[node.level];
+        const { [id]: value, newKey = node.record.newKey } = twin.record;
+        Object.assign(node.record, { [id]: value, newKey });
+      }
+      node = own.get(node.parent)!;
+      twin = others.get(twin.parent);
+    }
+  }
+}
+
+/** What was taken off the clipboard since has a new id in the other plan. */
+function findAlike(
+  { level, record }: TreeNode,
+  others: PlanTree,
+  taken: ReadonlySet<string>,
+): TreeNode | undefined {
+  const content = contentOf(record);
+  if (!content.trim()) return undefined;
+  return [...others.values()].find(
+    (one) => one.level === level && !taken.has(one.key) && contentOf(one.record) === content,
+  );
+}
