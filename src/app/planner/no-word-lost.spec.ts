@@ -29,7 +29,8 @@ import { ToastService } from '../core/toast.service';
 import { TrendingService } from '../core/trending.service';
 import { FoldersService } from '../folders/folders.service';
 import { RightBarService } from '../frame/right-bar.service';
-import { addRow, live } from '../plan/plan-edits';
+import { listIndex } from '../plan/layout/positions';
+import { addRow, live, moveRecord } from '../plan/plan-edits';
 import { SessionEntityBean } from '../plan/session-plan';
 import { PlanRecordService } from '../plans/plan-record.service';
 import { FabService } from '../ui/fab.service';
@@ -54,9 +55,10 @@ import { PlannerUtilService } from './planner-util.service';
 import { SavedPlanService } from './saved-plan.service';
 
 /*
- * A coach with two devices picks drills, makes plans of them, writes, minimises, duplicates, reloads and
- * closes, while saves fail before or after they are done. The rules of the local server keep the plans.
- * After each step it must hold whatever an editor showed when it said "saved", and in the end every word.
+ * A coach with two devices picks drills, makes plans of them, writes, adds drills to practices, minimises,
+ * duplicates, reloads and closes, while saves fail before or after they are done. The rules of the local server
+ * keep the plans. After each step it must hold whatever an editor showed when it said "saved", and in the end
+ * every word: each once in its plan, and each drill in the practice that it was added to.
  * ROUNDS=3000 makes it long; a failure names the round, which ROUND=7 runs alone.
  */
 const ROUNDS = Number(process.env['ROUNDS'] ?? 200);
@@ -111,6 +113,8 @@ class World {
   readonly wanted = new Set<string>();
   /** In a plan that was said to be saved. */
   readonly kept = new Set<string>();
+  /** Drills that were added to a practice, with a word of that practice. */
+  readonly added = new Map<string, string>();
   isCalm = false;
   constructor(readonly random: () => number) {}
 
@@ -129,7 +133,36 @@ class World {
     const all = new Set(wordsIn(this.server.own()));
     return [...words].filter((word) => !all.has(word));
   }
+
+  /** Plans that are there twice, words in more than one practice of a plan, and added drills in a wrong one. */
+  misplaced(): string[] {
+    const plans = this.server.own();
+    return [
+      ...repeated(plans.map(({ purpose }) => wordsIn(purpose))),
+      ...plans.flatMap((plan) => {
+        const practices = practicesOf(plan).map(wordsIn);
+        const isAstray = (words: string[]) => (word: string) =>
+          !words.includes(this.added.get(word) ?? word);
+        return [
+          ...repeated(practices),
+          ...practices.flatMap((words) => words.filter(isAstray(words))),
+        ];
+      }),
+    ];
+  }
 }
+
+/** Words of more than one list. */
+function repeated(lists: string[][]): string[] {
+  const all = lists.flatMap((words) => [...new Set(words)]);
+  return all.filter((word, index) => all.indexOf(word) !== index);
+}
+
+/** A clipboard has its drills alone. */
+const practicesOf = ({ sections, sessionPractices }: SessionEntityBean): object[] => [
+  ...live(sections).flatMap(({ practices }) => live(practices)),
+  ...live(sessionPractices),
+];
 
 const wordsIn = (record: unknown): string[] =>
   JSON.stringify(record)?.match(/\b(drill|plan|text)\d+\./g) ?? [];
@@ -148,6 +181,8 @@ class Device {
   private page!: EnvironmentInjector;
   private isOpen = { now: true };
   private editor: Editor | undefined;
+  /** A word of the practice that waits for a drill. */
+  private lookingFor = '';
   /** What happens to requests that write: "late" ones are done, and their answer is lost. */
   line: 'good' | 'late' | 'cut' | 'dead' = 'good';
 
@@ -279,8 +314,12 @@ class Device {
           ...[AlertService, FabService, FeedbackService, FoldersService, HttpQueueService],
           ...[LoadingOverlayService, NoticeService, OverlayService, RightBarService],
           ...[SavedPlanService, SportDefinitionsService, ThumbnailService, ToastService],
-          ...[TrendingService, UserActionService, DiagramSourcesService, PhoneViewerService],
+          ...[TrendingService, UserActionService, PhoneViewerService],
         ].map((provide) => ({ provide, useValue: useless })),
+        {
+          provide: DiagramSourcesService,
+          useValue: { choose: async () => 'drills', goTo: async () => undefined },
+        },
       ],
       parent,
     );
@@ -384,6 +423,8 @@ class Device {
   duplicate(): void {
     // The menu of a plan with changes has no more than "Close".
     if (this.get(PlanDocument).hasChanges()) return;
+    // A drill that was asked for is not for the copy.
+    if (this.get(PlannerUtilService).insertTargetSubject.value) return;
     this.get(EditMode).stopEdit();
     void this.get(DuplicatePlan).duplicate();
     this.get(PlanDocument).updated({ field: 'purpose', value: this.world.word('plan') });
@@ -396,12 +437,46 @@ class Device {
     const index = Math.floor(this.world.random() * live(plan.sections).length);
     const section = live(plan.sections)[index];
     addRow(section, 1);
-    const field = `sections[${index}].practices[${live(section.practices).length - 1}]`;
+    const last = live(section.practices).length - 1;
+    const position = this.world.pick([0, last]);
+    const rows = { list: section.practices!, parent: section };
+    moveRecord(rows, listIndex(rows.list, last), rows, position);
+    const field = `sections[${index}].practices[${position}]`;
     document.updated({
       field: `${field}.title`,
       modified: field,
       value: this.world.word('text'),
     });
+  }
+
+  /** Leaves the editor to look for a drill. */
+  async lookForDrill(): Promise<void> {
+    const { plan } = this.get(PlanDocument);
+    const places = live(plan.sections).flatMap(({ practices }, sectionIndex) =>
+      live(practices).map((row, practiceRowIndex) => ({ row, sectionIndex, practiceRowIndex })),
+    );
+    const { row, ...place } = this.world.pick(places) ?? {};
+    const [name] = wordsIn(row?.title);
+    if (!name || !this.get(PlanDocument).isEditing()) return;
+    this.lookingFor = name;
+    const block = { colIndex: 0, targetColIndex: 0, noteIndex: 0 };
+    await this.get(InsertDiagram).choose({ ...place, ...block });
+  }
+
+  get isLookingForDrill(): boolean {
+    const { insertTargetSubject, minimisedSubject } = this.get(PlannerUtilService);
+    return !!insertTargetSubject.value && !!minimisedSubject.value;
+  }
+
+  /** The picked drill is in the plan as soon as its editor is there again. */
+  addDrill(): void {
+    const practiceName = this.world.word('drill');
+    const practiceVariantId = 900_000 + Number(/\d+/.exec(practiceName)![0]);
+    this.world.added.set(practiceName, this.lookingFor);
+    this.get(PlannerUtilService).doInsert({
+      practiceVariantId,
+      practice: { practiceDetail: { practiceName } },
+    } as never);
   }
 
   async save(): Promise<void> {
@@ -428,25 +503,49 @@ async function done(work: Promise<unknown> | void): Promise<void> {
   for (let waits = 0; waits < 200 && !isDone; waits++) await pass(500);
 }
 
+const IN_EDITOR = [
+  ...(['write', 'write', 'save', 'save', 'lookForDrill', 'minimise'] as const),
+  ...(['close', 'duplicate'] as const),
+];
+const OUTSIDE = ['newPlan', 'openPlan', 'editClipboard', 'editClipboard', 'restore'] as const;
+const ALWAYS = ['pickDrill', 'takeOut', 'start'] as const;
+
+/** Lets both devices begin with the same plan in their editors. */
+async function openTogether([first, second]: Device[]): Promise<void> {
+  void first.newPlan();
+  await pass(1000);
+  first.write();
+  first.write();
+  await done(first.save());
+  void second.openPlan();
+  await pass(1000);
+}
+
 async function play(round: number): Promise<void> {
   localStorage.clear();
   const world = new World(chance(round));
   const devices = [new Device(world, 1), new Device(world, 2)];
   const steps: string[] = [];
-  const check = () =>
-    expect(world.missing(world.kept), `round ${round}: ${steps.join(', ')}`).toEqual([]);
+  const check = () => {
+    const wrong = [...world.missing(world.kept), ...world.misplaced()];
+    expect(wrong, `round ${round}: ${steps.join(', ')}`).toEqual([]);
+  };
   await pass(1000);
+  // Every other time both devices stay at one plan.
+  const isTogether = round % 2 > 0;
+  if (isTogether) await openTogether(devices);
   for (let step = 0; step < 25; step++) {
     const index = world.random() < 0.7 ? 0 : 1;
     const device = devices[index];
     if (device.isBusy) continue;
-    const inEditor = ['write', 'write', 'save', 'save', 'minimise', 'close', 'duplicate'] as const;
-    const outside = ['newPlan', 'openPlan', 'editClipboard', 'editClipboard', 'restore'] as const;
-    const always = ['pickDrill', 'takeOut', 'start'] as const;
     const name =
-      world.random() < 0.25
-        ? world.pick(always)
-        : world.pick(device.isEditorOpen ? inEditor : outside);
+      world.random() < 0.25 && !isTogether
+        ? world.pick(ALWAYS)
+        : device.isLookingForDrill && world.random() < 0.7
+          ? 'addDrill'
+          : device.isEditorOpen
+            ? world.pick(isTogether ? (['write', 'save', 'lookForDrill'] as const) : IN_EDITOR)
+            : world.pick(isTogether ? (['openPlan', 'restore'] as const) : OUTSIDE);
     device.line = world.pick(['good', 'good', 'late', 'cut', 'dead']);
     steps.push(`${index} ${name} (${device.line})`);
     void device[name]();
@@ -456,9 +555,11 @@ async function play(round: number): Promise<void> {
   world.isCalm = true;
   for (const device of devices) {
     for (let turn = 0; turn < 6 && world.missing(world.wanted).length; turn++) {
+      while (device.isBusy) await pass(1000);
       if (device.isEditorOpen) {
         await done(device.save());
-        device.close();
+        // Unless it was left for a drill by then.
+        if (device.isEditorOpen) device.close();
         await pass(8000);
       }
       device.start();

@@ -40,7 +40,7 @@ const parent = {
     this.minimisedSubject.next(undefined);
     this.insertTargetSubject.next(undefined);
   },
-  startInsert: async () => {},
+  startInsert: async (_target: InsertTarget) => {},
   noteSaved,
 };
 
@@ -164,13 +164,27 @@ it.each([
   },
 );
 
-it('inserts a picked item into the plan that asked for it, and into no other', async () => {
+it('adds a picked item to the block that asked for it, wherever others have moved that', async () => {
+  const insertion = TestBed.inject(InsertDiagram);
   const place = { sectionIndex: 0, practiceRowIndex: 0, colIndex: 2, targetColIndex: 1 };
-  const attachment = new CustomPracticeBean();
-  const target = { ...place, noteIndex: 0, attachment };
-  parent.insertTargetSubject.next(target);
-  await TestBed.inject(InsertDiagram).checkInsert();
-  const [block] = plan.sections![0].practices![0].columns![1].notes!;
-  expect(block.sessionPractices).toMatchObject([{ customPractice: attachment }]);
+  vi.spyOn(parent, 'startInsert').mockImplementation(async (target) => {
+    const attachment = new CustomPracticeBean();
+    parent.insertTargetSubject.next({ ...target, attachment });
+  });
+  await insertion.choose({ ...place, noteIndex: 0 });
+  const [row] = plan.sections![0].practices!;
+  addRow(plan.sections![0], 2);
+  plan.sections![0].practices!.reverse();
+  const target = parent.insertTargetSubject.value;
+  await insertion.checkInsert();
+  const [block] = row.columns![1].notes!;
+  expect(block.sessionPractices).toMatchObject([{ customPractice: target!.attachment }]);
   expect(parent.insertTargetSubject.value).toBeUndefined();
+
+  const say = vi.spyOn(TestBed.inject(AlertService), 'say');
+  parent.insertTargetSubject.next(target);
+  block.deleted = true;
+  await insertion.checkInsert();
+  expect(say).toHaveBeenCalledOnce();
+  expect(JSON.stringify(plan).match(/customPractice"/g)).toHaveLength(1);
 });

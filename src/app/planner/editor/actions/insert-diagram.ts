@@ -1,8 +1,10 @@
 import { inject, Injectable } from '@angular/core';
+import { AlertService } from '../../../core/alert.service';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { type Attachment, hasNotes } from '../../copy-notes/drill-notes';
 import type { InsertTarget } from '../../../plan/insert-target';
-import { blockAt, rowAt } from '../../../plan/layout/positions';
+import { blockKeyAfterSave, blockKeyAt, findBlock } from '../../../plan/layout/block-key';
+import { blockAt, type Place, rowAt } from '../../../plan/layout/positions';
 import { addDiagram } from '../../../plan/plan-edits';
 import type { SectionPracticeBean, SessionPracticeBean } from '../../../plan/session-plan';
 import { PlannerEditingService } from '../editing/planner-editing.service';
@@ -14,6 +16,7 @@ import { SavePlan } from './save-plan';
 /** Brings a drill or an item into a block: the user picks it elsewhere in the app and comes back. */
 @Injectable()
 export class InsertDiagram {
+  private readonly messages = inject(AlertService);
   private readonly overlays = inject(OverlayService);
   private readonly document = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
@@ -24,16 +27,22 @@ export class InsertDiagram {
   async choose(target: InsertTarget): Promise<void> {
     this.editing.updateEditing();
     const { document, saving, leaving } = this;
-    await document.parent?.startInsert(
-      { ...target, sportCodeId: document.plan.sportCodeId },
-      {
-        get hasChanges() {
-          return document.hasChanges();
-        },
-        save: () => saving.save(undefined, true),
-        minimise: () => leaving.minimise(),
+    const { plan } = document;
+    const blockKey = blockKeyAt(plan, placeIn(target));
+    const wanted = { ...target, blockKey, sportCodeId: plan.sportCodeId };
+    await document.parent?.startInsert(wanted, {
+      get hasChanges() {
+        return document.hasChanges();
       },
-    );
+      save: async () => {
+        if (!(await saving.save(undefined, true))) return false;
+        // The save has also brought what others have changed.
+        wanted.blockKey = blockKey && blockKeyAfterSave(plan, document.plan, blockKey);
+        if (!wanted.blockKey) void this.sayGone();
+        return !!wanted.blockKey;
+      },
+      minimise: () => leaving.minimise(),
+    });
   }
 
   /**
@@ -44,11 +53,23 @@ export class InsertDiagram {
     const targets = this.document.parent?.insertTargetSubject;
     const target = targets?.value;
     if (!targets || !target?.attachment) return;
-    const { attachment } = target;
-    const row = rowAt(this.document.plan, target);
+    const { attachment, blockKey } = target;
+    const { plan } = this.document;
+    const place = blockKey ? findBlock(plan, blockKey)?.place : placeIn(target);
+    const row = place && rowAt(plan, place);
     if (row && hasNotes(attachment) && !(await this.copyNotes(attachment, row))) return;
     targets.next(undefined);
-    this.insertDiagram(target, contentOf(attachment));
+    const block = place && blockAt(plan, place);
+    if (!block) return this.sayGone();
+    addDiagram(block, contentOf(attachment));
+    this.document.resetDoc();
+    const { sectionIndex, practiceRowIndex } = place;
+    this.next.goTo({ sectionIndex, practiceRowIndex }, 'as it lies');
+  }
+
+  private sayGone(): Promise<void> {
+    const message = 'Its place is not in the plan any more. Please choose another one.';
+    return this.messages.say(message, 'Diagram not added');
   }
 
   /** Whether the item is still wanted. */
@@ -61,16 +82,9 @@ export class InsertDiagram {
     });
     return data;
   }
-
-  private insertDiagram(target: InsertTarget, content: Partial<SessionPracticeBean>): void {
-    const block = blockAt(this.document.plan, { ...target, column: target.targetColIndex });
-    if (!block) return;
-    addDiagram(block, content);
-    this.document.resetDoc();
-    const { sectionIndex, practiceRowIndex } = target;
-    this.next.goTo({ sectionIndex, practiceRowIndex }, 'as it lies');
-  }
 }
+
+const placeIn = (target: InsertTarget): Place => ({ ...target, column: target.targetColIndex });
 
 function contentOf(item: Attachment): Partial<SessionPracticeBean> {
   return 'practiceVariantId' in item ? { practiceVariant: item } : { customPractice: item };
