@@ -2,24 +2,27 @@ import type { UserDetails } from '../account/user-details';
 import { tidyDescription } from '../core/general-utils.service';
 import type { SessionEntityBean, SessionPracticeBean } from '../plan/session-plan';
 
-/** The clipboard that a user record names, a pupil's own in a shared account; 0 for none. */
+/**
+ * Returns the clipboard id in a user record; in a shared account, the pupil's. 0 means no
+ * clipboard, null that the record doesn't say.
+ */
 export function clipboardIdIn({ user, userProfile }: UserDetails): number | null {
   const id = user?.isStudentUser ? userProfile?.clipboardId : user?.clipboardId;
   return id === undefined || id === null ? null : Math.max(0, Number(id) || 0);
 }
 
-/** How the entries of this device take part when they meet those of the server. */
+/** How to merge local entries with those on the server. */
 interface Terms {
-  /** The order was made here, and the server has not got it yet. */
+  /** Whether the local order is newer than the server's. */
   isArranged: boolean;
-  /** Whether an entry stays that the server does not have. */
+  /** Returns whether to keep a local entry that the server doesn't have. */
   isWanted: (entry: SessionPracticeBean) => boolean;
 }
 
 /**
- * Brings the entries on this device and those that the server keeps together. Stored ones give their
- * ids and texts to the entries they belong to; what was added on another device joins, and what the
- * server no longer has goes.
+ * Merges the local entries with those on the server. Local entries get the ids and texts of their
+ * stored versions; entries from other devices are added, and entries deleted on the server are
+ * removed.
  */
 export function mergeEntries(
   local: readonly SessionPracticeBean[],
@@ -32,7 +35,7 @@ export function mergeEntries(
       entry,
       local.filter((one) => !partners.has(one)),
     );
-    // A save that was given up and came through after all brings its entries a second time.
+    // If a save was given up but arrived after all, the server has its entries twice.
     const isTwin = stored.slice(0, place).some((one) => isSameEntry(one, entry));
     const { deleted = false, row = entry.row, orderCode = entry.orderCode } = own ?? {};
     const joined = { ...entry, row, orderCode, deleted: deleted || isTwin };
@@ -46,7 +49,10 @@ export function mergeEntries(
   });
 }
 
-/** Which entry of this device a stored one is. A server may not send back how they are told apart. */
+/**
+ * Returns the local entry that a stored entry belongs to. Compares the contents if the server
+ * didn't return `row`.
+ */
 function partnerOf(
   stored: SessionPracticeBean,
   local: readonly SessionPracticeBean[],
@@ -56,7 +62,7 @@ function partnerOf(
   return local.find((one) => isNew(one) && contentOf(one) === contentOf(stored));
 }
 
-/** What tells an entry from the others. */
+/** Identifies an entry. */
 export type EntryMark = Pick<SessionPracticeBean, 'row' | 'sessionPracticeId'>;
 
 export const markOf = ({ row, sessionPracticeId }: SessionPracticeBean): EntryMark => ({
@@ -71,10 +77,13 @@ export function isSameEntry(one: EntryMark, other: EntryMark): boolean {
 
 const isNew = ({ sessionPracticeId }: SessionPracticeBean): boolean => sessionPracticeId <= 0;
 
-/** Whether an entry is wanted here and not stored yet, as far as this device knows. */
+/**
+ * Returns whether an entry was picked here and, as far as this device knows, isn't on the server
+ * yet.
+ */
 export const isPicked = (entry: SessionPracticeBean): boolean => isNew(entry) && !entry.deleted;
 
-/** What an entry shows, whatever its id. */
+/** Returns a text that identifies an entry's content, whatever the entry's id. */
 function contentOf({ practiceVariant, customPractice, externalFile }: SessionPracticeBean): string {
   return practiceVariant
     ? `drill ${practiceVariant.practiceVariantId}`
@@ -83,7 +92,7 @@ function contentOf({ practiceVariant, customPractice, externalFile }: SessionPra
       : `film ${externalFile}`;
 }
 
-/** A stored record's entries with the texts that lists show. */
+/** Returns the entries of a stored record, with the texts that lists show. */
 export function withTexts({ sessionPractices = [] }: SessionEntityBean): SessionPracticeBean[] {
   for (const entry of sessionPractices) {
     const { practiceVariant: drill, customPractice } = entry;

@@ -5,15 +5,15 @@ import { markOf } from './clipboard-entries';
 import { type IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
 
 /*
- * Attacks the keeper: coaches who pick, take out, arrange, rename, put away, reload, sign out and use
- * two devices and several tabs, at times just before the page ends, while a third of the calls fail, are
- * slow, or do their work and bring no answer.
- * Time is the test's own. ROUNDS=1000 makes it long; a failure names the round, which can be run alone.
+ * Random test: coaches add, remove, sort and rename, put the clipboard away, reload, sign out and
+ * use two devices and several tabs, sometimes just before the page closes. A third of the requests
+ * fail, are slow, or are carried out without an answer. ROUNDS=1000 runs it for long. A failure
+ * names its round; ROUND=7 runs only that one.
  */
 const ROUNDS = Number(process.env['ROUNDS'] ?? 60);
 const ONLY = process.env['ROUND'];
 
-/** Keeps plans as the main server does. */
+/** Stores plans like the main server. */
 class PlanServer {
   readonly plans = new Map<number, IClipboardSession>();
   current = 0;
@@ -64,7 +64,7 @@ class World {
     return list[Math.floor(this.random() * list.length)];
   }
 
-  /** One call: what the client hears, and when, need not be what the server did. */
+  /** Simulates a request. Its answer may be late or missing, whatever the server did. */
   call<T>(page: Page, work: () => T, mayRefuse: boolean): Promise<T | 'refused' | undefined> {
     const fate = this.isCalm ? 1 : this.random();
     const quick = 20 + this.random() * 400;
@@ -73,7 +73,7 @@ class World {
       const answer = (reply: T | 'refused' | undefined) => page.isOpen && resolve(reply);
       if (fate < 0.1) setTimeout(() => answer(undefined), quick);
       else if (fate < 0.17) {
-        // The connection breaks; the server goes on.
+        // The connection breaks, but the server still carries out the request.
         const done = this.random() < 0.5 ? quick : slow;
         setTimeout(work, done);
         setTimeout(() => answer(undefined), Math.max(quick, done - 8000 * this.random()));
@@ -89,12 +89,15 @@ class World {
   }
 }
 
-/** A page of the app in a browser, gone when it is reloaded or closed. */
+/** A page of the app in a browser, until it is reloaded or closed. */
 interface Page {
   isOpen: boolean;
   closed: Promise<void>;
   close: () => void;
-  /** It may be gone before a busy store takes its change, or before a silent one says so. */
+  /**
+   * What the store does just before the page closes: "busy" doesn't write the change, "silent"
+   * writes it but never answers.
+   */
   store?: 'busy' | 'silent';
   keeper: ClipboardKeeper;
 }
@@ -166,7 +169,7 @@ class Device {
     page.keeper.follow(server.current);
   }
 
-  /** As the browser's locks do; that of a closed page is free. */
+  /** Works like the browser's locks; a closed page releases its lock. */
   private async inTurn<T>(page: Page, name: string, work: () => Promise<T>): Promise<T> {
     const before = this.locks.get(name);
     const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
@@ -183,12 +186,12 @@ class Device {
 const rowsOf = (entries: readonly SessionPracticeBean[]) =>
   entries.filter(({ deleted }) => !deleted).map(({ row }) => row);
 
-/** What the coach has in mind. */
+/** What the coach expects to find at the end. */
 interface Wish {
   present: number[];
   title: string | undefined;
   plans: number[][];
-  /** Something was arranged that was not all on the screen: any order will do. */
+  /** Whether entries were sorted while some were not displayed; then any order is accepted. */
   isLoose: boolean;
 }
 
@@ -227,7 +230,7 @@ function act(world: World, { keeper }: Page, wish: Wish, isPatient: boolean): vo
 
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 
-/** Lets every page catch up. */
+/** Waits until every page is up to date. */
 async function settle(devices: readonly Device[]): Promise<void> {
   await pass(120_000);
   for (const { keeper } of devices.flatMap(({ tabs }) => tabs)) {
@@ -236,7 +239,7 @@ async function settle(devices: readonly Device[]): Promise<void> {
   }
 }
 
-/** A coach does a dozen things; the end is compared with what they had in mind. */
+/** Performs a dozen random actions, then compares the result with what the coach expects. */
 async function play(
   round: number,
   devices: number,
@@ -248,7 +251,8 @@ async function play(
   const all = Array.from({ length: devices }, () => new Device(world, tabs));
   let device = all[0];
   if (!isPatient) {
-    // Devices that begin a clipboard in the same moment can't know of each other.
+    // Begin with one clipboard on all devices, because devices that each begin one at the same time
+    // can't know of each other.
     world.isCalm = true;
     act(world, device.tabs[0], wish, isPatient);
     await settle(all);
@@ -263,7 +267,7 @@ async function play(
       await Promise.race([device.tabs[tab].keeper.finish(), pass(6000)]);
       device.signIn(device.tabs[tab]);
     } else if (what < 0.35 && devices > 1) {
-      // The patient see that the first device has saved, and what the second has loaded.
+      // Patient coaches switch to another device only when everything is saved and loaded.
       world.isCalm = isPatient;
       if (isPatient) await settle(all);
       world.isCalm = false;
@@ -280,8 +284,9 @@ async function play(
   await settle(all);
   const { plans, current } = world.server;
   if (!isPatient) {
-    // Who acts on what is out of date can't expect an order, but each drill, and each once. To put a
-    // clipboard away while another device still saves may leave a drill in the plan as well.
+    // Coaches who act on outdated data can't expect a certain order, but each drill must exist
+    // exactly once. They never put the clipboard away here: while another device is saving, that
+    // may leave a drill in the plan as well.
     const held = [...plans.values()].flatMap((plan) => rowsOf(plan.sessionPractices));
     const wanted = [...wish.present, ...wish.plans.flat()];
     const lost = wanted.filter((row) => !held.includes(row));
@@ -320,7 +325,7 @@ it.each([
   { devices: 2, tabs: 1, isPatient: true },
   { devices: 2, tabs: 1, isPatient: false },
 ])(
-  'ends with exactly what the coach did, on $devices devices with $tabs tabs, patient: $isPatient',
+  'the clipboard ends up as the coach left it, with $devices devices and $tabs tabs each, patient: $isPatient',
   { timeout: 600_000 },
   async ({ devices, tabs, isPatient }) => {
     for (const round of rounds) await play(round, devices, tabs, isPatient);

@@ -4,68 +4,71 @@ import { pause } from '../core/pause';
 import { type StorageService, unsaved } from '../core/storage.service';
 import type { ClipboardServer } from './clipboard-server';
 import * as clipboard from './clipboard-state';
-import type { Deed, Held, Kept } from './clipboard-state';
+import type { Edit, Held, Kept } from './clipboard-state';
 import type { IClipboardSession, SessionEntityBean } from '../plan/session-plan';
 
-/** What a keeper works with. */
+/** Services and callbacks that a keeper needs. */
 export interface Surroundings {
   server: Pick<ClipboardServer, 'open' | 'end'> & {
     currentId: () => ReturnType<ClipboardServer['currentId']>;
-    /** As the user's clipboard, or else as a plan. */
+    /** Saves a record as the user's clipboard if `isCurrent`, otherwise as a plan. */
     save: (record: IClipboardSession, isCurrent: boolean) => ReturnType<ClipboardServer['save']>;
   };
   storage: Pick<StorageService, 'updateItem' | 'removeItem'>;
   lastWords: Pick<typeof lastWords, 'write' | 'all' | 'forget'>;
-  /** Has the tabs of a browser do a work one after the other. */
+  /** Runs a task when no other tab of the browser is running one with the same name. */
   inTurn: <T>(name: string, work: () => Promise<T>) => Promise<T>;
   onRefused: () => void;
-  /** The clipboard on the screen has an id of its own; 0 when the former one has become a plan. */
+  /** Called with the new id when the user's clipboard has changed; 0 if there is none now. */
   onCurrent: (id: number) => void;
-  /** The first stored entries are there. */
+  /** Called when the first stored entries are available. */
   onLoaded: () => void;
-  /** The clipboard as the server has just taken it. */
+  /** Called with the clipboard as the server has just saved it. */
   onSaved: (stored: SessionEntityBean) => void;
-  /** What was put away is a plan among the others now. */
+  /** Called with the id of a clipboard that was put away and is now an ordinary plan. */
   onPlan: (id: number) => void;
 }
 
 type Change = (kept: Kept) => Kept;
 
-/** A change on its way into the device's store. */
+/** A change that the device's store doesn't have yet. */
 interface Step {
   change: Change;
-  /** Of a deed: the store takes it once, also when it is brought again after a reload. */
+  /**
+   * Identifies a user's change, so that the store applies it only once, even if it is repeated
+   * after a reload.
+   */
   name?: string;
 }
 
-/** After an exchange that brought no answer; ms. */
+/** Delay before the next attempt after a failed sync; ms. */
 const RETRY = 10_000;
 /** How long signing out waits for the last save; ms. */
 const PATIENCE = 5000;
-/** So many of the last deeds are known by name, to be done once. */
+/** Number of recent changes whose names are remembered, so that none is applied twice. */
 const REMEMBERED = 50;
 
 /**
- * Keeps one person's clipboard the same here and on the server: carries out what `clipboard-state.ts`
- * says. There is one exchange at a time. Made anew for each person, so that a late reply reaches nobody
- * else's clipboard.
+ * Keeps one user's clipboard in sync with the server, following the states in `clipboard-state.ts`.
+ * Sends one request at a time. Each user gets a new keeper, so that a late answer can't reach
+ * another user's clipboard.
  */
 export class ClipboardKeeper {
   readonly clipboard = new BehaviorSubject<IClipboardSession | undefined>(undefined);
   readonly saving = new BehaviorSubject<boolean | undefined>(undefined);
-  /** The server may hold a clipboard that has never come to this device. */
+  /** Whether the user may have a clipboard on the server that was never loaded on this device. */
   readonly isUnread = new BehaviorSubject(false);
 
   private kept = clipboard.nothingKept();
-  /** Tells one state of the device's store from the next, whichever tab wrote it. */
+  /** Identifies the state of the device's store, whichever tab wrote it. */
   private version = 0;
   private writing: Promise<unknown> = Promise.resolve();
   private writes = 0;
-  /** More than one where the store has failed. */
+  /** Changes not stored yet; more than one only if the store has failed. */
   private unstored: Step[] = [];
   private running: Promise<boolean> | undefined;
   private retry: ReturnType<typeof setTimeout> | undefined;
-  /** The clipboard that the user record named last. */
+  /** Clipboard id in the latest user record. */
   private named: number | undefined;
   private hasLooked = false;
   private hasLoaded = false;
@@ -80,13 +83,14 @@ export class ClipboardKeeper {
 
   private async recall(): Promise<void> {
     void this.apply((kept) => kept);
-    // What was done just before the page ended, the store may not have.
+    // The store may lack changes made just before the page closed.
     for (const { place, text } of this.around.lastWords.all(this.key)) {
       void this.carryOut(JSON.parse(text), place);
     }
     await this.writing;
     if (!clipboard.isOpen(this.kept)) return;
-    // After a save that was cut off it may take a while until the server can be asked.
+    // Report the entries now, because after an interrupted save the server can't be asked for a
+    // while.
     this.tellLoaded();
     void this.sync();
   }
@@ -97,28 +101,34 @@ export class ClipboardKeeper {
 
   // --- Changes --------------------------------------------------------------------------------
 
-  /** Shows at once what the coach does and brings it to the server; true once that has it all. */
-  do(...deed: Deed): Promise<boolean> {
-    this.note(deed);
+  /**
+   * Applies a user's change at once and sends it to the server. Resolves to whether the server has
+   * everything now.
+   */
+  do(...edit: Edit): Promise<boolean> {
+    this.note(edit);
     return this.saveAll();
   }
 
-  /** Brings to the server what it lacks; true once it has it all. */
+  /** Sends all changes that the server lacks. Resolves to whether it has everything now. */
   saveAll(): Promise<boolean> {
-    // Whoever works with it knows that it is there, and may have closed it again.
+    // The user has seen the clipboard and may have closed it, so `onLoaded` must not show it again.
     this.hasLoaded = true;
     return this.sync();
   }
 
-  /** Shows what the coach does and keeps it on the device; the server hears of it with the next. */
-  note(deed: Deed): void {
+  /**
+   * Applies a user's change and stores it on the device. It is sent to the server with the next
+   * save.
+   */
+  note(edit: Edit): void {
     const name = String(Math.random());
-    if (this.owner) this.around.lastWords.write(this.key, name, JSON.stringify(deed));
-    void this.carryOut(deed, name);
+    if (this.owner) this.around.lastWords.write(this.key, name, JSON.stringify(edit));
+    void this.carryOut(edit, name);
   }
 
-  private carryOut(deed: Deed, name: string): Promise<Kept> {
-    return this.apply((kept) => clipboard.carryOut(kept, deed), name);
+  private carryOut(edit: Edit, name: string): Promise<Kept> {
+    return this.apply((kept) => clipboard.carryOut(kept, edit), name);
   }
 
   private async apply(change: Change, name?: string): Promise<Kept> {
@@ -132,7 +142,8 @@ export class ClipboardKeeper {
       this.unstored.push({ change, name });
       const stored = await this.around.storage.updateItem<Stored>(this.key, (old) => {
         const names = namesWith(this.unstored, old);
-        // Another tab, or an earlier start, may have left more there.
+        // Another tab or an earlier session may have written to the store, so apply the changes to
+        // its version.
         if (!old || old.version === version) return { kept: after, version: written, names };
         const changed = bring(this.unstored, old);
         const isSame = changed === old.kept;
@@ -151,7 +162,7 @@ export class ClipboardKeeper {
     return kept;
   }
 
-  /** Nothing is lost any more with this page. */
+  /** Deletes the emergency copies of changes that are safely stored now. */
   private settle(): void {
     for (const { name } of this.unstored.splice(0)) {
       if (name) this.around.lastWords.forget(this.key, name);
@@ -168,7 +179,10 @@ export class ClipboardKeeper {
     for (const { record } of plans) this.around.onPlan(record.sessionEntityId);
   }
 
-  /** What the server has is no business of the next person here; the rest waits for its owner. */
+  /**
+   * Deletes the stored clipboard if the server has everything. Otherwise it stays for its owner's
+   * next sign-in.
+   */
   private async forget(): Promise<void> {
     if (!clipboard.isOpen(this.kept) && !this.kept.present.renamed)
       await this.around.storage.removeItem(this.key);
@@ -176,9 +190,9 @@ export class ClipboardKeeper {
 
   // --- The user -------------------------------------------------------------------------------
 
-  /** Takes up the clipboard that the user record names. */
+  /** Switches to the clipboard named in the user record. */
   follow(id: number | null): void {
-    // Whoever has just been signed in again need not wait for the next attempt.
+    // The user may have just signed in again, so don't wait for the next retry.
     if (clipboard.isOpen(this.kept)) void this.sync();
     if (id === null || id === this.named || !this.owner) return;
     this.named = id;
@@ -187,14 +201,14 @@ export class ClipboardKeeper {
     });
   }
 
-  /** Looks what the server has by now. */
+  /** Loads the server's current version. */
   refresh(): void {
     if (!this.owner) return;
     void this.apply(clipboard.ask);
     void this.sync();
   }
 
-  /** The session ends: what waits is still saved, if the server answers soon. */
+  /** Tries to save the last changes before the user is signed out; waits at most `PATIENCE` ms. */
   async finish(): Promise<void> {
     await Promise.race([clipboard.isOpen(this.kept) ? this.sync() : this.writing, pause(PATIENCE)]);
     this.stop();
@@ -217,7 +231,7 @@ export class ClipboardKeeper {
   private async exchangeAll(): Promise<boolean> {
     clearTimeout(this.retry);
     try {
-      // Another tab may have been at it meanwhile, and the clock may have been set back.
+      // Another tab may have changed the stored clipboard, and the clock may have been set back.
       await this.apply((kept) => clipboard.inTime(kept, Date.now()));
       while (!this.isOver) {
         while (this.writes) await this.writing;
@@ -239,7 +253,7 @@ export class ClipboardKeeper {
     }
   }
 
-  /** Does what leads out of a state; false when that takes more time. */
+  /** Takes the next step for a state. Resolves to false if the sync has to be continued later. */
   private async leave(state: clipboard.ClipboardState): Promise<boolean> {
     switch (state) {
       case 'unheard':
@@ -257,7 +271,8 @@ export class ClipboardKeeper {
     const { server } = this.around;
     const { named } = this;
     const { present, ticket } = this.kept;
-    // For a first sight the user record will do; it may be older than what is kept here.
+    // To show the clipboard quickly, rely on the user record the first time, unless this device has
+    // newer data.
     const isBlank = !ticket && !clipboard.isStored(present) && !clipboard.isOpen(this.kept);
     const isFirst = !this.hasLooked && !!named && isBlank;
     const said = isFirst ? named : await server.currentId();
@@ -270,14 +285,17 @@ export class ClipboardKeeper {
     const now = isFirst ? 0 : Date.now();
     this.hasLooked = true;
     await this.answer(ticket, (kept) => clipboard.heard(kept, id, stored, now));
-    // The user record has named another one meanwhile.
+    // Look again if the user record has named another clipboard meanwhile.
     if (named !== this.named) await this.apply(clipboard.ask);
     else this.tellCurrent();
     this.tellLoaded();
     return true;
   }
 
-  /** A save without an answer may have come through before another device ended the clipboard. */
+  /**
+   * Reads the displayed clipboard again if its last save got no answer and the server now has
+   * another one: the save may have arrived before that. Resolves to false if it can't be read.
+   */
   private async seeLast(current: number): Promise<boolean> {
     const { present, ticket, doubtUntil } = this.kept;
     const { sessionEntityId: id } = present.record;
@@ -294,7 +312,10 @@ export class ClipboardKeeper {
     this.around.onLoaded();
   }
 
-  /** The first of those that were put away: it stays a plan with all that it held here. */
+  /**
+   * Saves the oldest clipboard that was put away, then ends it on the server, where it stays as a
+   * plan.
+   */
   private async end(): Promise<boolean> {
     await this.apply(clipboard.tidy);
     const [held] = this.kept.away;
@@ -329,7 +350,10 @@ export class ClipboardKeeper {
     return isSaved;
   }
 
-  /** From before it is sent, the device remembers a request until it is answered; whether to go on. */
+  /**
+   * Sends a write request. The device remembers it until it is answered. Resolves to whether the
+   * sync can go on.
+   */
   private async write<T>(
     send: () => Promise<T | 'refused' | undefined>,
     answered: (kept: Kept, now: number, reply: T) => Kept,
@@ -342,7 +366,8 @@ export class ClipboardKeeper {
       const { refusals } = this.kept;
       await this.refuse(ticket, { doubtUntil: 0 });
       if (refusals === 1 && !this.isOver) this.around.onRefused();
-      // Another device may have made a plan of it, which shows at the next look.
+      // Go on after the first refusal: the clipboard may have become a plan on another device,
+      // which the next request will show.
       return !refusals;
     }
     if (reply === undefined) {
@@ -353,7 +378,10 @@ export class ClipboardKeeper {
     return true;
   }
 
-  /** A tab that waited too long for another may have written meanwhile: then the server is asked again. */
+  /**
+   * Applies a server's answer. If another tab has sent a request meanwhile, asks the server again
+   * instead.
+   */
   private answer(ticket: number, change: Change): Promise<Kept> {
     return this.apply((kept) => (kept.ticket === ticket ? change(kept) : clipboard.ask(kept)));
   }
@@ -363,7 +391,10 @@ export class ClipboardKeeper {
     return false;
   }
 
-  /** 0 for none, which only the end of a clipboard tells for sure. */
+  /**
+   * Reports the id of the user's clipboard if it has changed. 0 means none, which is certain only
+   * after ending one.
+   */
   private tellCurrent(id = this.kept.present.record.sessionEntityId || -1): void {
     if (id < 0 || id === this.named || this.isOver) return;
     this.named = id;
@@ -374,7 +405,7 @@ export class ClipboardKeeper {
 interface Stored {
   kept: Kept;
   version: number;
-  /** Of the last deeds in it. */
+  /** Names of the latest changes that `kept` includes. */
   names?: string[];
 }
 

@@ -10,20 +10,24 @@ import { clipboardIdIn } from './clipboard-entries';
 import { prepareEntry, readSavedPlan } from '../plan/plan-wire';
 import type { IClipboardSession, SessionEntityBean } from '../plan/session-plan';
 
-/** The main server's side of the clipboard. Each answer is `undefined` when none came. */
+/**
+ * Requests to the main server for the clipboard. They resolve to `undefined` if there is no answer.
+ */
 @Service()
 export class ClipboardServer {
   private readonly api = inject(ApiService);
   private readonly queue = inject(HttpQueueService);
 
-  /** Which clipboard an account has by now, 0 for none; `null` when the server does not say. */
+  /**
+   * Returns the id of an account's current clipboard; 0 for none, `null` if the server doesn't say.
+   */
   async currentId(userAccountId: number): Promise<number | null | undefined> {
     const request = this.api.getKvText(USER_PAGE, { t: Date.now() });
     const reply = await answer(request);
     if (reply === undefined) return undefined;
     const record = parseUserRecord(reply);
     if (record?.user?.userAccountId === userAccountId) return clipboardIdIn(record);
-    // Only this page tells so without having the user signed in again.
+    // Unlike other requests, this one doesn't sign the user in again by itself.
     if (!record?.user) void this.queue.fireAutoLogin(false);
     return undefined;
   }
@@ -33,7 +37,7 @@ export class ClipboardServer {
     return read(await answer(this.api.getKvText('drills/Planner/Open.do', params)));
   }
 
-  /** Saves the user's clipboard, or, with no `flags`, a plan that was one. */
+  /** Saves the user's clipboard or, without `flags`, a plan that used to be one. */
   async save(
     record: IClipboardSession,
     flags: Values = {},
@@ -49,11 +53,11 @@ export class ClipboardServer {
   }
 }
 
-/** A copy for sending; the record on the screen keeps its texts. */
+/** Returns a copy for sending, so that the displayed record keeps its texts. */
 function cleanSessionPractices(record: IClipboardSession): IClipboardSession {
   const sessionPractices = record.sessionPractices.map((entry) => ({
     ...prepareEntry(entry),
-    // By this the entry is known again when the answer, and with it the id, gets lost.
+    // Identifies the entry in case the answer with its new id is lost.
     row: entry.row,
   }));
   return { ...record, sessionPractices };

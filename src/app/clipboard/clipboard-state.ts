@@ -13,60 +13,65 @@ import {
 } from '../plan/session-plan';
 
 /*
- * What becomes of a person's clipboard, as plain functions: each takes what the device keeps and gives
- * what it keeps next. The device's store holds it over restarts and for all tabs.
+ * The rules for syncing a clipboard, as pure functions: each takes the data stored on the device (`Kept`)
+ * and returns the new data. All tabs share that data, and it survives a restart.
  *
- *   state     | means                                             | then the keeper
- *   ----------|---------------------------------------------------|--------------------------------------
- *   in doubt  | a request that writes brought no answer           | waits until it can't take effect any more
- *   unheard   | the server may have another clipboard by now      | asks which it has, and what is in it
- *   ending    | a clipboard was put away here                     | saves what it lacks there, then ends it
- *   behind    | the server lacks something                        | saves
- *   even      | both hold the same                                | rests
+ *   state     | meaning                                        | what the keeper does
+ *   ----------|------------------------------------------------|------------------------------------------
+ *   in doubt  | a write request got no answer                  | waits until it can't take effect any more
+ *   unheard   | the server may have another clipboard by now   | asks for its current clipboard
+ *   ending    | a clipboard was put away here                  | saves it if needed, then ends it
+ *   behind    | the server lacks changes                       | saves them
+ *   even      | both have the same data                        | nothing
  *
- * `stateOf` tells them apart, in this order. The coach's changes (`pick` to `putAway`) come at any time
- * and in any state; the server's answers (`refused` to `ended`) end what `sent` began.
+ * `stateOf` checks for these states in this order. The user's changes (`pick` to `leaveToPlanner`) are
+ * possible in every state. `sent` begins a write request; `missed`, `refused`, `saved` or `ended` finishes it.
  */
 export type ClipboardState = 'in doubt' | 'unheard' | 'ending' | 'behind' | 'even';
 
-/** One clipboard, with what was done to it here since the server took it. */
+/** A clipboard with the changes made here that the server doesn't have yet. */
 export interface Held {
-  /** Tells it from others, also before it has an id. */
+  /** Identifies the clipboard on this device, even before the server has given it an id. */
   key: number;
   record: IClipboardSession;
-  /** Begun before this device knew whether the server has a clipboard: that will be the same one. */
+  /**
+   * Whether it was begun before this device knew if the server has a clipboard. It is then merged
+   * with that one.
+   */
   isUnseen?: boolean;
-  /** Count what was typed and arranged; absent once the server has it. */
+  /** Number of changes to the title and to the order; undefined if the server has them all. */
   renamed?: number;
   arranged?: number;
 }
 
 export interface Kept {
-  /** The one on the screen. */
+  /** The displayed clipboard. */
   present: Held;
-  /** Those put away here of which the server still has to hear, in their order. */
+  /** Clipboards put away here that the server doesn't know about yet, oldest first. */
   away: Held[];
-  /** The one that the server has for its user; 0 for none. */
+  /** Id of the user's clipboard on the server; 0 for none. */
   current: number;
-  /** When that was last heard; epoch ms. */
+  /** When the server last reported its clipboard; epoch ms. */
   heardAt: number;
-  /** Until when a request without an answer may still take effect; epoch ms, 0 without one. */
+  /**
+   * Until then, a request without an answer may still take effect; epoch ms, 0 if there is none.
+   */
   doubtUntil: number;
-  /** Tells the last request that writes: what was asked before it is out of date. */
+  /** Identifies the last write request. Answers to earlier requests are outdated. */
   ticket: number;
-  /** Refusals in a row. */
+  /** Number of refusals in a row. */
   refusals: number;
-  /** Somebody wants to know what the server has. */
+  /** Whether the server must be asked for its current version. */
   isAsked: boolean;
 }
 
-/** How long nobody is expected to have changed the clipboard on another device; ms. */
+/** For this long after an answer, no changes from other devices are expected; ms. */
 const CALM = 3000;
-/** Within this time after it was sent, a request has taken effect or never will; ms. */
+/** How long after it was sent a request may still take effect; ms. */
 const SLOWEST = 30_000;
-/** The same once the connection has failed; ms. */
+/** How long after a lost connection a request may still take effect; ms. */
 const LATEST = 9000;
-/** After so many refusals in a row a clipboard is gone from the server. */
+/** After this many refusals in a row, the clipboard is taken to be deleted on the server. */
 const GONE = 10;
 
 export const isStored = ({ record }: Held): boolean => record.sessionEntityId > 0;
@@ -81,7 +86,7 @@ export function nothingKept(): Kept {
   return { present, away: [], current: 0, ...times, refusals: 0, isAsked: false };
 }
 
-/** Whether the server lacks something of it. */
+/** Returns whether the server lacks changes to this clipboard. */
 export function isBehind(held: Held): boolean {
   const { sessionPractices: entries } = held.record;
   if (entries.some(isPicked)) return true;
@@ -89,7 +94,7 @@ export function isBehind(held: Held): boolean {
   return isStored(held) && isChanged;
 }
 
-/** Whether the server lacks something, or may do so. */
+/** Returns whether the server lacks changes, or may lack them. */
 export function isOpen({ present, away, doubtUntil }: Kept): boolean {
   return isBehind(present) || away.length > 0 || doubtUntil > 0;
 }
@@ -101,7 +106,7 @@ export function stateOf(kept: Kept, now: number): ClipboardState {
   return kept.away.length ? 'ending' : isBehind(kept.present) ? 'behind' : 'even';
 }
 
-/** No wait ends later than this, and nothing was heard later than now, unless the clock was set back. */
+/** Corrects times that lie in the future because the clock was set back. */
 export function inTime(kept: Kept, now: number): Kept {
   const latest = now + SLOWEST;
   if (kept.heardAt <= now && kept.doubtUntil <= latest) return kept;
@@ -116,13 +121,13 @@ function change(kept: Kept, changes: Partial<IClipboardSession>, marks: Partial<
   return { ...kept, present: { ...present, ...marks, record } };
 }
 
-/** The title and the day of a clipboard that begins now. */
+/** Returns date and title for a new clipboard. */
 function beginning(): Pick<IClipboardSession, 'date' | 'title'> {
   const now = Date.now();
   return { date: writtenDate(now, 'dd/MM/yyyy'), title: `Clipboard ${writtenDate(now, 'dd/MM')}` };
 }
 
-/** Adds an entry at the end; the first one makes the record a clipboard of its `owner`. */
+/** Adds an entry at the end. The first entry also fills in the clipboard's owner. */
 export function pick(
   kept: Kept,
   entry: SessionPracticeBean,
@@ -136,7 +141,7 @@ export function pick(
   });
 }
 
-/** The entry stays, marked, until the server has taken it out. */
+/** Marks an entry as deleted. It is removed once the server has deleted it. */
 export function takeOut(kept: Kept, entry: EntryMark): Kept {
   const entries = kept.present.record.sessionPractices;
   const index = entries.findIndex((one) => isSameEntry(one, entry));
@@ -149,7 +154,7 @@ export function takeOut(kept: Kept, entry: EntryMark): Kept {
   return change(kept, { sessionPractices });
 }
 
-/** Brings the entries into the order of `list`; those that it lacks follow. */
+/** Sorts the entries like `list`; entries missing there follow at the end. */
 export function arrange(kept: Kept, list: readonly EntryMark[]): Kept {
   const entries = kept.present.record.sessionPractices;
   const named = list.flatMap((wanted) => entries.find((one) => isSameEntry(one, wanted)) ?? []);
@@ -168,7 +173,7 @@ export function rename(kept: Kept, title: string): Kept {
   return change(kept, { title, modified: true }, { renamed: (kept.present.renamed ?? 0) + 1 });
 }
 
-/** Begins a new, empty clipboard; the old one stays a plan if it holds anything. */
+/** Begins a new, empty clipboard. The old one stays as a plan if it has entries. */
 export function putAway(kept: Kept): Kept {
   const { present, away } = kept;
   const { sessionPractices: entries } = present.record;
@@ -176,41 +181,50 @@ export function putAway(kept: Kept): Kept {
   return { ...kept, present: blank(), away: isSomething ? [...away, present] : away };
 }
 
-/** The same after it became a plan: that is not to be overwritten, and what was picked since stays. */
+/**
+ * Begins a new clipboard after the old one was saved as a plan in the plan editor. Entries picked
+ * since then move to the new one, and the plan isn't overwritten.
+ */
 export function leaveToPlanner(kept: Kept): Kept {
   const plan = asPlan(kept.present.record.sessionEntityId);
   return { ...kept, ...beginAnew(kept.present), away: [...kept.away, plan] };
 }
 
-const DEEDS = { pick, takeOut, arrange, rename, putAway, leaveToPlanner };
+const EDITS = { pick, takeOut, arrange, rename, putAway, leaveToPlanner };
 
-/** What a coach does, as a record that the device can write down: its name, and with what. */
-export type Deed = {
-  [Name in keyof typeof DEEDS]: Parameters<(typeof DEEDS)[Name]> extends [Kept, ...infer With]
+/** A user's change that can be stored as JSON: the name of its function and the arguments. */
+export type Edit = {
+  [Name in keyof typeof EDITS]: Parameters<(typeof EDITS)[Name]> extends [Kept, ...infer With]
     ? [name: Name, ...With]
     : never;
-}[keyof typeof DEEDS];
+}[keyof typeof EDITS];
 
-export function carryOut(kept: Kept, [name, ...rest]: Deed): Kept {
-  const deed = DEEDS[name] as (kept: Kept, ...rest: unknown[]) => Kept;
-  return deed(kept, ...rest);
+export function carryOut(kept: Kept, [name, ...rest]: Edit): Kept {
+  const edit = EDITS[name] as (kept: Kept, ...rest: unknown[]) => Kept;
+  return edit(kept, ...rest);
 }
 
 export const ask = (kept: Kept): Kept => ({ ...kept, isAsked: true, heardAt: 0 });
 
 // --- What the server answers ------------------------------------------------------------------
 
-/** A request that writes is about to go out; unchanged while that of another tab is on its way. */
+/**
+ * Notes that a write request is about to be sent; changes nothing while another tab's request is
+ * pending.
+ */
 export function sent(kept: Kept, ticket: number, now: number): Kept {
   return kept.doubtUntil > now ? kept : { ...kept, ticket, doubtUntil: now + SLOWEST };
 }
 
-/** It brought no answer: the server may have done it all the same, or be doing it. */
+/** Notes that a request got no answer. The server may have carried it out, or may still do so. */
 export function missed(kept: Kept, now: number): Kept {
   return { ...kept, heardAt: 0, doubtUntil: Math.min(kept.doubtUntil, now + LATEST) };
 }
 
-/** The server would not do what it was asked. */
+/**
+ * Notes that the server refused a request. After `GONE` refusals, the clipboard will be saved as a
+ * new one.
+ */
 export function refused(kept: Kept, now: number): Kept {
   const refusals = kept.refusals + 1;
   const next = { ...kept, refusals, heardAt: 0 };
@@ -220,7 +234,7 @@ export function refused(kept: Kept, now: number): Kept {
   return { ...next, ...again, refusals: 0, current: 0, heardAt: now };
 }
 
-/** The server has taken a clipboard, or a plan that was one, as it was when it was sent. */
+/** Applies the answer to a save. Changes made since it was sent remain to be saved. */
 export function saved(
   kept: Kept,
   before: Held,
@@ -260,12 +274,12 @@ export function saved(
   });
 }
 
-/** The server has no clipboard for its user any more. */
+/** Notes that the user has no clipboard on the server any more. */
 export function ended(kept: Kept, now: number): Kept {
   return tidy({ ...kept, current: 0, heardAt: now, doubtUntil: 0 });
 }
 
-/** The server has said which clipboard it has, 0 for none, and what is in it. */
+/** Applies the server's report of its current clipboard (0 for none) and its contents. */
 export function heard(
   kept: Kept,
   id: number,
@@ -296,7 +310,7 @@ export function heard(
   return tidy({ ...base, present: join(base.present, stored) });
 }
 
-/** What a clipboard that was put away here holds on the server by now. */
+/** Merges a clipboard that was put away here with the server's version. */
 export function reopened(kept: Kept, key: number, stored: SessionEntityBean): Kept {
   const away = kept.away.flatMap((held) => {
     if (held.key !== key) return held;
@@ -307,26 +321,32 @@ export function reopened(kept: Kept, key: number, stored: SessionEntityBean): Ke
   return tidy({ ...kept, away });
 }
 
-/** What the one on the screen held on the server before another took its place there. */
+/**
+ * Merges the displayed clipboard with its last version on the server, where another one has
+ * replaced it.
+ */
 export function lastSeen(kept: Kept, stored: SessionEntityBean): Kept {
   return stored.template ? kept : { ...kept, present: join(kept.present, stored) };
 }
 
-/** Whether a stored clipboard came from this device, which never heard of its id. */
+/**
+ * Returns whether a stored clipboard contains entries picked here: it was saved by this device, but
+ * the answer with its id was lost.
+ */
 function holdsPicksOf({ sessionPractices }: SessionEntityBean, { record }: Held): boolean {
   return record.sessionPractices.some((own) =>
     sessionPractices?.some((stored) => isSameEntry(stored, own)),
   );
 }
 
-/** A clipboard as the server has it, with what was done here since. */
+/** Merges the server's version of a clipboard with the changes made here. */
 function join(held: Held, stored: SessionEntityBean): Held {
   const { record, renamed, arranged, ...rest } = held;
   const sessionPractices = mergeEntries(record.sessionPractices, withTexts(stored), {
     isArranged: !!arranged,
     isWanted: isPicked,
   });
-  // The name of one that was emptied before it was ever saved went with it.
+  // A new title is dropped if the clipboard was emptied before its first save.
   const isBegun = record.sessionPractices.some(isPicked) || holdsPicksOf(stored, held);
   const isNamed = !!renamed && (isStored(held) || isBegun);
   const title = isNamed ? { title: record.title, modified: true } : {};
@@ -335,7 +355,10 @@ function join(held: Held, stored: SessionEntityBean): Held {
   return { ...rest, ...(isNamed && { renamed }), ...(arranged && { arranged }), record: joined };
 }
 
-/** Another device has ended the clipboard: what was picked here since goes into the next. */
+/**
+ * Begins a new clipboard because another device has ended this one. Entries not saved yet move to
+ * the new one.
+ */
 function replaced(kept: Kept): Kept {
   const { present, away } = kept;
   const picks = present.record.sessionPractices.filter(isPicked);
@@ -344,7 +367,7 @@ function replaced(kept: Kept): Kept {
   return { ...kept, ...beginAnew(present), away: [...away, old] };
 }
 
-/** A new clipboard with what the server has not got yet. */
+/** Returns a new clipboard with the entries that the server doesn't have yet. */
 function beginAnew({ record }: Held): Pick<Kept, 'present'> {
   const sessionPractices = record.sessionPractices.filter(isPicked);
   const next = blank();
@@ -355,20 +378,23 @@ function beginAnew({ record }: Held): Pick<Kept, 'present'> {
   return { present: next };
 }
 
-/** A clipboard that became a plan: it is only to be ended, and nothing here written over it. */
+/**
+ * Returns an empty clipboard for one that has become a plan. It only has to be ended; the plan must
+ * not be overwritten.
+ */
 function asPlan(sessionEntityId: number): Held {
   const held = blank();
   return { ...held, record: { ...held.record, sessionEntityId } };
 }
 
-/** All that it shows, for a new record on the server. */
+/** Returns a copy that the server will save as a new record. */
 function asNew({ record }: Held): Held {
   const live = record.sessionPractices.filter(({ deleted }) => !deleted);
   const sessionPractices = live.map((entry) => ({ ...entry, sessionPracticeId: -1 }));
   return { ...blank(), record: { ...record, sessionEntityId: -1, sessionPractices } };
 }
 
-/** Forgets what was put away once the server has it all and has ended it. */
+/** Removes clipboards that were put away once the server has saved and ended them. */
 export function tidy(kept: Kept): Kept {
   const isWanted = (held: Held) =>
     isBehind(held) || (isStored(held) && held.record.sessionEntityId === kept.current);

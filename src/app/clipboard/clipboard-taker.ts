@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { HandedItem, ItemTaker } from '../item/sections';
 import { ClipboardService } from './clipboard.service';
 
-/** Puts drills and user-made items on the clipboard. */
+/** Adds drills and user-made items to the clipboard. */
 @Service()
 export class ClipboardTaker implements ItemTaker {
   private readonly clipboard = inject(ClipboardService);

@@ -16,12 +16,12 @@ import type { FolderPlan } from '../folders/session-folder';
 import { SavedPlanService } from '../planner/saved-plan.service';
 import type { IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
 
-/** Keeps clipboards as the main server does, slowly, and fails when told to. */
+/** Stores clipboards like the main server, with a delay, and with failures on request. */
 class PlanServer {
   readonly plans = new Map<number, SessionPracticeBean[]>();
   readonly titlesOf = new Map<number, string>();
   readonly saves: IClipboardSession[] = [];
-  /** What happens to the next save: refused, or stored with the answer lost on its way. */
+  /** How the next save fails. With "answer lost", the server stores it nevertheless. */
   trouble: 'refused' | 'answer lost' | 'offline' | undefined;
   isInReach = true;
   cleared = 0;
@@ -57,7 +57,7 @@ class PlanServer {
     return this.reply(id);
   }
 
-  /** The user's clipboard from now on; a pupil's own in a shared account. */
+  /** Sets the id of the user's clipboard, or of the pupil's in a shared account. */
   name(id: number): void {
     if (account.userProfile) account.userProfile.clipboardId = id;
     else account.user.clipboardId = String(id);
@@ -103,7 +103,7 @@ let server: PlanServer;
 let clipboard: ClipboardService;
 let record: IClipboardSession | undefined;
 let signingOut: Subject<(work: Promise<unknown>) => void>;
-/** Ids of those that the folders have been told of. */
+/** Ids of the plans that were refreshed in the lists. */
 let filed: number[];
 const folders = {
   changedPlans: new Subject<FolderPlan>(),
@@ -111,7 +111,7 @@ const folders = {
   updateSession: vi.fn(),
   pluckSession: vi.fn(),
 };
-/** What the device keeps over a restart. */
+/** The device's store, which survives a restart. */
 let items: Map<string, unknown>;
 
 beforeEach(() => {
@@ -202,7 +202,7 @@ it('fills a new clipboard with its first drill and saves it once', async () => {
   expect(users.value.user?.clipboardId).toBe(String(record?.sessionEntityId));
 });
 
-it('lies in its user’s folder, and follows what is done to it there', async () => {
+it("appears in the user's folder, and follows changes made there", async () => {
   signIn();
   void clipboard.addDrillToClipboard(drill(1));
   await settle();
@@ -219,7 +219,7 @@ it('lies in its user’s folder, and follows what is done to it there', async ()
   expect([shown(), server.plans.size]).toEqual([[], 0]);
 });
 
-describe('loses and doubles nothing', () => {
+describe('loses and duplicates no drill', () => {
   it('when drills are picked faster than the server saves', async () => {
     signIn();
     for (const id of [1, 2, 3]) {
@@ -256,7 +256,7 @@ describe('loses and doubles nothing', () => {
     expect(server.plans.size).toBe(1);
   });
 
-  it('when another device adds, too', async () => {
+  it('when another device adds a drill, too', async () => {
     signIn();
     void clipboard.addDrillToClipboard(drill(1));
     await settle();
@@ -271,7 +271,7 @@ describe('loses and doubles nothing', () => {
     expect(server.titles().sort()).toEqual(['D1', 'D2', 'D9']);
   });
 
-  it('when a drill is picked before the stored clipboard is there', async () => {
+  it('when a drill is picked before the stored clipboard is loaded', async () => {
     server.plans.set(50, [stored(1)]);
     account.user.clipboardId = '50';
     signIn();
@@ -281,7 +281,7 @@ describe('loses and doubles nothing', () => {
     expect([server.plans.size, server.titles(50).length]).toEqual([1, 2]);
   });
 
-  it('when its user signs out and in again', async () => {
+  it('when the user signs out and in again', async () => {
     signIn();
     void clipboard.addDrillToClipboard(drill(1));
     await settle();
@@ -293,8 +293,8 @@ describe('loses and doubles nothing', () => {
   });
 });
 
-describe('keeps what the server does not have yet', () => {
-  it('over a restart without a network', async () => {
+describe('keeps unsaved changes', () => {
+  it('when the app restarts without a network', async () => {
     server.plans.set(50, [stored(1)]);
     account.user.clipboardId = '50';
     signIn();
@@ -303,7 +303,7 @@ describe('keeps what the server does not have yet', () => {
     void clipboard.addDrillToClipboard(drill(2));
     await settle();
     start();
-    // What is remembered of the user is older than the clipboard.
+    // The user record on the device may be older than the clipboard.
     server.plans.set(40, [stored(8)]);
     users.next({ user: { ...account.user, clipboardId: '40' } });
     await soon();
@@ -316,7 +316,7 @@ describe('keeps what the server does not have yet', () => {
     ]);
   });
 
-  it('until the session ends', async () => {
+  it('and saves them when the user signs out', async () => {
     signIn();
     for (const id of [1, 2, 3]) {
       void clipboard.addDrillToClipboard(drill(id));
@@ -332,7 +332,7 @@ describe('keeps what the server does not have yet', () => {
     expect(server.titles()).toEqual(['D1', 'D2', 'D3']);
   });
 
-  it('for the next sign-in, where no save came through before the session ended', async () => {
+  it("for the user's next sign-in if they could not be saved, and hides them from the next user", async () => {
     signIn();
     server.isInReach = false;
     void clipboard.addDrillToClipboard(drill(1));
@@ -352,7 +352,7 @@ describe('keeps what the server does not have yet', () => {
     expect([shown(), server.titles()]).toEqual([['D1'], ['D1']]);
   });
 
-  it('and has it emptied, too', async () => {
+  it('when the clipboard was cleared without a network', async () => {
     server.plans.set(50, [stored(1)]);
     account.user.clipboardId = '50';
     signIn();
@@ -369,7 +369,7 @@ describe('keeps what the server does not have yet', () => {
   });
 });
 
-describe('takes up what another device did meanwhile', () => {
+describe('after changes on another device', () => {
   beforeEach(async () => {
     server.plans.set(50, [stored(1), stored(2), stored(3)]);
     server.titlesOf.set(50, 'Monday');
@@ -378,7 +378,7 @@ describe('takes up what another device did meanwhile', () => {
     await settle();
   });
 
-  it('with the order, the title and what is gone', async () => {
+  it('shows their order, title and deletions', async () => {
     server.plans.set(50, [stored(3), stored(1)]);
     server.titlesOf.set(50, 'Thursday');
     void clipboard.addDrillToClipboard(drill(4));
@@ -390,19 +390,22 @@ describe('takes up what another device did meanwhile', () => {
   it.each([
     { now: 0, titles: ['D4'] },
     { now: 60, titles: ['D6', 'D4'] },
-  ])('when the clipboard is $now by now', async ({ now, titles }) => {
-    server.plans.set(60, [stored(6)]);
-    server.name(now);
-    void clipboard.addDrillToClipboard(drill(4));
-    await settle();
-    users.next(users.value);
-    await settle();
-    expect([shown(), server.titles()]).toEqual([titles, titles]);
-    expect(server.titles(50)).toHaveLength(3);
-  });
+  ])(
+    'adds a new drill to the clipboard that is current on the server now (id $now)',
+    async ({ now, titles }) => {
+      server.plans.set(60, [stored(6)]);
+      server.name(now);
+      void clipboard.addDrillToClipboard(drill(4));
+      await settle();
+      users.next(users.value);
+      await settle();
+      expect([shown(), server.titles()]).toEqual([titles, titles]);
+      expect(server.titles(50)).toHaveLength(3);
+    },
+  );
 });
 
-it('stays empty once it was cleared, however often the user is published', async () => {
+it('stays empty after it was cleared, even if the user record is published again', async () => {
   signIn();
   void clipboard.addDrillToClipboard(drill(1));
   await settle();
@@ -411,7 +414,7 @@ it('stays empty once it was cleared, however often the user is published', async
   users.next(users.value);
   await settle();
   expect([shown(), server.cleared, filed]).toEqual([[], 1, [id]]);
-  // A folder draws the picture of what is a plan by now.
+  // Folders recognise the clipboard by this id and show a picture for every other plan.
   expect(users.value.user?.clipboardId).toBe('0');
   void clipboard.addDrillToClipboard(drill(2));
   await settle();
@@ -419,7 +422,7 @@ it('stays empty once it was cleared, however often the user is published', async
   expect(server.plans.size).toBe(2);
 });
 
-it('begins anew at once, also while the emptied one is still being saved', async () => {
+it('puts a drill picked after clearing into a new clipboard, even while the old one is being saved', async () => {
   signIn();
   void clipboard.addDrillToClipboard(drill(1));
   await soon();
@@ -433,7 +436,7 @@ it.each([
   { now: '0', titles: [] },
   { now: '60', titles: ['D6'] },
 ])(
-  'is the one that the server names, $now, not the one remembered here',
+  'shows the clipboard that the server names ($now), not the one remembered on the device',
   async ({ now, titles }) => {
     server.plans.set(50, [stored(5)]).set(60, [stored(6)]);
     for (const wait of [0, 5000]) {
@@ -449,7 +452,7 @@ it.each([
   },
 );
 
-it('starts anew when the stored one has become a plan', async () => {
+it('puts a drill into a new clipboard if the old one has become a plan', async () => {
   server.plans.set(50, []);
   vi.spyOn(server, 'open').mockReturnValue(
     '{"sessionEntityId": 50, "template": "simpleKVPortrait"}',
@@ -462,7 +465,7 @@ it('starts anew when the stored one has become a plan', async () => {
   expect(record?.sessionEntityId).not.toBe(50);
 });
 
-it('is another one for each pupil of a shared account', async () => {
+it('gives each pupil of a shared account a separate clipboard', async () => {
   account.user.isStudentUser = true;
   const logPupilIn = (userProfileId: number) => {
     account.userProfile = { userProfileId, clipboardId: 0 };

@@ -30,7 +30,7 @@ import {
   SessionPracticeBean,
 } from '../plan/session-plan';
 
-/** What a sketch loses when it joins the clipboard: its own workings. */
+/** Fields of a sketch that are cleared when it is added to the clipboard. */
 const EMPTIED = {
   ...Object.fromEntries(
     'equipment categoryPageHref template setup progression comments externalId imageSourceBw swfSource xmlSource svgSource videoSource mimeType'
@@ -47,8 +47,8 @@ const ADDED = InteractionType.addedDrillToClipboard;
 const PAUSE = 500;
 
 /**
- * The clipboard of whoever is signed in: the drills and sketches that a coach picks while browsing,
- * kept on the server after every change.
+ * The signed-in user's clipboard: drills and sketches picked while browsing. Every change is saved
+ * on the server.
  */
 @Service()
 export class ClipboardService {
@@ -92,13 +92,13 @@ export class ClipboardService {
     });
   }
 
-  /** It lies among its user's plans for as long as it holds anything. */
+  /** Lists the clipboard among the user's plans as long as it has entries. */
   private showInFolder({ sections: _, sessionPractices, ...plan }: SessionEntityBean): void {
     if (sessionPractices.length) this.folders.updateSession(plan);
     else this.folders.pluckSession(plan);
   }
 
-  /** What is done to it there is done to the clipboard. */
+  /** Loads the clipboard again when it was renamed or deleted in a folder. */
   private followFolder(): void {
     const isPresent = ({ sessionEntityId }: FolderPlan) =>
       Number(sessionEntityId) === this.keeper.clipboard.value?.sessionEntityId;
@@ -108,7 +108,7 @@ export class ClipboardService {
       .subscribe(() => this.refresh());
   }
 
-  /** Only the screen forgets: the clipboard itself lasts on the server. */
+  /** Switches to another user's clipboard. The old one stays on the server. */
   private handOver(user: UserDetails): void {
     const next = this.keeperFor(user);
     if (this.keeper.clipboard.value) next.clipboard.next(new IClipboardSession());
@@ -128,7 +128,7 @@ export class ClipboardService {
     return this.keepers.pipe(switchMap((keeper) => keeper.saving));
   }
 
-  /** Whether it could not be read, so that nobody knows what is in it. */
+  /** Emits whether the clipboard could not be loaded, so that its contents are unknown. */
   isUnread(): Observable<boolean> {
     return this.keepers.pipe(switchMap((keeper) => keeper.isUnread));
   }
@@ -150,7 +150,7 @@ export class ClipboardService {
     });
   }
 
-  /** Looks whether another device has changed the clipboard meanwhile. */
+  /** Loads changes made on other devices. */
   refresh(): void {
     this.keeper.refresh();
   }
@@ -158,7 +158,7 @@ export class ClipboardService {
   async addDrillToClipboard(drill: DrillSummary | PracticeVariantBean): Promise<true> {
     const practiceVariant = this.practiceVariantFromIDrill(drill);
     const { sportCodeId } = practiceVariant.practice.sportDetail;
-    // At once: the page may be closed before the panel opens.
+    // Don't wait for the panel to open, because the page may be closed before.
     this.add(sportCodeId, {
       practiceVariant,
       tidyDescription: this.utils.tidyDescription(drill as DrillSummary),
@@ -205,27 +205,29 @@ export class ClipboardService {
     return true;
   }
 
-  /** Brings the entries into the order of a list. */
+  /** Sorts the clipboard like the given entries. */
   arrange(entries: readonly SessionPracticeBean[]): Promise<boolean> {
     return this.keeper.do('arrange', entries.map(markOf));
   }
 
-  /** Keeps a title on this device; the next save takes it to the server. */
+  /** Stores a new title on this device; the next save sends it to the server. */
   rename(title: string): void {
     void this.keeper.note(['rename', title]);
   }
 
-  /** Saves what the server lacks; true once it has it all. */
+  /** Saves all changes. Resolves to whether the server has everything now. */
   doSaveClipboard(): Promise<boolean> {
     return this.keeper.saveAll();
   }
 
-  /** Starts a new, empty clipboard; the old one stays a plan of the user if it holds anything. */
+  /** Starts a new, empty clipboard. The old one stays as a plan if it has entries. */
   clear(): void {
     void this.keeper.do('putAway');
   }
 
-  /** A clipboard that was saved from the plan editor has become a plan. */
+  /**
+   * Starts a new clipboard if the current one was saved in the plan editor, which made it a plan.
+   */
   ifEditedInPlannerClear(seId: number): void {
     if (this.keeper.clipboard.value?.sessionEntityId !== seId) return;
     void this.keeper.do('leaveToPlanner');

@@ -42,14 +42,14 @@ import { RecentPlansService } from '../../planner/recent-plans.service';
 import type { SessionPracticeBean } from '../../plan/session-plan';
 import { EnlargeClipboardModalComponent } from './enlarge-clipboard-modal.component';
 
-/** Recorded of whoever knows what can be done with the clipboard. */
+/** Recorded when a user first opens the clipboard's options. */
 const USED_OPTIONS = 'usedClipboardOptionsButton';
-/** Before the options show themselves, in ms. */
+/** Delay before the options open by themselves; ms. */
 const HINT_PAUSE = 3000;
 
 const keyOf = ({ row, sessionPracticeId }: SessionPracticeBean) => row ?? sessionPracticeId;
 
-/** The clipboard in the frame's right-hand menu: the picked drills in their order. */
+/** The clipboard in the menu on the right, with the picked drills in their order. */
 @Component({
   selector: 'app-clipboard',
   imports: [
@@ -93,7 +93,7 @@ export class ClipboardComponent {
   protected readonly saving = toSignal(this.service.getClipSaving());
   protected readonly isUnread = toSignal(this.service.isUnread());
   protected readonly entries = computed(() => live(this.clipboard()?.sessionPractices));
-  /** The first drills come with a word on what they are for. */
+  /** A tip is shown while the clipboard has only a few entries. */
   protected readonly showTip = computed(() => this.entries().length < (this.isMobile ? 2 : 3));
   protected readonly isMobile = innerWidth < 768;
   protected readonly tutorial =
@@ -105,7 +105,7 @@ export class ClipboardComponent {
 
   constructor() {
     this.service.refresh();
-    // At each opening, as a hint, for whoever has never used them.
+    // Open the options as a hint each time the menu opens, until the user has opened them once.
     fromEvent(document, 'ionDidOpen')
       .pipe(
         startWith(undefined),
@@ -170,14 +170,19 @@ export class ClipboardComponent {
     this.autoSaveTitle('');
   }
 
-  /** The device keeps every letter; the server gets the title after a pause in typing. */
+  /**
+   * Stores every letter on the device, and saves the title on the server after a pause in typing.
+   */
   protected autoSaveTitle(title: string): void {
     clearTimeout(this.renaming);
     this.service.rename(title);
     this.renaming = setTimeout(() => void this.service.doSaveClipboard(), 1000);
   }
 
-  /** Not over a dialog, nor while somebody names the clipboard, nor once it is closed again. */
+  /**
+   * Opens the options as a hint, unless a dialog is open, the user is typing, or the panel is
+   * closed.
+   */
   private async showOptions(): Promise<void> {
     const button = this.optionsButton()?.nativeElement;
     if ((await this.overlays.isBusy()) || !button || button.disabled) return;
@@ -192,7 +197,7 @@ export class ClipboardComponent {
     else if (action) await this.use(action);
   }
 
-  /** Whatever is done with the clipboard is done with what the server holds. */
+  /** Saves the clipboard before the action, which uses the server's version. */
   private async use(action: PlanAction): Promise<void> {
     const isSaved = await this.service.doSaveClipboard();
     const record = this.clipboard();

@@ -6,7 +6,7 @@ import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swip
 import { live } from '../../plan/plan-edits';
 import type { IClipboardSession } from '../../plan/session-plan';
 
-/** The clipboard's drills and sketches, one by one. */
+/** Shows the clipboard's drills and sketches one at a time. */
 @Component({
   selector: 'app-enlarge-clipboard-modal',
   imports: [IconComponent, VirtualContentSwiperComponent],
