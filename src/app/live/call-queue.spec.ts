@@ -19,7 +19,7 @@ const sent = (secondsAgo: number) => ({ running: NOW - secondsAgo * 1000 });
 const uuids = (queue: readonly WsQueueEntry[]) =>
   queue.map(({ wsSendData }) => wsSendData.metadata?.uuid).join('');
 
-it('sends one of three same calls at a time, each freed by the answer to the one before', () => {
+it('sends one of three equal calls at a time, and the next one when it is answered', () => {
   let queue: readonly WsQueueEntry[] = ['a', 'b', 'c'].map((uuid) => call('save', uuid));
   const order: string[] = [];
   for (const uuid of ['a', 'b', 'c']) {
@@ -36,7 +36,7 @@ it.each([
   { calls: [call('save', 'a'), call('load', 'b'), call('save', 'c')], goes: 'abc' },
   { calls: [call('save', 'a', sent(3)), call('load', 'b', { waiting: 5 })], goes: '' },
   { calls: [call('save', 'a', { ...sent(3), complete: NOW }), call('save', 'b')], goes: 'b' },
-])('sends the free calls "$goes" of $calls.length', ({ calls, goes }) => {
+])('of $calls.length calls, sends those that are free: "$goes"', ({ calls, goes }) => {
   expect(uuids(sendFree(calls, NOW).sending)).toBe(goes);
 });
 
@@ -47,14 +47,14 @@ it.each([
   { calls: [call('save', 'a', sent(60)), call('savePoll', 'b', sent(30))], stuck: 'a' },
   { calls: [call('save', 'a', sent(30)), call('syncAddressBook', 'b')], stuck: '' },
   { calls: 'abcdefghijk'.split('').map((uuid) => call('save', uuid, sent(90))), stuck: '' },
-])('finds "$stuck" stuck among $calls.length calls', ({ calls, stuck }) => {
+])('of $calls.length calls, finds those that are stuck: "$stuck"', ({ calls, stuck }) => {
   const queue = takeBackStuck(calls, NOW);
   const back = (queue ?? []).filter(({ running }, index) => running !== calls[index].running);
   expect(uuids(back)).toBe(stuck);
   expect(!!queue).toBe(!!stuck);
 });
 
-it('ends every call of a method under way by one reply, and no other', () => {
+it('a reply completes all pending calls of its method, and no others', () => {
   const queue = [
     call('save', 'a', sent(5)),
     call('save', 'b', sent(1)),
@@ -65,7 +65,7 @@ it('ends every call of a method under way by one reply, and no other', () => {
   expect(uuids(ended.filter(({ complete }) => complete > -1))).toBe('ab');
 });
 
-it('keeps out the calls whose callers want no duplicates', () => {
+it("drops duplicate calls if their callers don't want them", () => {
   const once = { queueData: { noDuplicates: true } };
   const queue = [call('save', 'a', { ...once, ...sent(1) }), call('save', 'b', once)];
   expect(uuids(dropDuplicates(queue, ['save'], ''))).toBe('a');

@@ -1,25 +1,28 @@
 import type { QueueOptions, WsSendData } from './socket-data';
 
-/** One call that waits for its turn or its answer; times are epoch ms. */
+/** A call that has to be sent or answered; times are epoch ms. */
 export interface WsQueueEntry {
   wsSendData: WsSendData;
   time: number;
-  /** When it was last sent; -1 while it is not under way. */
+  /** When it was last sent; -1 while it isn't waiting for an answer. */
   running: number;
-  /** When it was answered or given up; -1 while it is open. */
+  /** When it was answered or given up; -1 until then. */
   complete: number;
   queueData?: QueueOptions;
-  /** When it was held back because the same call is under way already; 0 once it is free again. */
+  /** When it was held back because an equal call is pending; 0 once it may be sent. */
   waiting?: number;
 }
 
-/** A call that was sent; it leaves the list when the server answers that very call. */
+/** A call that was sent. It is removed from the list when the server answers it by its uuid. */
 export type SentCall = Pick<WsQueueEntry, 'wsSendData' | 'time' | 'running' | 'complete'>;
 
-/** The calls of the app, oldest first. Every function here leaves the queue it gets as it was. */
+/**
+ * The app's calls, oldest first. The functions in this file return a new queue and don't change the
+ * old one.
+ */
 export type CallQueue = readonly WsQueueEntry[];
 
-/** Ms after which a call without an answer is looked into. */
+/** A call without an answer counts as stuck after this time; ms. */
 export const STUCK_AFTER = 10_000;
 const LONG_RUNNING_STUCK_AFTER = 60_000;
 
@@ -40,10 +43,10 @@ const isOpen = (entry: SentCall) => entry.complete === -1;
 const isSent = (entry: SentCall) => entry.running > -1;
 const uuidOf = (entry: SentCall) => entry.wsSendData.metadata?.uuid;
 
-/** Whether a call still waits for its turn or its answer. */
+/** Returns whether any call still has to be sent or answered. */
 export const hasOpen = (queue: CallQueue): boolean => queue.some(isOpen);
 
-/** Whether a new call may join the queue, going by those that are in it. */
+/** Returns whether a new call may be added to the queue, which refuses some duplicates. */
 export function mayJoin(queue: CallQueue, call: WsSendData): boolean {
   const same = queue.filter(({ wsSendData }) => wsSendData.method === call.method);
   if (call.queueData?.noDuplicatesOnQueue) return !same.length;
@@ -59,7 +62,7 @@ export function join(queue: CallQueue, call: WsSendData, now: number): CallQueue
   return [...queue, { ...entry, queueData: call.queueData }];
 }
 
-/** Without the unsent calls that want no duplicates while one of their method is under way. */
+/** Removes unsent calls that don't allow duplicates if a call of the same method is pending. */
 export function dropDuplicates(
   queue: CallQueue,
   underWay: readonly string[],
@@ -74,14 +77,14 @@ export function dropDuplicates(
   );
 }
 
-/** Without all calls that want no duplicates: a connection begins and ends without them. */
+/** Removes all calls that don't allow duplicates, when a connection is opened or lost. */
 export function dropNoDuplicates(queue: CallQueue): CallQueue {
   return queue.filter(({ queueData }) => !queueData?.noDuplicates);
 }
 
 /**
- * Takes the answered calls out and marks the free ones as sent. Of three or more same calls one
- * goes out; the others are held until an answer frees them.
+ * Removes answered calls and marks those to be sent now. Of three or more equal calls, only one is
+ * sent; the others wait for its answer.
  */
 export function sendFree(
   queue: CallQueue,
@@ -107,25 +110,25 @@ function textOf({ wsSendData }: WsQueueEntry): string {
   return JSON.stringify({ ...wsSendData, metadata: undefined });
 }
 
-/** Puts a call back that could not be sent. */
+/** Puts back a call that could not be sent. */
 export function takeBack(queue: CallQueue, uuid: string | undefined): CallQueue {
   return queue.map((entry) => (uuidOf(entry) === uuid ? { ...entry, running: -1 } : entry));
 }
 
-/** Ends one call, whatever became of it. */
+/** Marks a call as complete, whether it was answered or not. */
 export function finish(queue: CallQueue, uuid: string | undefined, now: number): CallQueue {
   return queue.map((entry) =>
     uuidOf(entry) === uuid ? { ...entry, complete: now, running: -1 } : entry,
   );
 }
 
-/** Takes back the calls that wait too long for an answer; absent when there are none. */
+/** Puts back calls that have waited too long for an answer. Returns undefined if there are none. */
 export function takeBackStuck(queue: CallQueue, now: number): CallQueue | undefined {
   const underWay = queue.filter((entry) => isOpen(entry) && isSent(entry));
   if (underWay.length > 10 || queue.some(suspendsTheCheck)) return undefined;
   const patient = queue.some((entry) => isSent(entry) && LONG_RUNNING.has(entry.wsSendData.method));
   const limit = patient ? LONG_RUNNING_STUCK_AFTER : STUCK_AFTER;
-  // The check's own timer comes exactly at the limit.
+  // `>=`, because the timer for this check fires exactly at the limit.
   const stuck = new Set(underWay.filter(({ running }) => now - running >= limit));
   if (!stuck.size) return undefined;
   return queue.map((entry) => (stuck.has(entry) ? { ...entry, running: -1 } : entry));
@@ -136,7 +139,7 @@ function suspendsTheCheck(entry: WsQueueEntry): boolean {
   return method === 'syncAddressBook' || method === 'statsScanner' || isFirstSync(entry);
 }
 
-/** Gives up the calls that the server did not answer although it is alive. */
+/** Gives up calls without an answer after the server has answered a ping. */
 export function giveUpStale<T extends SentCall>(
   calls: readonly T[],
   checkedAt: number,
@@ -149,7 +152,9 @@ export function giveUpStale<T extends SentCall>(
   );
 }
 
-/** A reply ends every call of its method that is under way, and frees the same calls held back. */
+/**
+ * Completes all pending calls of the reply's method, and releases equal calls that were held back.
+ */
 export function answer(
   queue: CallQueue,
   reply: { method: string; uuid?: string },
@@ -167,7 +172,10 @@ export function answer(
   });
 }
 
-/** The call that a failure is about when the server names its method alone: it answers in order. */
+/**
+ * Returns the call that failed if the server names only its method: the oldest one, because the
+ * server answers in order.
+ */
 export function oldestUnderWay(
   sent: readonly SentCall[],
   reply: string | undefined,
@@ -176,8 +184,8 @@ export function oldestUnderWay(
 }
 
 /**
- * What a new connection has to send again: the calls that were under way on the lost one, and those
- * that only seemed answered, because a reply ends all calls of its method.
+ * Puts back the calls that a new connection must send again: those that were pending, and those
+ * that only seemed answered, because a reply completes all calls of its method.
  */
 export function takeBackLost(queue: CallQueue, sent: readonly SentCall[]): CallQueue {
   const known = new Set(queue.filter(isOpen).map(uuidOf));

@@ -9,7 +9,7 @@ import { LiveConnection } from './live-connection';
 import { LiveIdentity } from './live-identity';
 import type { WsSendData } from './socket-data';
 
-/** Hands single calls to the server, with what it wants to know of the app and its device. */
+/** Sends single calls to the server, with information about the app and the device. */
 @Service()
 export class CallSender {
   private readonly connection = inject(LiveConnection);
@@ -26,7 +26,7 @@ export class CallSender {
     this.deviceUse.changes.subscribe((use) => this.identity.debugs && console.log('WS:', use));
   }
 
-  /** For an account that is being looked into, the phone is read more often. */
+  /** Reads memory and disk use, more often for accounts that are being debugged. */
   readDeviceUse(): void {
     void this.deviceUse.read(this.identity.debugs ? 500 : undefined);
   }
@@ -46,14 +46,14 @@ export class CallSender {
     });
   }
 
-  /** Throws when the connection is not open. */
+  /** Sends a call over the socket, which must be open, or by HTTP if it is too long. */
   send(call: WsSendData): void {
     const text = JSON.stringify(call);
     if (text.length > SOCKET_LIMIT) this.sendByHttp(call);
     else this.connection.send(text);
   }
 
-  /** For calls too long for the socket; the answer comes over the socket all the same. */
+  /** Sends a long call by HTTP. The answer still arrives over the socket. */
   private sendByHttp(call: WsSendData): void {
     const { trackingId } = this.connection;
     const envelope = trackingId ? { ...call, uuid: trackingId } : call;
@@ -64,7 +64,7 @@ export class CallSender {
     });
   }
 
-  /** Posts a form to the chat product, or to a complete address; the reply is its text. */
+  /** Posts a form to the chat product, or to a complete URL. Emits the reply as text. */
   formPost(
     path: string,
     body: string,

@@ -2,7 +2,7 @@ import { BehaviorSubject } from 'rxjs';
 import { readMemory } from '../core/device/memory';
 import { isNativeApp } from '../core/device/platform';
 
-/** In MiB, 0 until known. */
+/** In MiB; 0 until known. */
 export interface Megabytes {
   memoryUsed: number;
   maxMemoryUsed: number;
@@ -11,7 +11,7 @@ export interface Megabytes {
 
 const MIB = 1_048_576;
 
-/** How full the phone is, as every call reports it. */
+/** Memory and disk use of the phone, which is sent with every call. */
 export class DeviceUse {
   private readonly readings = new BehaviorSubject<Megabytes>({
     memoryUsed: 0,
@@ -25,7 +25,7 @@ export class DeviceUse {
     return this.readings.value;
   }
 
-  /** Reads again unless the last reading is younger than `pause` ms. */
+  /** Reads the values again, unless that was done within the last `pause` ms. */
   async read(pause = 10_000): Promise<void> {
     if (!isNativeApp() || Date.now() - this.lastRead < pause) return;
     this.lastRead = Date.now();

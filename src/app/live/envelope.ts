@@ -2,17 +2,17 @@ import { smallStore } from '../core/device/small-store';
 import { newUuid } from '../core/uuid';
 import type { WsSendData } from './socket-data';
 
-/** Characters up to which a call may go over the socket; longer ones go by HTTP. */
+/** Maximum length of a call over the socket, in characters; longer ones are sent by HTTP. */
 export const SOCKET_LIMIT = 8100;
 
-/** What the app adds to every call about itself. */
+/** Information about the app that is added to every call. */
 export interface Sender {
   clubCode?: string;
   userAccountId?: number;
   userHash?: string;
   appId: string;
   deviceUuid?: string;
-  /** In MiB, 0 until known. */
+  /** In MiB; 0 until known. */
   memoryUsed: number;
   maxMemoryUsed: number;
   realDiskFree: number;
@@ -24,7 +24,10 @@ export interface Sender {
   wak?: string;
 }
 
-/** Fills in what the caller left open; a call that is sent again keeps what it got first. */
+/**
+ * Adds the sender's data to a call. Ids that the call already has are kept, also when it is sent
+ * again.
+ */
 export function fillEnvelope(call: WsSendData, sender: Sender): void {
   call.club ||= sender.clubCode;
   call.userAccountId ||= sender.userAccountId;
@@ -43,7 +46,10 @@ export function fillEnvelope(call: WsSendData, sender: Sender): void {
 
 const DEVICE_KEY = 'deviceUUID';
 
-/** Names this browser or phone for one account; kept in the browser's local storage. */
+/**
+ * Returns the id of this browser or phone for an account; creates it if needed. It is kept in local
+ * storage.
+ */
 export function deviceIdFor(userAccountId: number): string {
   const known = smallStore.read(DEVICE_KEY);
   if (known?.endsWith(`--${userAccountId}`)) return known;

@@ -1,6 +1,6 @@
 import type { CallMetadata, SocketData } from './socket-data';
 
-/** A message as the server sends it, as far as the app reads it. */
+/** The parts of a server message that the app reads. */
 export interface IncomingMessage {
   method?: string;
   responseData?: unknown;
@@ -9,20 +9,20 @@ export interface IncomingMessage {
   club?: string;
   broadcastData?: unknown;
   metadata?: CallMetadata;
-  /** Of pings and closers. */
+  /** Set for pings and for requests to reconnect. */
   type?: string;
   message?: string;
   userName?: string;
 }
 
 export interface Frame {
-  /** Absent when there is nothing to go on with. */
+  /** Undefined if there is nothing to process. */
   message?: IncomingMessage;
-  /** The server is recovering; "silent" when the user need not know. */
+  /** Set if the server reports that it is recovering; "silent" if the user need not know. */
   conflict?: 'silent' | 'shown';
 }
 
-/** Reads what came over the socket, the server's texts about its own troubles included. */
+/** Parses a text from the socket, including the server's plain-text error messages. */
 export function readFrame(text: string): Frame {
   const lower = text.toLowerCase();
   if (lower.includes('error invoking')) {
@@ -37,7 +37,10 @@ export function readFrame(text: string): Frame {
   return { message: parse(text) };
 }
 
-/** The method that the server failed to run: after its last "r_", else after the last ">". */
+/**
+ * Returns the method that the server failed to run. Its name follows the last "r_" or else the last
+ * ">".
+ */
 function methodIn(text: string): string {
   const reply = text.lastIndexOf('r_');
   if (reply >= 0) return text.slice(reply + 2).split(/\s/)[0];
@@ -55,7 +58,7 @@ function parse(text: string): IncomingMessage | undefined {
     const message: unknown = JSON.parse(text);
     if (typeof message === 'object' && message) return message;
   } catch {
-    // Told below.
+    // Logged below.
   }
   console.log('Not a message of the live connection:', text.slice(0, 200));
   return undefined;
@@ -65,17 +68,17 @@ export function isPing({ type }: IncomingMessage): boolean {
   return String(type ?? '').includes('Ping');
 }
 
-/** The server asks its clients to drop the connection and connect anew. */
+/** Returns whether the server asks its clients to reconnect. */
 export function isCloser({ userName, type }: IncomingMessage): boolean {
   return userName === 'KestrovaAdmin' && type === 'Closer';
 }
 
-/** Errors that are nobody's concern. */
+/** Failures of these methods are ignored. */
 const UNREPORTED = ['getSupportContact', 'getFacebookFeed', 'viewedEvent'];
 
 export type ErrorKind = 'unsentMessage' | 'intent' | 'other';
 
-/** What kind of failure a message reports, if any. */
+/** Returns the kind of failure that a message reports; undefined if there is none to report. */
 export function errorKind(message: IncomingMessage): ErrorKind | undefined {
   if (message.responseType !== 'error') return undefined;
   const text = String(message.responseMessage ?? '');

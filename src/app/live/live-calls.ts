@@ -11,14 +11,14 @@ import { LiveIdentity } from './live-identity';
 import { OfflineStoreService } from './offline-store/offline-store.service';
 import type { WsSendData } from './socket-data';
 
-/** Calls that make no sense before somebody is known. */
+/** Methods that are refused while nobody is signed in. */
 const NEED_AN_ACCOUNT = ['recordAction', 'getUserActions'];
-/** The club of a user who is about to leave. */
+/** Club code while a user is signing out. */
 export const LOGOUT_CLUB = 'logoutClub';
 
 /**
- * The calls of the app: each waits here until network, server and socket are up, and stays until it
- * is answered.
+ * The queue of the app's calls. They wait here until network, server and socket are available, and
+ * stay until they are answered.
  */
 @Service()
 export class LiveCalls {
@@ -34,9 +34,9 @@ export class LiveCalls {
     distinctUntilChanged(),
   );
   private readonly sent = new BehaviorSubject<readonly calls.SentCall[]>([]);
-  /** The sent calls that the server has not answered one by one yet. */
+  /** Sent calls that the server hasn't answered by their uuid yet. */
   readonly ackerTracker = this.sent.pipe(distinctUntilChanged((a, b) => a.length === b.length));
-  /** Methods under way whose callers want no duplicates. */
+  /** Pending methods whose callers don't want duplicates. */
   private methodNamesQueue: string[] = [];
   private stuckTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -51,7 +51,7 @@ export class LiveCalls {
     const { connection } = this;
     connection.at('closing', () => (this.methodNamesQueue = []));
     connection.at('opening', () => clearTimeout(this.stuckTimer));
-    // What one user asked for is not sent under the name of the next.
+    // One user's calls must not be sent for the next user.
     connection.at('newUser', () => {
       this.queue = [];
       this.sent.next([]);
@@ -67,7 +67,7 @@ export class LiveCalls {
 
   // --- Waiting ------------------------------------------------------------------------------
 
-  /** Queues a call; its reply comes as a record. */
+  /** Adds a call to the queue. Its reply arrives on `LiveRecords.socketData`. */
   push(call: WsSendData): void {
     const { userAccountId, clubCode } = this.identity;
     const nobody = !userAccountId || userAccountId === -1;
@@ -84,9 +84,9 @@ export class LiveCalls {
     this.run();
   }
 
-  /** Does one pass of the queue as soon as network, server and socket are up. */
+  /** Sends the waiting calls as soon as network, server and socket are available. */
   run(): void {
-    // Nobody needs a connection, and a phone app that was put away is to stay without one.
+    // Don't connect without a reason: a phone app in the background must stay disconnected.
     if (!calls.hasOpen(this.queue)) {
       this.queue = [];
       return;
@@ -155,7 +155,7 @@ export class LiveCalls {
     this.methodNamesQueue = this.methodNamesQueue.filter((name) => name !== method);
   }
 
-  /** Looks for calls without an answer and asks the server for a sign of life; true if any. */
+  /** Puts back stuck calls and pings the server. Returns whether there were any. */
   private checkSocketTimeout(fromTimer = false): boolean {
     const checkedAt = Date.now();
     const queue = calls.takeBackStuck(this.queue, checkedAt);
@@ -182,7 +182,10 @@ export class LiveCalls {
 
   // --- Answers ------------------------------------------------------------------------------
 
-  /** Ends the wait of the one call that a message names; a failure without a name gets its name. */
+  /**
+   * Removes the sent call that a message answers. An error that names no call is assigned to the
+   * oldest one of its method.
+   */
   acknowledge(message: IncomingMessage): void {
     if (message.responseType === 'error') {
       message.metadata ??= calls.oldestUnderWay(this.sent.value, message.method)?.metadata;
@@ -192,19 +195,19 @@ export class LiveCalls {
     this.sent.next(this.sent.value.filter((call) => call.wsSendData.metadata?.uuid !== uuid));
   }
 
-  /** The method is no longer under way, whatever its reply says. */
+  /** Marks a method as no longer pending, whatever the reply says. */
   replied(reply: string): void {
     this.forget(reply.replace('r_', ''));
   }
 
-  /** Ends the calls that a reply answers, and goes on with the others. */
+  /** Completes the calls that a reply answers, and sends the next ones. */
   answer(method: string, uuid: string | undefined): void {
     this.sender.readDeviceUse();
     this.queue = calls.answer(this.queue, { method, uuid }, Date.now());
     this.run();
   }
 
-  /** The answer was for the club that was left: the calls go again for the present one. */
+  /** Repeats a method's calls for the current club, because the reply was for the previous one. */
   callAgain(method: string): void {
     const open = this.qetActiveSocket(method);
     for (const { wsSendData } of open) {

@@ -4,10 +4,12 @@ import { combineLatest, map, type Observable, tap } from 'rxjs';
 import { ToastService } from '../core/toast.service';
 import { LiveConnection, type SocketState } from './live-connection';
 
-/** The marker by which this app asks for a check: without `strict` the socket then does not count. */
+/**
+ * Marker that this app passes to a check. The check then ignores the socket, unless it is `strict`.
+ */
 const THIS_APP = 'KESTROVA';
 
-/** The checks that callers wait on before they ask something of the live server. */
+/** Tells callers whether the live server can be used. */
 @Service()
 export class LiveChecks {
   private readonly connection = inject(LiveConnection);
@@ -15,9 +17,8 @@ export class LiveChecks {
   private readonly texts = inject(TranslateService);
 
   /**
-   * Whether network, server and socket are all up, told again whenever one of them changes; a
-   * connection found missing is opened again. With the marker "KESTROVA" and not `strict`, the
-   * socket does not count.
+   * Emits whether network, server and socket are all available, and again at each change. Reopens a
+   * lost connection. With the marker "KESTROVA" and without `strict`, ignores the socket.
    */
   superConnectCheck(
     message?: string,

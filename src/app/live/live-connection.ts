@@ -22,20 +22,20 @@ import { PushConnection } from './push-client';
 import { chatPrefix, socketAddress } from './socket-address';
 
 /**
- * "501": the server closed with that status. "noAutoReconnect": closed at a caller's request, who
- * wants it to stay closed.
+ * "501": the server closed the connection with this status. "noAutoReconnect": the app closed it
+ * and wants it to stay closed.
  */
 export type SocketState = 'noWsStart' | 'isOpenWs' | 'noWs' | '501' | 'noAutoReconnect';
 
 export type ReconnectStatus = 'No internet' | 'Reconnected' | 'Waiting' | 'Reconnecting';
 
 /**
- * "closing" and "opening" are the app's own doing. "newUser": the opening is for somebody else than
- * the one before. "opened" comes before anything is sent, "lost" after the connection broke off.
+ * "closing" and "opening": the app is about to close or open the connection. "newUser": it opens it
+ * for another user than before. "opened": nothing has been sent yet. "lost": the connection broke.
  */
 export type ConnectionStep = 'closing' | 'opening' | 'newUser' | 'opened' | 'lost';
 
-/** Holds the socket open: its states, its signs of life, and every reconnect. */
+/** Manages the socket: its state, pings and reconnects. */
 @Service()
 export class LiveConnection {
   private readonly identity = inject(LiveIdentity);
@@ -52,10 +52,10 @@ export class LiveConnection {
   readonly networkConnected = this.network.connected;
   private readonly steps = new Subject<ConnectionStep>();
   private readonly received = new Subject<string>();
-  /** What the server sends, as it came. */
+  /** Emits the server's messages as plain text. */
   readonly messages = this.received.asObservable();
 
-  /** While an opening is under way, nothing opens another one by itself. */
+  /** While this is true, a connection is being opened, and `maybeReconnect` does nothing. */
   private reConnecting = true;
   private connectionInstance = 0;
   private connection: PushConnection | undefined;
@@ -67,24 +67,24 @@ export class LiveConnection {
     return this.state.value === 'isOpenWs' && this.network.isConnected;
   }
 
-  /** Whether it was closed at a caller's request, who wants it to stay closed. */
+  /** Whether the app closed the connection and wants it to stay closed. */
   get isUnwanted(): boolean {
     return this.state.value === 'noAutoReconnect';
   }
 
-  /** By which the server knows this connection. */
+  /** Identifies this connection on the server. */
   get trackingId(): string | undefined {
     return this.connection?.trackingId;
   }
 
-  /** Has a work done at each such step, before the connection goes on. */
+  /** Runs a function at each such step, before the connection continues. */
   at(step: ConnectionStep, work: () => void): void {
     this.steps.pipe(filter((now) => now === step)).subscribe(work);
   }
 
   // --- Opening and closing ------------------------------------------------------------------
 
-  /** Opens a new connection for the present identity, or for a scanned code. */
+  /** Opens a new connection for the current user, or for a scanned QR code. */
   initSocket(qr?: { qrId: string }): void {
     this.reConnecting = true;
     this.closeConnection();
@@ -136,7 +136,8 @@ export class LiveConnection {
     this.ping.forget();
     this.lastReconnectionTime = Date.now();
     this.steps.next('opened');
-    // First the socket: a waiting check that saw only the network return would open another one.
+    // Report the socket first. A waiting check that saw only the network return would open another
+    // connection.
     this.state.next('isOpenWs');
     this.network.confirm();
   }
@@ -158,13 +159,13 @@ export class LiveConnection {
     this.connection = undefined;
   }
 
-  /** Marks the connection closed. */
+  /** Marks the connection as closed. */
   setNoWs(noAutoReconnect = false): void {
     if (noAutoReconnect) this.state.next('noAutoReconnect');
     else if (this.state.value === 'isOpenWs') this.state.next('noWs');
   }
 
-  /** Throws when the connection is not open. */
+  /** Throws if there is no open connection. */
   send(text: string): void {
     if (!this.connection) throw new Error('There is no live connection.');
     this.connection.push(text);
@@ -172,12 +173,12 @@ export class LiveConnection {
 
   // --- Signs of life ------------------------------------------------------------------------
 
-  /** Whether the server answers; asked in the phone app alone, and at most every 15 s. */
+  /** Emits whether the server answers. Asks it only in the phone app, and at most every 15 s. */
   reachServer(force = false): Observable<boolean> {
     return this.network.reachServer(force);
   }
 
-  /** Sends a ping; one callback runs when it is answered, the other one when it is not. */
+  /** Sends a ping, then calls `success` or `fail`, depending on whether it is answered. */
   pingSocket(
     success = () => this.identity.log('The server answers'),
     fail = () => this.identity.log('The server does not answer'),
@@ -185,7 +186,7 @@ export class LiveConnection {
     appId = 'corvane',
   ): string | null | undefined {
     const age = Date.now() - this.lastReconnectionTime;
-    // So soon after an opening the answer would tell nothing new.
+    // Soon after connecting, a ping would tell nothing new.
     if (!this.lastReconnectionTime || age < 10_000) return undefined;
     if (!this.connection) return null;
     const { userAccountId, widget } = this.identity;
@@ -205,7 +206,7 @@ export class LiveConnection {
     this.initSocket();
   }
 
-  /** The user's own retry: acts when subscribed, and says what it came to. */
+  /** Reconnects at the user's request. Starts when subscribed, and emits the result. */
   tryReconnect(): Observable<ReconnectStatus> {
     return defer(() => {
       if (!this.network.isConnected) return of('No internet' as const);
@@ -217,7 +218,10 @@ export class LiveConnection {
     });
   }
 
-  /** Closes for a device that is put away, once `answered` emits, and connects when it is back. */
+  /**
+   * Closes the connection when the app goes to the background, as soon as `answered` emits, and
+   * reopens it when the app returns.
+   */
   followDevice(answered: Observable<unknown>): void {
     let isAway = false;
     let closing: Subscription | undefined;

@@ -2,13 +2,13 @@ import { inject, Service } from '@angular/core';
 import { SETTINGS } from '../core/settings';
 import { deviceIdFor } from './envelope';
 
-/** What another product's widget adds to the calls; this app sets none. */
+/** Fields that another product's widget adds to calls; this app sets none. */
 type WidgetField = 'activeWidget' | 'apiKey' | 'origin' | 'wak';
 
-/** Ports of the pages that developers serve. */
+/** Ports of development servers. */
 const DEVELOPMENT_PORTS = ['4200', '9999', '8100', '9966'];
 
-/** On whose behalf the live connection speaks, as the server learns it and every answer is read. */
+/** The user and club for which calls are sent and replies are accepted. */
 @Service()
 export class LiveIdentity {
   private readonly settings = inject(SETTINGS);
@@ -16,14 +16,14 @@ export class LiveIdentity {
   baseAppId = 'corvane';
   userAccountId: number | undefined;
   userHash: string | undefined;
-  /** Absent until somebody is known; this app has no clubs, so it is empty then. */
+  /** Undefined until a user is known; then empty, because this app has no clubs. */
   clubCode: string | undefined;
   deviceUuid: string | undefined;
-  /** Where a developer has the connection go instead of the chat server. */
+  /** Address that a developer can set to replace the chat server's. */
   chatAddress: string | undefined;
   readonly widget: Partial<Record<WidgetField, string>> = {};
 
-  /** What is not named stays as it was. */
+  /** Changes the given fields and keeps the others. */
   become(whose: Partial<LiveIdentity>): void {
     Object.assign(this, whose);
   }
@@ -37,7 +37,7 @@ export class LiveIdentity {
     }
   }
 
-  /** Whether the account is one whose connection is being looked into. */
+  /** Whether the connection of this account is being debugged. */
   get debugs(): boolean {
     return this.settings.debugAccounts.includes(String(this.userAccountId));
   }

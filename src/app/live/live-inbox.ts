@@ -8,7 +8,7 @@ import { LiveConnection } from './live-connection';
 import { LiveIdentity } from './live-identity';
 import { LiveRecords } from './live-records';
 
-/** Brings what the server sends to whom it concerns: the connection, the waiting calls, the sections. */
+/** Passes the server's messages on to the connection, the waiting calls and the sections. */
 @Service()
 export class LiveInbox {
   private readonly identity = inject(LiveIdentity);
@@ -21,7 +21,7 @@ export class LiveInbox {
 
   constructor() {
     this.connection.messages.subscribe((text) => this.receive(text));
-    // What one user asked for is not answered under the name of the next.
+    // One user's replies must not reach the next user.
     this.connection.at('newUser', () => this.records.clear());
   }
 
@@ -35,7 +35,10 @@ export class LiveInbox {
     else if (message.method) this.take(message, message.method);
   }
 
-  /** A type such as "PingAll" is no answer to a ping of this client. */
+  /**
+   * Handles a ping. Only the type "Ping" answers this client's own ping; others, such as "PingAll",
+   * don't.
+   */
   private takePing({ type, message }: IncomingMessage): void {
     this.identity.log('Ping answered', message);
     if (type === 'Ping') this.connection.ping.answered();
@@ -48,7 +51,7 @@ export class LiveInbox {
     else this.calls.callAgain(method.replace(/^[rb]_/, ''));
   }
 
-  /** Tells of a failed call; false when nobody else is to hear of it. */
+  /** Reports a failed call. Returns false if the message must not be passed on. */
   private report(message: IncomingMessage): boolean {
     const kind = errorKind(message);
     if (kind === 'unsentMessage') {

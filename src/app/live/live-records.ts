@@ -4,15 +4,20 @@ import { type IncomingMessage, toSocketData } from './incoming';
 import { LiveIdentity } from './live-identity';
 import type { SocketData } from './socket-data';
 
-/** The incoming messages, as the sections read them. */
+/** Gives the sections access to incoming messages. */
 @Service()
 export class LiveRecords {
   private readonly identity = inject(LiveIdentity);
   private readonly records = new BehaviorSubject<SocketData>({});
-  /** Every message, the last one at once; an empty record clears a stale one. */
+  /**
+   * Emits every message, beginning with the latest one. An empty record replaces an outdated
+   * message.
+   */
   readonly socketData = this.records.asObservable();
 
-  /** Shows the sections a message; false when it is for a club that was left. */
+  /**
+   * Passes a message on to the sections. Returns false if it is for a club that the user has left.
+   */
   publish(message: IncomingMessage): boolean {
     const record = toSocketData(message, this.identity);
     if (!this.isRightClub(record)) return false;
@@ -30,7 +35,7 @@ export class LiveRecords {
     return forAll || clubCode === mine || !mine || mine === 'support';
   }
 
-  /** The first reply of a method from now on, or that of one call. */
+  /** Emits the next reply of a method or, with `uuid`, the reply to that call. */
   getCleanFirst_R(method: string, uuid?: string): Observable<SocketData> {
     return this.firstOf(`r_${method}`, uuid);
   }
@@ -54,7 +59,7 @@ export class LiveRecords {
     return { method: name, responseType: 'error', responseMessage };
   }
 
-  /** For every message: the message when it is a reply of the method, else absent. */
+  /** Emits at every message: the message if it is a reply of this method, otherwise undefined. */
   getR(method: string): Observable<SocketData | undefined> {
     const name = `r_${method}`;
     return this.socketData.pipe(
@@ -62,7 +67,7 @@ export class LiveRecords {
     );
   }
 
-  /** What a message holds for one method; absent when it belongs to another. */
+  /** Returns a message's data if it belongs to the method, otherwise undefined. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each method has its own payload
   getMyData(method: string, record: SocketData, broadcast = false): any {
     if (record.method !== `${broadcast ? 'b_' : 'r_'}${method}`) return undefined;

@@ -14,7 +14,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it('goes by the socket where the web server is silent', async () => {
+it("relies on the socket if the web server doesn't answer", async () => {
   const silence = (_address: string, { signal }: RequestInit) =>
     new Promise((_, reject) => signal?.addEventListener('abort', reject));
   vi.stubGlobal('fetch', silence);

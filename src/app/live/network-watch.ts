@@ -1,12 +1,12 @@
 import { BehaviorSubject, defer, from, type Observable, of, skip, switchMap, take } from 'rxjs';
 import { isNativeApp } from '../core/device/platform';
 
-/** Ms between two questions to the server. */
+/** Shortest time between two requests to the server; ms. */
 const PAUSE = 15_000;
-/** Ms that the server has to answer. */
+/** Timeout of a request; ms. */
 const PATIENCE = 5000;
 
-/** Whether the device has a network, and whether the server can be reached over it. */
+/** Watches whether the device has a network and can reach the server. */
 export class NetworkWatch {
   private readonly flag = new BehaviorSubject(true);
   readonly connected = this.flag.asObservable();
@@ -14,7 +14,7 @@ export class NetworkWatch {
   private readonly socketOpen: Observable<boolean>;
   private readonly address: () => string;
 
-  /** `address` is the web server that is asked for a sign of life. */
+  /** `address` returns the URL of the web server to ask. */
   constructor(socketOpen: Observable<boolean>, address: () => string) {
     this.socketOpen = socketOpen;
     this.address = address;
@@ -24,12 +24,12 @@ export class NetworkWatch {
     return this.flag.value;
   }
 
-  /** An open socket proves that there is a network. */
+  /** Marks the network as available, which an open socket or an answer proves. */
   confirm(): void {
     this.flag.next(true);
   }
 
-  /** Whether the server answers; asked in the phone app alone, and at most every 15 s. */
+  /** Emits whether the server answers. Asks it only in the phone app, and at most every 15 s. */
   reachServer(force = false): Observable<boolean> {
     if (!isNativeApp()) return of(true);
     return defer(() => {
@@ -50,11 +50,14 @@ export class NetworkWatch {
       () => false,
     );
     if (reached) this.confirm();
-    // Without an answer the socket decides: an open one proves that the server is there.
+    // Without an answer, the socket decides: if it is open, the server can be reached.
     return reached ? of(true) : this.socketOpen;
   }
 
-  /** Follows what the device tells about its network; `back` runs each time it has returned. */
+  /**
+   * Follows the network state that the device reports. Calls `back` each time the network has
+   * returned.
+   */
   follow(device: Observable<boolean>, back: () => void): void {
     const now = (use: (connected: boolean) => void) => device.pipe(take(1)).subscribe(use);
     now((connected) =>
@@ -67,7 +70,7 @@ export class NetworkWatch {
         this.confirm();
         this.reachServer(true).pipe(take(1)).subscribe(back);
       } else {
-        // Phones report a short loss while they change from one network to another.
+        // Phones report a short loss when they switch networks, so look again after a second.
         setTimeout(() => now((still) => this.flag.next(still)), 1000);
       }
     });

@@ -1,7 +1,7 @@
-/** Ms that the server has to answer. */
+/** Timeout for the answer; ms. */
 const PATIENCE = 5000;
 
-/** The question as the server takes it, beside all calls. */
+/** Returns a ping in the server's format, which differs from that of calls. */
 export function pingMessage(asker: {
   appId: string;
   userAccountId: number | undefined;
@@ -24,13 +24,13 @@ export function pingMessage(asker: {
   });
 }
 
-/** One question for a sign of life over the socket, and what follows from the answer. */
+/** Asks the server over the socket whether it is still there. */
 export class Ping {
   private waiting = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
   private success = (): void => {};
 
-  /** Throws when `send` does; `fail` has run then. */
+  /** Sends a ping. If `send` throws, calls `fail` and throws the same error. */
   ask(send: () => void, success: () => void, fail: () => void): void {
     this.success = success;
     this.waiting = true;
@@ -48,14 +48,14 @@ export class Ping {
     }, PATIENCE);
   }
 
-  /** An answer that comes after the failure changes nothing any more. */
+  /** Handles an answer; ignores it if the ping has already failed. */
   answered(): void {
     if (!this.waiting) return;
     this.waiting = false;
     this.success();
   }
 
-  /** Stops waiting for the answer: a new connection tells more. */
+  /** Cancels the timeout, for example because there is a new connection. */
   forget(): void {
     clearTimeout(this.timer);
   }

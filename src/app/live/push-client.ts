@@ -1,39 +1,42 @@
-/** What the client tells about its connection. */
+/** Callbacks for events of the connection. */
 export interface PushHandlers {
-  /** Told for each connection, also for those that the client made again by itself. */
+  /** Called for each opened connection, including automatic reconnects. */
   onOpen(): void;
   onMessage(text: string): void;
   onClose(status: number): void;
   onError(): void;
-  /** An opening failed. */
+  /** Called if the connection could not be opened. */
   onTransportFailure(): void;
-  /** The server was silent for too long; the client has given up. */
+  /** Called after the client has disconnected because the server was silent for too long. */
   onClientTimeout(): void;
 }
 
 export interface PushRequest extends PushHandlers {
   url: string;
   contentType: string;
-  /** Ms between a loss and the client's own attempt to connect again. */
+  /** Delay before an automatic reconnect; ms. */
   reconnectInterval: number;
-  /** How many attempts the client makes by itself after a loss. */
+  /** Number of automatic reconnects after a loss. */
   maxReconnectOnClose: number;
-  /** Ms without a word from the server after which the client gives up. */
+  /** The client disconnects if the server is silent for this long; ms. */
   timeout: number;
 }
 
-/** The server's first words: tracking id, seconds between its heartbeats, and their text. */
+/**
+ * The server's first message: tracking id, heartbeat interval in seconds, and text of the
+ * heartbeats.
+ */
 const GREETING = /^([\w-]+)\|(\d+)\|([^|]*)\|?$/;
-/** Ms after which a connection counts as open without them. */
+/** Without that message, the connection counts as open after this time; ms. */
 const GREETING_PATIENCE = 1000;
 
 /**
- * A connection that speaks the server's push protocol over a websocket. The server greets with a
- * tracking id, by which it knows the client again after a reconnect, and keeps the line alive with
- * heartbeats.
+ * A websocket connection that uses the server's push protocol. The server first sends a tracking
+ * id, which identifies the client after a reconnect, and then heartbeats that keep the connection
+ * open.
  */
 export class PushConnection {
-  /** By which the server knows this client; absent until it greeted. */
+  /** Identifies this client on the server; undefined until the server's first message. */
   trackingId: string | undefined;
   private readonly request: PushRequest;
   private socket: WebSocket | undefined;
@@ -50,7 +53,10 @@ export class PushConnection {
     this.listen();
   }
 
-  /** Throws when the connection is not open, since the browser would drop the text in silence. */
+  /**
+   * Sends a text. Throws if the connection isn't open, because the browser would drop the text
+   * silently.
+   */
   push(text: string): void {
     if (this.socket?.readyState !== WebSocket.OPEN) throw new Error('The connection is not open.');
     this.socket.send(text);
@@ -64,7 +70,7 @@ export class PushConnection {
     this.socket = undefined;
     if (!socket) return;
     socket.onmessage = socket.onclose = socket.onerror = null;
-    // Browsers complain about a socket that is closed before it was open.
+    // Browsers log a warning if a socket is closed while it is still connecting.
     if (socket.readyState === WebSocket.CONNECTING) socket.onopen = () => socket.close();
     else socket.close();
   }
@@ -96,7 +102,7 @@ export class PushConnection {
     };
   }
 
-  /** Tells once that the connection is open: from then on the server knows whose calls come. */
+  /** Calls `onOpen` once for each connection, when the server knows which client it belongs to. */
   private welcome(): void {
     if (this.greeted) return;
     this.greeted = true;
@@ -135,7 +141,10 @@ export class PushConnection {
   }
 }
 
-/** Servers close with 4000 and the status, since lower codes belong to the websocket itself. */
+/**
+ * Converts a close code to a status. Servers add 4000 to the status, because lower codes are
+ * reserved.
+ */
 function statusOf(code: number): number {
   return code >= 4100 && code < 4600 ? code - 4000 : code;
 }

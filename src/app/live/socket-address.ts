@@ -1,13 +1,13 @@
 export interface SocketIdentity {
-  /** Counts the connections of this run. */
+  /** Number of the connection, counted since the app was started. */
   instance: number;
   userAccountId: number | undefined;
   appId: string;
-  /** Of a connection made by scanning a code, before anybody is known. */
+  /** Set if the connection is opened by scanning a QR code, before the user is known. */
   qrId?: string;
 }
 
-/** Where the chat server takes live connections; `host` may be written as that of a page. */
+/** Returns the chat server's address for live connections. `host` may begin with "http". */
 export function chatPrefix(host: string): string {
   return `${host.replace(/^http/, 'ws')}/servlet/chat?`;
 }

@@ -1,4 +1,4 @@
-/** A call over the live connection: its method and that method's own fields. */
+/** A call over the live connection, with the fields of its method. */
 export interface WsSendData {
   method: string;
   club?: string;
@@ -11,7 +11,7 @@ export interface WsSendData {
 }
 
 export interface CallMetadata {
-  /** Names the one call; its reply carries it too. */
+  /** Identifies the call; its reply contains the same uuid. */
   uuid?: string;
   deviceUuid?: string;
   maxMemoryUsed?: number;
@@ -19,19 +19,19 @@ export interface CallMetadata {
 }
 
 export interface QueueOptions {
-  /** Later unsent calls of the method are dropped while one is under way. */
+  /** Whether later unsent calls of the method are dropped while one is pending. */
   noDuplicates?: boolean;
-  /** A new call is dropped while any call of its method waits in the queue. */
+  /** Whether the call is dropped if the queue already contains one of its method. */
   noDuplicatesOnQueue?: boolean;
 }
 
-/** A message of the live connection as its listeners get it; empty at first. */
+/** A message of the live connection, as the sections get it; the first one is empty. */
 export interface SocketData {
-  /** "r_" and the method for a reply, "b_" and the method for a broadcast. */
+  /** "r_" plus the method for a reply, "b_" plus the method for a broadcast. */
   method?: string;
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each method has its own payload
   data?: any;
-  /** Whose connection the message came over. */
+  /** The account whose connection received the message. */
   userAccountId?: number;
   clubCode?: string;
   // eslint-disable-next-line @typescript-eslint/no-explicit-any

@@ -4,11 +4,11 @@ import { BehaviorSubject } from 'rxjs';
 export interface SharedReply<T> {
   /** When the last shared request started; epoch ms, 0 before the first. */
   lastStart: number;
-  /** The reply of that request, absent until it comes. */
+  /** The reply to that request; undefined until it arrives. */
   socketBehaviourSubject: BehaviorSubject<T | undefined>;
 }
 
-/** Lets callers who ask for the same thing shortly after each other share one request. */
+/** Lets callers that request the same data within a short time share one request. */
 @Service()
 export class SocketSubjectMap {
   private readonly entries = new Map<string, SharedReply<unknown>>();

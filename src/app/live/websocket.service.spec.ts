@@ -40,13 +40,16 @@ afterEach(async () => {
 
 const record = (category: string, more?: object) =>
   service.push({ method: 'recordAction', appId: 'kestrova', category, ...more });
-/** How often the server had done the action at each reply; every test names its own actions. */
+/**
+ * Returns how often the server had done the action at each reply. Every test uses its own action
+ * names.
+ */
 const done = () => replies.map(({ data }) => data?.userAction?.action.count);
 const received = () => server.live.calls.length;
 
 async function reconnected(): Promise<void> {
   await until(() => state !== 'isOpenWs');
-  // The client's own attempt comes 5 s after a loss.
+  // The client reconnects 5 s after a loss.
   vi.advanceTimersByTime(5000);
   await until(() => state === 'isOpenWs');
 }
@@ -60,7 +63,7 @@ it.each([
     lost: 'the answer to one by HTTP',
     more: { filler: 'x'.repeat(9000) },
   },
-])('does a call once when the connection is cut and $lost is lost', async (cut) => {
+])('does a call exactly once if the connection breaks and $lost is lost', async (cut) => {
   server.live.trouble = cut.trouble;
   record(`cut ${cut.lost}`, cut.more);
   await until(() => received() === 1);
@@ -72,11 +75,11 @@ it.each([
   expect(new Set(server.live.calls.map(({ uuid }) => uuid)).size).toBe(1);
 });
 
-it('sends a call again that only seemed answered, by the reply to another one', async () => {
+it('resends a call that only seemed answered, because another call of its method got a reply', async () => {
   record('first of two');
   server.live.trouble = { method: 'recordAction', deaf: true };
   record('second of two');
-  // The server reads the first call under the same trouble: both are lost, one answer is made up.
+  // The server ignores the first call, too, so both are lost. Then it sends a single made-up reply.
   await until(() => received() === 2);
   server.live.tell(() => ({ method: 'r_recordAction', responseType: 'success' }));
   await until(() => replies.length === 1);
@@ -87,20 +90,20 @@ it('sends a call again that only seemed answered, by the reply to another one', 
   expect(done()).toEqual([undefined, 1, 1]);
 });
 
-it('keeps calls made without a connection, and sends same ones one after the other', async () => {
+it('keeps calls made without a connection, and sends equal ones one after another', async () => {
   server.live.drop(COACH.userAccountId);
   await until(() => state === 'noWs');
   const length = vi.fn();
   service.queueLength.subscribe(length);
   for (let times = 0; times < 3; times++) record('three times');
   expect(length).toHaveBeenLastCalledWith(3);
-  // A call that waits has the connection opened at once.
+  // A waiting call opens the connection at once.
   await until(() => replies.length === 3);
   expect(done()).toEqual([1, 2, 3]);
   expect(length).toHaveBeenLastCalledWith(0);
 });
 
-it('sends nothing of one user over the connection of the next', async () => {
+it("sends none of one user's calls over the next user's connection", async () => {
   server.live.trouble = { deaf: true };
   record('by the first');
   await until(() => received() === 1);
@@ -122,7 +125,7 @@ it('sends up to 8100 characters over the socket and longer calls by HTTP', async
   expect(done()).toEqual([1, 2, 3]);
 });
 
-it('names its connection to the server in a long call that waited for it', async () => {
+it('gets the answer to a long call that was made without a connection', async () => {
   server.live.drop(COACH.userAccountId);
   await until(() => state === 'noWs');
   record('long and late', { filler: 'x'.repeat(9000) });
@@ -137,7 +140,7 @@ async function lengthOfACall(): Promise<number> {
   return JSON.stringify(call).length;
 }
 
-it('reconnects when a call gets no answer and the server none to a ping', async () => {
+it('reconnects when neither a call nor a ping is answered', async () => {
   vi.advanceTimersByTime(10_000);
   server.live.trouble = { silent: true };
   record('stuck');
@@ -150,7 +153,7 @@ it('reconnects when a call gets no answer and the server none to a ping', async 
   expect(done()).toEqual([1]);
 });
 
-it('gives a call up that a living server does not answer', async () => {
+it('gives up a call that the server ignores while it answers pings', async () => {
   vi.advanceTimersByTime(10_000);
   server.live.trouble = { method: 'recordAction', silent: true };
   record('ignored');
@@ -166,7 +169,7 @@ it('gives a call up that a living server does not answer', async () => {
   expect(toasts).toEqual([]);
 });
 
-it("opens the connection again after a silence, at the server's wish and after status 501", async () => {
+it("reconnects after a long silence, at the server's request and after status 501", async () => {
   const states: string[] = [];
   service.socketConnected.subscribe((now) => states.push(now));
   vi.advanceTimersByTime(60_000);
@@ -193,6 +196,6 @@ it('tells the caller when the server failed to run a method', async () => {
   record('during a recovery');
   await until(() => recovering.mock.calls.length === 1);
   expect(replies.length).toBe(1);
-  // What its caller was told to have failed is not done after all.
+  // A call that was reported as failed must not be sent again.
   expect(received()).toBe(2);
 });

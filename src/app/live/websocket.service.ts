@@ -11,7 +11,7 @@ import { LiveRecords } from './live-records';
 export type { ReconnectStatus, SocketState } from './live-connection';
 export type { SocketData, WsSendData } from './socket-data';
 
-/** Who opens the connection. */
+/** The user for whom the connection is opened. */
 export interface SocketCredentials {
   userAccountId: number;
   userHash: string;
@@ -20,8 +20,8 @@ export interface SocketCredentials {
 }
 
 /**
- * The one live connection of the app, as the sections know it: calls go out by `push`, replies and
- * broadcasts come on `socketData`. It knows on whose behalf; the work is done by the parts it names.
+ * The app's only live connection, as the sections use it: `push` sends calls, and `socketData`
+ * emits replies and broadcasts. The work is done by the services it injects.
  */
 @Service()
 export class WebsocketService {

@@ -1,4 +1,4 @@
-/** Methods of the live connection that both products know, as far as this app names them. */
+/** Methods that both products use. */
 export const WsMethod = {
   recordAction: 'recordAction',
   getUserActions: 'getUserActions',
@@ -7,7 +7,7 @@ export const WsMethod = {
   transcodeComplete: 'transcodeComplete',
 } as const;
 
-/** The methods that this app alone uses. */
+/** Methods that only this app uses. */
 export const AppWsMethod = {
   makeVideoLandscape: 'makeVideoLandscape',
   sessionSave: 'sessionSave',

@@ -1,6 +1,6 @@
-/** A record of the offline store; the members from the store come with it once it is stored. */
+/** A record of the offline store. `$loki` and `meta` are added when it is stored. */
 export interface Row {
-  /** The store's own number of the row. */
+  /** The row's number in its collection. */
   $loki?: number;
   meta?: { revision: number; created: number; updated?: number };
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- a collection keeps any record
@@ -12,7 +12,7 @@ export interface StoredCollection {
   rows: Row[];
 }
 
-/** Rows under their own numbers, each key field unique. Rows go in and come out as copies. */
+/** A collection of rows with unique key fields. Rows are copied when they are read or written. */
 export class Collection {
   private readonly rows = new Map<number, Row>();
   private readonly keys = new Map<string, Map<unknown, number>>();
@@ -29,7 +29,7 @@ export class Collection {
     this.useKeys(stored?.keys ?? []);
   }
 
-  /** From now on no two rows share a value of these fields. */
+  /** Makes these fields unique keys. */
   useKeys(fields: readonly string[]): void {
     for (const field of fields) {
       if (this.keys.has(field)) continue;
@@ -61,7 +61,7 @@ export class Collection {
     this.changed();
   }
 
-  /** Puts a row in the place of the one with its number. */
+  /** Replaces the row with the same `$loki` number. */
   update(row: Row): void {
     const old = this.get(row.$loki);
     if (!old?.$loki || !old.meta) throw new Error('There is no such row to update.');

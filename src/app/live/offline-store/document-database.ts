@@ -5,7 +5,10 @@ const AUTOSAVE = 2000;
 
 type Stored = Record<string, StoredCollection>;
 
-/** Named collections, kept in an IndexedDB database of the same name when they are to last. */
+/**
+ * A set of named collections. If it is `lasting`, it is saved in an IndexedDB database of the same
+ * name.
+ */
 export class DocumentDatabase {
   readonly name: string;
   private readonly lasting: boolean;
@@ -28,7 +31,7 @@ export class DocumentDatabase {
     }
   }
 
-  /** The collection of that name, made when it is missing. */
+  /** Returns the collection with this name; creates it if it is missing. */
   collection(name: string, keys: readonly string[] = []): Collection {
     let collection = this.collections.get(name);
     if (!collection) {
@@ -48,7 +51,7 @@ export class DocumentDatabase {
     if (this.lasting) this.timer ??= setTimeout(() => void this.save().catch(report), AUTOSAVE);
   };
 
-  /** One save at a time: a further one waits for the one in progress. */
+  /** Saves the database after any save that is still running. */
   save(): Promise<void> {
     clearTimeout(this.timer);
     this.timer = undefined;
@@ -73,7 +76,7 @@ function report(error: unknown): void {
   console.log('The offline store was not saved', error);
 }
 
-/** Does one thing in a database and closes it again, so that others may delete it. */
+/** Makes one request to a database and closes it again, so that it can be deleted. */
 async function inStore<T>(
   name: string,
   mode: IDBTransactionMode,
@@ -98,7 +101,7 @@ function settled<T>(request: IDBRequest<T>): Promise<T> {
   });
 }
 
-/** Resolves with whether the database is gone; waits while somebody else has it open. */
+/** Deletes a database. Resolves to whether it worked; waits while another tab has it open. */
 export async function deleteDatabase(name: string): Promise<boolean> {
   try {
     await settled(indexedDB.deleteDatabase(name));

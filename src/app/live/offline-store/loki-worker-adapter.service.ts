@@ -10,15 +10,15 @@ interface WorkerEntry {
   worker: Worker;
   busy: boolean;
   uuid: string;
-  /** The method and uuid of the request that it runs. */
+  /** Method and uuid of the request that it is running. */
   workingOn: string;
 }
 
 type Result<M extends StoreMethod> = Promise<Awaited<ReturnType<LokiService[M]>>>;
 
 /**
- * The offline store as the app sees it. The work is done in a worker, or in the page where there
- * are none.
+ * Gives the app access to the offline store, which runs in a worker, or in the page if workers
+ * aren't supported.
  */
 @Service()
 export class LokiWorkerAdapterService {
@@ -28,7 +28,7 @@ export class LokiWorkerAdapterService {
   readonly clubIsLoaded = this.clubLoaded.pipe(distinctUntilChanged());
   private readonly workers = new BehaviorSubject<WorkerEntry[]>([]);
   private readonly workRetArray = new BehaviorSubject<StoreReply>({ method: '', uuid: '' });
-  /** The store in the page itself; absent while a worker does the work. */
+  /** The store, if it runs in the page; undefined if a worker runs it. */
   private readonly loki: Promise<LokiService> | undefined;
 
   constructor() {
@@ -56,14 +56,14 @@ export class LokiWorkerAdapterService {
     this.workers.next([entry]);
   }
 
-  /** The store says in words that a database is loaded. */
+  /** Reads from the store's reply whether a database was loaded. */
   private noteLoaded(ret: unknown): void {
     if (ret === 'Master Database loaded with true') this.masterLoaded.next(true);
     else if (String(ret).includes('database loaded')) this.clubLoaded.next(true);
     else if ((ret as { clubReady?: boolean } | undefined)?.clubReady) this.clubLoaded.next(true);
   }
 
-  /** Runs an operation where the store is; in a worker one after the other. */
+  /** Runs an operation of the store. A worker runs one at a time. */
   private async call<M extends StoreMethod>(method: M, ...values: unknown[]): Result<M> {
     if (this.loki) {
       const store = await this.loki;
@@ -105,7 +105,7 @@ export class LokiWorkerAdapterService {
     return this.call('initMasterDB', rememberUser);
   }
 
-  /** In a worker the master database opens again with the new setting. */
+  /** A worker opens the master database again to apply the new setting. */
   async setRememberUser(rememberUser: boolean): Promise<void> {
     this.masterLoaded.next(false);
     if (this.loki) (await this.loki).setRememberUser(rememberUser);
@@ -160,7 +160,7 @@ export class LokiWorkerAdapterService {
     return this.call('debounceUpdateLoki', update, uniqueField);
   }
 
-  /** For the store in the page alone: a collection can't travel to a worker. */
+  /** Works only if the store runs in the page, because a collection can't be sent to a worker. */
   upsertCollection(
     collection: Collection,
     idField: IdField,

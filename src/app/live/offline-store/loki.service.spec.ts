@@ -22,7 +22,7 @@ const calls = (lokiModel: Row | Row[]) =>
 const stored = (from = store) =>
   from.getCollectionData('persistedWs', true).map(({ uuid, text }) => `${uuid}:${text}`);
 
-it('keeps rows over a restart when the user is remembered, else nothing', async () => {
+it('keeps rows after a restart only if the user is remembered', async () => {
   expect(store.getCollectionData('persistedWs', true)).toEqual([]);
   expect(await store.initMasterDB(true)).toBe('Master Database loaded with true');
   await store.upsert(calls({ uuid: 'a', text: 'kept' }), 'uuid');
@@ -36,7 +36,7 @@ it('keeps rows over a restart when the user is remembered, else nothing', async 
   expect(stored(passing)).toEqual([]);
 });
 
-it('opens a club once, and again when asked to', async () => {
+it("opens a club's database once, and again on request", async () => {
   const states: boolean[] = [];
   store.clubIsLoaded.subscribe((loaded) => states.push(loaded));
   await store.loadClubDataBase('hc1');
@@ -50,7 +50,7 @@ it('opens a club once, and again when asked to', async () => {
 describe('with an open master database', () => {
   beforeEach(async () => void (await store.initMasterDB(false)));
 
-  it('takes the first of several rows with one key, and replaces what it had', async () => {
+  it('stores the first of several rows with the same key, in place of the old one', async () => {
     await store.upsert(calls({ uuid: 'a', text: 'old' }), 'uuid');
     const rows = [
       { uuid: 'a', text: 'first' },
@@ -61,7 +61,7 @@ describe('with an open master database', () => {
     expect(stored()).toEqual(['a:first', 'b:new']);
   });
 
-  it('merges a single row into the one it has', async () => {
+  it('merges a single row into the stored one', async () => {
     await store.upsert(calls({ uuid: 'a', text: 'old', more: 1 }), 'uuid');
     const [row] =
       (await store.upsert(calls({ uuid: 'a', text: 'new', silent: true }), 'uuid')) ?? [];
@@ -69,7 +69,7 @@ describe('with an open master database', () => {
     expect(row).not.toHaveProperty('silent');
   });
 
-  it('removes each of the named rows', async () => {
+  it('removes rows by their keys', async () => {
     await store.upsert(calls([{ uuid: 'a' }, { uuid: 'b' }, { uuid: 'c' }]), 'uuid');
     const left = await store.removeRows('persistedWs', true, 'uuid', [
       'a',
@@ -81,7 +81,7 @@ describe('with an open master database', () => {
     expect(left?.map(({ uuid }) => uuid)).toEqual(['b']);
   });
 
-  it('writes a burst of updates once, the latest of each row', async () => {
+  it('writes several quick updates together, with the latest version of each row', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const write = vi.spyOn(store, 'updateLoki');
     store.debounceUpdateLoki(calls({ uuid: 'a', text: 'first' }), 'uuid');
@@ -97,7 +97,7 @@ describe('with an open master database', () => {
   });
 });
 
-/** Runs its store as the real script does on its own thread, one request at a time. */
+/** Runs the store like the real worker, one request at a time. */
 class FakeWorker {
   static asked = 0;
   private busy = false;
@@ -117,7 +117,7 @@ class FakeWorker {
 it.each([
   { where: 'in a worker', Worker: FakeWorker, asked: 5 },
   { where: 'in the page', Worker: undefined, asked: 0 },
-])('answers each request $where', async ({ where, Worker, asked }) => {
+])('answers requests with the store $where', async ({ where, Worker, asked }) => {
   FakeWorker.asked = 0;
   vi.stubGlobal('Worker', Worker);
   const adapter = new LokiWorkerAdapterService();

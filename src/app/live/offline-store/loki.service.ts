@@ -4,11 +4,11 @@ import { deleteDatabase, DocumentDatabase } from './document-database';
 import { storable } from './storable';
 import { type CollectionName, type IdField, LokiCollection, LokiIdField } from './store-names';
 
-/** What is written where. */
+/** Rows to write, and where to write them. */
 export interface LokiInfo {
   collectionName: CollectionName;
   lokiModel: Row | Row[];
-  /** The master database, or else that of the current club. */
+  /** Whether to use the master database instead of the current club's. */
   masterDb: boolean;
   /** The field that the caller changed. */
   updateField?: string;
@@ -21,16 +21,16 @@ interface DebouncedUpdate {
 
 const MASTER = 'managerMasterDB';
 const CLUB = 'managerDB-';
-/** Left behind by earlier versions. */
+/** Database of earlier versions, which is deleted. */
 const OLD_CATALOGUE = 'LokiCatalog';
-/** Stands for no club at all. */
+/** Club code for "no club". */
 const NO_CLUB = 'logoutClub';
 const LOADING_PATIENCE = 60_000;
 const DEBOUNCE = 1000;
 
 /**
- * Documents in named collections: one master database for the user of the device, and one for each
- * club. Runs in a worker or in the page, so it knows nothing of either.
+ * Stores documents in collections: one master database for the device's user, and one for each
+ * club. It can run in a worker or in the page, so it depends on neither.
  */
 export class LokiService {
   private db: DocumentDatabase | undefined;
@@ -95,11 +95,11 @@ export class LokiService {
     for (const db of this.clubDatabases.values()) void db.close();
   }
 
-  /** Deletes everything; true when the master database is known to be gone. */
+  /** Deletes all databases. Resolves to true if the master database is known to be deleted. */
   async remove(clubs: { club: string }[]): Promise<boolean | undefined> {
     this.forgetDebounced();
     await this.closeDatabases();
-    // What is still being saved would bring its database back.
+    // Wait for saves in progress, because they would create their databases again.
     await Promise.all([...this.clubDatabases.values()].map((db) => db.close()));
     this.db = this.clubDb = undefined;
     this.clubDatabases.clear();
@@ -167,7 +167,7 @@ export class LokiService {
 
   // --- Writing ------------------------------------------------------------------------------
 
-  /** Stores one row in the place of the one with that key, which it gives back. */
+  /** Stores a row in place of the one with this key. Resolves to the replaced row. */
   async upsertLoki(info: LokiInfo, keyField: IdField, value: unknown): Promise<Row | undefined> {
     const collection = this.collection(info.masterDb, info.collectionName, [keyField]);
     if (!this.runLoaded(info.masterDb) || !collection) return undefined;
@@ -178,7 +178,10 @@ export class LokiService {
     return stored;
   }
 
-  /** Merges one row into the one with its key, or places a list of them; gives all rows. */
+  /**
+   * Merges a single row into the one with the same key, or replaces a list of rows. Resolves to all
+   * rows.
+   */
   async upsert(info: LokiInfo, keyField: IdField): Promise<Row[] | undefined> {
     await this.waitLoaded(info.masterDb);
     const collection = this.collection(info.masterDb, info.collectionName, [keyField]);
@@ -193,7 +196,7 @@ export class LokiService {
     if (!stored) return collection.insert(record);
     const { eventUsersData, ...row } = record;
     const known = stored['eventUsersData'];
-    // A long list of participants is known better than a passing update tells it.
+    // Keep a long list of participants: the stored one is more reliable than the one in an update.
     const isLong = known?.data && known.length > 30;
     const users = known && eventUsersData && !isLong ? { eventUsersData } : {};
     collection.update({ ...stored, ...row, ...users, $loki: stored.$loki });
@@ -236,7 +239,7 @@ export class LokiService {
     return byKey;
   }
 
-  /** Gathers updates that come in bursts; of several for one row the latest is stored. */
+  /** Collects updates until there is a pause, then stores the latest version of each row. */
   debounceUpdateLoki(lokiUpdate: LokiInfo, uniqueField: IdField): void {
     const { collectionName, masterDb, lokiModel } = lokiUpdate;
     const queued = this.debounceLokiQueue.find(
@@ -343,7 +346,7 @@ function oneRow({ lokiModel }: LokiInfo): Row {
   return Array.isArray(lokiModel) ? lokiModel[0] : lokiModel;
 }
 
-/** Stores a list of rows; of several with one key the first one counts. */
+/** Stores a list of rows. If several have the same key, only the first one is stored. */
 function placeRows(collection: Collection, keyField: IdField, rows: Row[], doClean = false): void {
   const unique = new Map<unknown, Row>();
   for (const row of rows) if (!unique.has(row[keyField])) unique.set(row[keyField], storable(row));

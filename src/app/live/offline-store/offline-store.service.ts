@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import type { LokiWorkerAdapterService } from './loki-worker-adapter.service';
 import { LokiCollection } from './store-names';
 
-/** The way to the offline store, which is loaded by the first who wants it. */
+/** Loads the offline store when it is first needed. */
 @Service()
 export class OfflineStoreService {
   private readonly injector = inject(Injector);
@@ -15,7 +15,7 @@ export class OfflineStoreService {
     return this.adapter;
   }
 
-  /** Drops the calls of the live connection that were kept over a restart. */
+  /** Deletes the live connection's calls that were stored for the next start. */
   async forgetCalls(): Promise<void> {
     if (!this.adapter || !(await firstValueFrom(this.adapter.isLoaded))) return;
     await this.adapter.rmColl(true, LokiCollection.PERSISTED_WEB_SOCKETS);

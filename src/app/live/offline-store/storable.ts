@@ -1,13 +1,13 @@
 import type { Row } from './collection';
 
-/** What belongs to the moment and not into the store. */
+/** Temporary fields, which are not stored. */
 const CLEARED = ['silent', 'changeDirty', 'statusJSON', 'info', 'fetchingMissing'];
 const DELETED = ['dependantsList', 'guardiansList', 'asGuardian'];
 
 const without = (record: Row, fields: string[]): Row =>
   Object.fromEntries(Object.entries(record).filter(([name]) => !fields.includes(name)));
 
-/** A copy of a row as it is stored. */
+/** Returns a copy of a row without the fields that are not stored. */
 export function storable(row: Row): Row {
   const kept = without(row, [...CLEARED, ...DELETED]);
   if (row['eventUsersData']) {

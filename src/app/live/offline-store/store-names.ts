@@ -1,4 +1,4 @@
-/** Every collection, by the name under which it is stored. */
+/** The names under which collections are stored. */
 export const LokiCollection = {
   CONTACTS: 'contacts',
   CLUB_MEDIA_UPLOADS: 'clubMediaUploads',
@@ -20,7 +20,7 @@ export const LokiCollection = {
   PERSISTED_WEB_SOCKETS: 'persistedWs',
 } as const;
 
-/** The fields by which rows are known. */
+/** Fields that identify a row. */
 export const LokiIdField = {
   userAccountId: 'userAccountId',
   clubMediaId: 'clubMediaId',

@@ -1,6 +1,6 @@
 import type { LokiService } from './loki.service';
 
-/** The operations that a worker runs, each with the names of its arguments in their order. */
+/** The operations that a worker can run, with the names of their arguments in order. */
 export const STORE_REQUESTS = {
   initMasterDB: ['rememberUser'],
   loadClubDataBase: ['club', 'reload'],
@@ -27,7 +27,7 @@ export const STORE_REQUESTS = {
 
 export type StoreMethod = keyof typeof STORE_REQUESTS;
 
-/** A request and its answer carry the same method and uuid. */
+/** A request to the worker. The reply has the same method and uuid. */
 export interface StoreRequest {
   method: StoreMethod;
   uuid: string;
@@ -40,7 +40,9 @@ export interface StoreReply {
   ret?: unknown;
 }
 
-/** Runs one request; every request gets its answer, a failed one with the error's text. */
+/**
+ * Runs a request and returns the reply. If the request fails, the reply contains the error's text.
+ */
 export async function answerRequest(
   store: LokiService,
   request: StoreRequest,

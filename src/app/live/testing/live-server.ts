@@ -7,7 +7,7 @@ import { defaultSettings, SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { WebsocketService } from '../websocket.service';
 
-/** The local server, as far as tests of the live connection turn its knobs. */
+/** The parts of the local server that tests of the live connection use. */
 export interface LiveServer {
   origin: string;
   live: {
@@ -30,7 +30,9 @@ export const COACH = {
   lastClubCode: '',
 };
 
-/** Starts the real local server beside the test, whose page has no websocket that reaches it. */
+/**
+ * Starts the real local server, and replaces the test page's websocket with one that can reach it.
+ */
 export async function startLiveServer(): Promise<LiveServer> {
   const { WebSocket } = await import('ws');
   vi.stubGlobal('WebSocket', WebSocket);
@@ -39,7 +41,7 @@ export async function startLiveServer(): Promise<LiveServer> {
   const server = await startLocalServer({ app: '.' });
   const people = `${process.cwd()}/local-server/samples/accounts.ts`;
   const { accounts } = await import(/* @vite-ignore */ people);
-  // The server makes up new ones each time.
+  // Replace the random ids that the server creates at each start.
   for (const { user } of accounts(server.store)) {
     user.uniqueIdentifier = hashOf(user.userAccountId);
   }
@@ -49,11 +51,11 @@ export async function startLiveServer(): Promise<LiveServer> {
 export interface LiveClient {
   service: WebsocketService;
   toasts: string[];
-  /** Called when the server says that it recovers. */
+  /** Called when the server reports that it is recovering. */
   recovering: Mock;
 }
 
-/** The app's client on that server; `more` stands in for what else the test needs. */
+/** Creates the app's client for that server; `more` provides further services for a test. */
 export function liveClient(server: LiveServer, more: Provider[] = []): LiveClient {
   const recovering = vi.fn();
   const toasts: string[] = [];
@@ -70,7 +72,7 @@ export function liveClient(server: LiveServer, more: Provider[] = []): LiveClien
   return { service: TestBed.inject(WebsocketService), toasts, recovering };
 }
 
-/** Waits for the network alone: the test's clock stands still meanwhile. */
+/** Waits until a check succeeds. The test's fake clock stands still meanwhile. */
 export async function until(check: () => boolean): Promise<void> {
   for (let turns = 0; turns < 100_000; turns++) {
     if (check()) return;
