@@ -2,8 +2,8 @@ import type { SportDefinition } from '../core/sports/sport-definition';
 import type { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 
 /**
- * The sport that an address of the community names: the page writes its hyphenated name there, the
- * viewer its folder, and links that people type its name. An unknown one leads to the first sport.
+ * Returns the sport named in an address. This page uses the hyphenated name, the viewer the folder,
+ * and people who type a link the plain name. An unknown name leads to the first sport.
  */
 export function communitySport(
   sports: SportDefinitionsService,

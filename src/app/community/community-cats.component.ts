@@ -12,7 +12,7 @@ import { SafePipe } from '../ui/pipes/safe.pipe';
 import type { CommunityCategory } from './community-sketch';
 import { CommunityService } from './community.service';
 
-/** The categories beside the drawings on wide windows, or a strip that brings them back. */
+/** The list of categories beside the drawings on wide windows. It can be reduced to a strip. */
 @Component({
   selector: 'app-community-cats',
   imports: [
@@ -35,7 +35,7 @@ export class CommunityCatsComponent {
   readonly wideList = input(true);
   readonly hasFailed = input(false);
   readonly retry = output<void>();
-  /** An empty text for all categories. */
+  /** Emits the chosen category, or an empty text for all categories. */
   readonly categoryClicked = output<CommunityCategory | ''>();
   readonly showToggleClicked = output<boolean>();
 

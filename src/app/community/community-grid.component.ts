@@ -31,15 +31,15 @@ import {
   rowOf,
 } from './community-rows';
 
-/** The date above a row; px. */
+/** Height of the date above a row; px. */
 const LABEL = 40;
-/** After the viewer has moved on, and until its drawing is in sight here; ms. */
+/** Delay before the grid scrolls to the drawing that the viewer shows; ms. */
 const WAIT = 500;
 const SCROLL = 300;
 
 type Row = CommunityRow<Listed>;
 
-/** Drawings under their dates, of which only those in sight exist. */
+/** A grid of drawings, grouped by date. Only the visible rows are rendered. */
 @Component({
   selector: 'app-community-grid',
   imports: [
@@ -59,13 +59,13 @@ type Row = CommunityRow<Listed>;
 export class CommunityGridComponent {
   private readonly injector = inject(Injector);
   readonly sketches = input.required<readonly Listed[]>();
-  /** Of the column that holds the grid; px. */
+  /** Width of the column that contains the grid; px. */
   readonly width = input.required<number>();
-  /** The place of the drawing that the viewer shows; -1 for none. */
+  /** Index of the drawing that the viewer shows; -1 for none. */
   readonly shown = input(-1);
   readonly more = input<'waiting' | 'loading' | 'failed' | 'end'>('waiting');
   readonly opened = output<number>();
-  /** More is wanted. */
+  /** Emits when the next page should be loaded. */
   readonly reachedEnd = output<void>();
 
   private readonly viewport = viewChild.required(CdkVirtualScrollViewport);
@@ -102,7 +102,7 @@ export class CommunityGridComponent {
     });
   }
 
-  /** The first drawing in sight. */
+  /** Index of the first visible drawing. */
   get firstIndex(): number {
     return this.lastRows[this.rowInSight()]?.cells[0].loopIndex ?? 0;
   }
@@ -121,7 +121,9 @@ export class CommunityGridComponent {
     return this.lastRows.findIndex((row) => (end += this.heightOf(row, this.lastRowHeight)) > top);
   }
 
-  /** Rows change with the width, also in height, and when a drawing comes or goes: what was in sight stays there. */
+  /**
+   * Keeps the visible drawings in place when rows change, because of a new width or a changed list.
+   */
   private keepPlace(rows: Row[], rowHeight: number): void {
     const before = this.lastRows;
     const top = before.length ? this.viewport().measureScrollOffset() : 0;
@@ -145,11 +147,11 @@ export class CommunityGridComponent {
     const viewport = this.viewport();
     const size = viewport.getViewportSize();
     if (!size || this.more() !== 'waiting') return;
-    // A screen ahead, so that nobody has to wait at the end.
+    // Ask for the next page when less than a screen is left, so that users needn't wait at the end.
     if (viewport.measureScrollOffset('bottom') < size) this.reachedEnd.emit();
   }
 
-  /** Brings the row into sight of what the viewer shows, once it rests. */
+  /** Scrolls to the drawing that the viewer shows, after the user has stopped swiping. */
   private followViewer(): void {
     clearTimeout(this.waiting);
     this.waiting = setTimeout(() => {

@@ -7,34 +7,34 @@ import type { CommunityCategory, CommunitySketch } from './community-sketch';
 import { CommunityService } from './community.service';
 import type { Dated } from './community-rows';
 
-/** A drawing of the listing, as the viewer takes it. */
+/** A drawing of the list, in the form that the viewer needs. */
 export interface Listed extends Dated, ContentItem<CommunitySketch> {
   content: CommunitySketch;
 }
 
-/** How many drawings the server puts on a page. */
+/** Number of drawings on a page of the server. */
 const PAGE = 20;
 
-/** What is shown of a sport's or a category's drawings so far, and how its next pages come. */
+/** The drawings of a sport or category, loaded page by page. */
 @Injectable()
 export class CommunityListing {
   private readonly community = inject(CommunityService);
   private readonly serverDates = inject(DateUtilsService);
 
-  /** Newest first; nothing before the first page. */
+  /** Newest first; empty until the first page is loaded. */
   readonly sketches = signal<readonly Listed[]>([]);
   readonly state = signal<'loading' | 'failed' | 'shown'>('loading');
-  /** Of the next page; "end" when there is none. */
+  /** State of the next page; "end" if there is none. */
   readonly more = signal<'waiting' | 'loading' | 'failed' | 'end'>('waiting');
   readonly isEmpty = computed(() => this.state() === 'shown' && !this.sketches().length);
 
   private sport: Sport = {};
   private category: CommunityCategory | undefined;
-  /** What is on its way; a new listing wants none of it. */
+  /** The running request, which is cancelled when another list is opened. */
   private loading: Subscription | undefined;
   private looking: Subscription | undefined;
 
-  /** Begins with the first page; `done` only when nobody has asked for another listing meanwhile. */
+  /** Loads the first page, then calls `done`, unless another list was opened meanwhile. */
   open(sport: Sport, category: CommunityCategory | undefined, done: () => void): void {
     this.stop();
     this.sport = sport;
@@ -60,7 +60,7 @@ export class CommunityListing {
     const before = this.sketches().at(-1)?.content.modified;
     this.loading = this.community.getMoreContent(before, sport, category).subscribe({
       next: (page) => {
-        // A drawing that was made public meanwhile moves the others on to the next page.
+        // New public drawings move others to the next page, so skip those already listed.
         const known = new Set(this.sketches().map(({ content }) => content.customPracticeId));
         const fresh = page.filter(({ customPracticeId }) => !known.has(customPracticeId));
         this.sketches.update((list) => [...list, ...fresh.map((sketch) => this.listed(sketch))]);
@@ -71,8 +71,8 @@ export class CommunityListing {
   }
 
   /**
-   * Others may have renamed, withdrawn or added drawings since: the latest ones and those around that
-   * place are read again.
+   * Loads the newest drawings and those around an index again, because others may have renamed,
+   * withdrawn or added some.
    */
   lookAgain(index: number): void {
     if (this.state() !== 'shown') return;
@@ -85,7 +85,7 @@ export class CommunityListing {
       const before = this.sketches()[offset * PAGE - 1]?.content.modified;
       return this.community.readAgain(offset, before).pipe(
         map((sketches) => ({ offset, sketches })),
-        // What is shown stays; the next look may have more luck.
+        // After an error, keep the displayed drawings until the next refresh.
         catchError(() => EMPTY),
       );
     });
@@ -94,7 +94,10 @@ export class CommunityListing {
     );
   }
 
-  /** A page holds everything between its first and its last drawing; the first one also what is newer. */
+  /**
+   * Replaces the part of the list that a page covers: from its first to its last drawing and, for
+   * the first page, everything newer.
+   */
   private renewed(
     list: readonly Listed[],
     offset: number,
@@ -122,7 +125,10 @@ export class CommunityListing {
     this.keepOrder();
   }
 
-  /** What is open goes by its place: only the end may grow. */
+  /**
+   * Stops refreshing the list: the open viewer refers to drawings by index, so the list may only
+   * grow at the end.
+   */
   keepOrder(): void {
     this.looking?.unsubscribe();
   }

@@ -12,7 +12,7 @@ import { communitySport } from './community-address';
 import { CommunityComponent } from './community.component';
 import { CommunityService } from './community.service';
 
-/** The community tab: the sport's public drawings, and beside or over them the one that is open. */
+/** The community tab: the sport's public drawings, and the open one beside or over them. */
 @Component({
   selector: 'app-community-main',
   imports: [CommunityComponent, SplitViewComponent, TranslatePipe],
@@ -42,7 +42,7 @@ export class CommunityMainComponent {
     const { sportName } = this.place();
     return this.haveSports() && sportName ? communitySport(this.sports, sportName) : undefined;
   });
-  /** Only among the drawings of its own sport. */
+  /** Id of the drawing in the address; undefined until its sport is the current one. */
   protected readonly publishId = computed(() => {
     const isThere = this.named()?.sportCodeId === this.sport().sportCodeId;
     return isThere ? this.place().publishId : undefined;
@@ -66,7 +66,7 @@ export class CommunityMainComponent {
     this.list()?.lookAgain();
   }
 
-  /** The browser shows, shares and reloads the sport's own address. */
+  /** Puts the current sport into the browser's address, so that it can be shared and reloaded. */
   private showAddress(): void {
     const { sportNameHypenated, sportCodeId } = this.sport();
     if (!sportCodeId || !this.router.url.includes('/community')) return;

@@ -22,7 +22,7 @@ it.each([
   ['15.6.2026 14:10', '15.5.2025 14:00', 'Older'],
   ['15.6.2026 14:10', 'no date', 'Older'],
   ['15.6.2026 0:30', '15.6.2026 0:20', 'Today'],
-])('opened at %s, what was changed at %s is "%s"', (now, modified, label) => {
+])('at %s, a drawing changed at %s is listed under "%s"', (now, modified, label) => {
   expect(dateLabel(at(modified), startOfDay(at(now)))).toBe(label);
 });
 
@@ -40,7 +40,7 @@ it.each([
   expect(communityRows(items, communityColWidth(width), today)[0].cells).toHaveLength(count);
 });
 
-it('begins a row with each label, and goes on in one that has room', () => {
+it('begins a new row for each date label, and fills the last row when more drawings arrive', () => {
   const of = (...days: number[]) => days.map((day) => ({ time: at(`${day}.6.2026 9:00`) }));
   const day = of(15, 15, 15, 15, 15, 14, 14);
   const shape = (items: typeof day) =>

@@ -1,11 +1,14 @@
 import { daysBetween, monthsBetween, startOfDay } from '../core/written-dates';
 import { pictureHeight } from '../ui/cards/picture-shapes';
 
-/** Under which drawings of about the same age stand together, the latest first. */
+/** Headings for drawings of about the same age, latest first. */
 export type DateLabel =
   'Today' | 'Yesterday' | 'In the last Week' | 'In the last Month' | 'In the last Year' | 'Older';
 
-/** How old a drawing is, by the calendar; `today` began at midnight. */
+/**
+ * Returns the heading for a drawing by its last change. `today` is the last midnight; both in epoch
+ * ms.
+ */
 export function dateLabel(modified: number, today: number): DateLabel {
   const day = startOfDay(modified);
   const months = monthsBetween(day, today);
@@ -16,7 +19,7 @@ export function dateLabel(modified: number, today: number): DateLabel {
   return days < 7 ? 'In the last Week' : 'In the last Month';
 }
 
-/** The width of a card in percent, by that of the column in px. */
+/** Returns the width of a card in percent of a column that is `width` px wide. */
 export function communityColWidth(width: number): number {
   if (width < 500) return 50;
   if (width < 768) return 100 / 3;
@@ -24,25 +27,25 @@ export function communityColWidth(width: number): number {
   return width < 1400 ? 20 : 100 / 6;
 }
 
-/** Below the pictures of a row, with the gap to the next one; px. */
+/** Height of the texts below the pictures, including the gap to the next row; px. */
 const WORDS = 93;
 
 export const communityRowHeight = (width: number): number =>
   WORDS + pictureHeight(width, Math.floor(100 / communityColWidth(width) + 1e-9));
 
 export interface Dated {
-  /** When it was changed; epoch ms. */
+  /** Time of the last change; epoch ms. */
   time: number;
 }
 
 export interface CommunityRow<T> {
   listLabel: DateLabel;
-  /** The label stands above the row: the one before has another. */
+  /** Whether the label is shown above the row, because the previous row has another one. */
   isFirst: boolean;
   cells: { item: T; loopIndex: number }[];
 }
 
-/** Fills rows in the list's order; each holds drawings of one label. */
+/** Arranges items in rows, in the order of the list. A row holds only items with the same label. */
 export function communityRows<T extends Dated>(
   items: readonly T[],
   colWidth: number,
@@ -60,7 +63,7 @@ export function communityRows<T extends Dated>(
   return rows;
 }
 
-/** The row that shows the drawing at that place of the list. */
+/** Returns the index of the row that contains the drawing with this index; -1 if none does. */
 export function rowOf(rows: readonly CommunityRow<unknown>[], loopIndex: number): number {
   return rows.findIndex(({ cells }) => cells.some((cell) => cell.loopIndex === loopIndex));
 }

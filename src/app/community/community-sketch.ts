@@ -1,6 +1,6 @@
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 
-/** A public drawing, as the community's pages list it. */
+/** A public drawing, as listed by the server. */
 export type CommunitySketch = CustomPracticeBean & {
   publishId?: string;
   sportDetail?: { sportName?: string; sportDirectory?: string };
@@ -11,7 +11,7 @@ export interface CommunityCategory {
   categoryName: string;
 }
 
-/** One page of drawings: some replies are the bare list. */
+/** One page of drawings. Some replies are just the list. */
 export type CommunityPage =
   { sketches?: CommunitySketch[]; cachedTimestamp?: number } | CommunitySketch[];
 
@@ -21,13 +21,13 @@ export function sketchesOf(page: CommunityPage): CommunitySketch[] {
   return sketches.filter(Boolean);
 }
 
-/** For every language that the server knows, the categories of its sports. */
+/** The categories of each sport, in every language of the server. */
 export type CategoryCounts = {
   languageCode: string;
   sports: { sportCodeId: number; categories: CommunityCategory[] }[];
 }[];
 
-/** The file in which the server keeps a page ready. */
+/** Returns the address of the file in which the server keeps a prebuilt page. */
 export function prebuiltFile(sportCodeId: number, sportCategoryId: number, offset: number): string {
   const category = sportCategoryId ? `_category_${sportCategoryId}` : '';
   return `/cachedMedia/media_${sportCodeId}${category}${offset > 0 ? `_offset${offset}` : ''}.html`;

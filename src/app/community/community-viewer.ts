@@ -9,7 +9,7 @@ import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { CommunityListing } from './community-listing';
 import type { CommunitySketch } from './community-sketch';
 
-/** Opens drawings beside their list, and keeps both in step. */
+/** Opens drawings beside the list, and keeps list and viewer in step. */
 @Injectable()
 export class CommunityViewer {
   private readonly api = inject(ApiService);
@@ -19,9 +19,12 @@ export class CommunityViewer {
   private readonly split = inject(SplitViewComponent);
   private readonly toasts = inject(ToastService);
 
-  /** The place in the list of the drawing that the viewer shows. */
+  /** Index of the drawing that the viewer shows. */
   readonly newIndex = signal(0);
-  /** Both sides tell each other here where they stand; each viewer has one of its own. */
+  /**
+   * Through this subject, list and viewer tell each other the current index. Each viewer has its
+   * own.
+   */
   private swiperListener = new BehaviorSubject(0);
   private following: Subscription | undefined;
   private readonly content = new BehaviorSubject<ContentItem[]>([]);
@@ -30,7 +33,10 @@ export class CommunityViewer {
     effect(() => this.content.next([...this.listing.sketches()]));
   }
 
-  /** The drawing at that place, or one that only a link has led to and that the list lacks. */
+  /**
+   * Opens the drawing at an index, or `linked`, a drawing from a shared link that isn't in the
+   * list.
+   */
   open(index: number, linked?: CommunitySketch): void {
     if (this.split.isOpen() && !linked) {
       if (this.isDesktop) this.swiperListener.next(index);
@@ -50,7 +56,7 @@ export class CommunityViewer {
     });
   }
 
-  /** Where a shared link leads; the drawing may not be public any more. */
+  /** Opens the drawing of a shared link, or tells the user that it isn't public any more. */
   async openLinked(publishId: string): Promise<void> {
     const index = this.listing
       .sketches()
@@ -68,7 +74,7 @@ export class CommunityViewer {
 
   private follow(place: number): void {
     this.newIndex.set(place);
-    // The viewer shows one of the last two.
+    // Load more when one of the last two drawings is open.
     const isNearEnd = place > untracked(this.listing.sketches).length - 3;
     if (place >= 0 && isNearEnd) this.listing.loadMore();
   }

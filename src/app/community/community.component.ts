@@ -32,7 +32,7 @@ import type { CommunityCategory } from './community-sketch';
 import { CommunityService } from './community.service';
 import { CommunityViewer } from './community-viewer';
 
-/** The drawings that coaches of the current sport have made public, by category and date. */
+/** The public drawings of the current sport, by category and date. */
 @Component({
   selector: 'app-community',
   imports: [
@@ -55,7 +55,7 @@ export class CommunityComponent {
   protected readonly listing = inject(CommunityListing);
   protected readonly split = inject(SplitViewComponent);
 
-  /** Of the drawing that the address names, once its sport is the current one. */
+  /** Id of the drawing in the address; undefined until its sport is the current one. */
   readonly publishId = input<string>();
   private readonly linked = linkedSignal(() => this.publishId());
 
@@ -101,10 +101,10 @@ export class CommunityComponent {
       untracked(() => void this.viewer.openLinked(id));
     });
     effect(() => {
-      // A drawing takes the room of the categories.
+      // An open drawing needs the space of the categories.
       if (this.split.isOpen()) this.wideList.set(false);
     });
-    // There it may have been renamed, rated or withdrawn.
+    // The drawing may have been renamed, rated or withdrawn in the viewer.
     whenClosed(this.split, () => this.lookAgain());
     destroyRef.onDestroy(() => this.listing.stop());
   }
@@ -114,7 +114,7 @@ export class CommunityComponent {
     (await this.services.get('levelUp'))?.getlevelUp();
   }
 
-  /** The page is in front again. */
+  /** Refreshes the list when the page is shown again. */
   lookAgain(): void {
     if (!this.split.isOpen()) this.listing.lookAgain(this.grid()?.firstIndex ?? 0);
   }
@@ -128,7 +128,7 @@ export class CommunityComponent {
     this.getInfo(category || undefined, true);
   }
 
-  /** Shows a category, or all of them, from its first page on. */
+  /** Shows a category, or all of them, beginning with the first page. */
   protected getInfo(category: CommunityCategory | undefined, isChosen = false): void {
     if (!category) this.community.setCurrentCatIndex(-1);
     this.currentCat.set(category);

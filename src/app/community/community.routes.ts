@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { CommunityMainComponent } from './community-main.component';
 
-/** One page shows every address of the section, and stays when they change. */
+/** All addresses of the section lead to one page, which stays open when the address changes. */
 export const communityRoutes: Routes = [
   {
     path: '',

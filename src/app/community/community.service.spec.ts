@@ -38,8 +38,8 @@ beforeEach(() => {
 
 describe('a page of drawings', () => {
   it.each([
-    ['is taken as the server has kept it', 119, [1]],
-    ['is asked for anew after two hours', 120, [2]],
+    ['is read from the prebuilt file', 119, [1]],
+    ['is requested from the server if that file is two hours old', 120, [2]],
   ])('%s', async (_, minutes, ids) => {
     api.getApiData.mockReturnValue(prebuilt(minutes, 1));
     api.getKv.mockReturnValue(of([sketch(2)]));
@@ -50,7 +50,7 @@ describe('a page of drawings', () => {
     expect(filesRead()).toEqual(['/cachedMedia/media_1001.html']);
   });
 
-  it('follows the last one, and is the next one still when it did not come', async () => {
+  it('is requested again if it failed to load', async () => {
     const community = TestBed.inject(CommunityService);
     const next = () => firstValueFrom(community.getMoreContent('1/1', hockey, passing));
     api.getApiData.mockReturnValue(prebuilt(0, 1));
@@ -69,7 +69,7 @@ describe('a page of drawings', () => {
   });
 });
 
-it('shows nothing of a category that was left before its page came', () => {
+it('ignores a page that arrives after the user has chosen another category', () => {
   const listing = TestBed.inject(CommunityListing);
   const late = new Subject();
   const shown = () => listing.sketches().map(({ content }) => content.customPracticeId);
@@ -88,7 +88,7 @@ it('shows nothing of a category that was left before its page came', () => {
   expect(shown()).toEqual([7, 8]);
 });
 
-it('takes in at the next look what has come, gone and changed', () => {
+it('adds new drawings and removes deleted ones when the list is refreshed', () => {
   const listing = TestBed.inject(CommunityListing);
   api.getApiData.mockReturnValueOnce(prebuilt(0, 2, 3, 4));
   listing.open(hockey, undefined, vi.fn());
@@ -106,7 +106,7 @@ it.each([
   ['Soccer', 11],
   ['iceHockey', 12],
   ['Unknown', 10],
-])('finds the sport that an address calls "%s"', (name, sportCodeId) => {
+])('finds the sport that an address names "%s"', (name, sportCodeId) => {
   const sport = (id: number, sportName: string, sportNameHypenated: string, folder: string) => ({
     sportCodeId: id,
     sportName,

@@ -23,18 +23,18 @@ import {
   sketchesOf,
 } from './community-sketch';
 
-/** How long a page that the server has kept ready will do; ms. */
+/** Maximum age of a prebuilt page; ms. */
 const FRESH = 120 * 60_000;
 
 interface Listing {
   sport: number;
   category: number;
   offset: number;
-  /** When the last drawing before this page was changed. */
+  /** When the last drawing of the previous page was changed. */
   before?: number | string;
 }
 
-/** Supplies the drawings that coaches have made public, page by page. */
+/** Loads public drawings page by page. */
 @Service()
 export class CommunityService extends DetailColumn {
   private readonly account = inject(UserAccountService);
@@ -46,19 +46,19 @@ export class CommunityService extends DetailColumn {
   private readonly currentOpenCatIndex = new BehaviorSubject(-1);
   private categoriesOf: number | undefined;
   private readonly failedCategories = signal(false);
-  /** The categories did not come, and none are known from before. */
+  /** Whether the categories failed to load and none are known from before. */
   readonly hasNoCategories = this.failedCategories.asReadonly();
 
-  /** The page of the current listing, counted from 0. */
+  /** Index of the current page of the listing. */
   cacheOffset = 0;
-  /** 0 for all categories, and before the first listing. */
+  /** Category of the last listing; 0 for all categories, and before the first listing. */
   private lastCatId = 0;
   private lastSportCodeId = 0;
   private readonly lookUpLimit = 20;
-  /** Staff want every page as it is now. */
+  /** Whether to skip prebuilt pages, which is an option for staff. */
   alwaysNew = false;
 
-  /** The categories of a sport in the user's language; nothing until they are there. */
+  /** Emits a sport's categories in the user's language; undefined until they are loaded. */
   getCommunityCats({ sportCodeId }: Sport): Observable<CommunityCategory[] | undefined> {
     if (sportCodeId !== this.categoriesOf) this.communityCategoryList.next(undefined);
     this.categoriesOf = sportCodeId;
@@ -87,12 +87,14 @@ export class CommunityService extends DetailColumn {
     this.currentOpenCatIndex.next(index);
   }
 
-  /** -1 for all categories. */
+  /** Emits the index of the chosen category; -1 for all categories. */
   getCurrentOpenCatIndex(): Observable<number> {
     return this.currentOpenCatIndex.asObservable();
   }
 
-  /** One page: the first of a listing that was not open before, else the one of `cacheOffset`. */
+  /**
+   * Loads one page: the first page of a new category or sport, otherwise the page `cacheOffset`.
+   */
   openCatInfo(
     cat: CommunityCategory | undefined,
     { sportCodeId = 0 }: Sport,
@@ -106,13 +108,13 @@ export class CommunityService extends DetailColumn {
     return this.readPage(listing).pipe(map(sketchesOf));
   }
 
-  /** A page that is shown already, as it is now; the listing stays where it is. */
+  /** Loads a displayed page again, without changing the current page of the listing. */
   readAgain(offset: number, before?: number | string): Observable<CommunitySketch[]> {
     const { lastCatId: category, lastSportCodeId: sport } = this;
     return this.readPage({ sport, category, offset, before }).pipe(map(sketchesOf));
   }
 
-  /** The next page; one that does not come is the next one still. */
+  /** Loads the next page. If that fails, the next call requests the same page. */
   getMoreContent(
     before: number | string | undefined,
     sport: Sport,

@@ -2,26 +2,26 @@ import { inject, Service } from '@angular/core';
 import { ENVIRONMENT } from '../core/environment';
 import type { Person } from '../core/records/person';
 
-/** An account that exists for tests alone. */
+/** An account that is only used for tests. */
 export interface TestAccount {
   userName: string;
   password: string;
   name: string;
 }
 
-/** With what the developers' pages try the app. */
+/** Sample values for the developers' pages. */
 export interface DeveloperValues {
-  /** Stands in the field for the user name. */
+  /** Initial text in the field for the user name. */
   userName: string;
   testAccount?: TestAccount;
-  /** A stored drawing, and a plan. */
+  /** Ids of a stored drawing and of a plan. */
   drawing: number;
   plan: number;
   sharedAddress: string;
-  /** Told to the analytics, and who looks for it there. */
+  /** Page name to send to the analytics, and the person who checks that it arrives. */
   pageName: string;
   tester: string;
-  /** Two records of the feed, written one after the other with a comma between. */
+  /** Two records of the feed as JSON, separated by a comma. */
   sampleFeed: string;
   sampleUser?: Person;
   /** A category of the hockey library. */
@@ -39,12 +39,17 @@ const DEFAULTS: DeveloperValues = {
   category: { catTitle: "Tobren's Category", catFolder: 'Eliminating-a-Player' },
 };
 
-/** Reads what the deployment says in `developer.json`, beside its settings; most say nothing. */
+/**
+ * Reads sample values from the deployment's `developer.json`, which most deployments don't have.
+ */
 @Service()
 export class DeveloperValuesService {
   private readonly isProduction = inject(ENVIRONMENT).production;
 
-  /** No build for users signs anybody in with a password that it was given. */
+  /**
+   * Returns the sample values. Production builds never get the test account, because it has a
+   * password.
+   */
   async read(): Promise<DeveloperValues> {
     const given: Partial<DeveloperValues> = await fetch('developer.json')
       .then((reply) => (reply.ok ? reply.json() : {}))
@@ -54,7 +59,7 @@ export class DeveloperValuesService {
   }
 }
 
-/** The sample drills: the text is read as data and never run. */
+/** Parses the sample drills as JSON, so that no code in them can run. */
 export function feedRecords(sampleFeed: string): { content: unknown }[] {
   try {
     return JSON.parse(`[${sampleFeed}]`);

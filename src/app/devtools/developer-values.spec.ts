@@ -10,7 +10,7 @@ const testAccount = { userName: 'a', password: 'b', name: 'A' };
 it.each([
   ['development', false, testAccount],
   ['production', true, undefined],
-])('lets a %s build know the test account: %j', async (_build, production, known) => {
+])('a %s build gets this test account: %j', async (_build, production, known) => {
   const reply = { ok: true, json: async () => ({ plan: 5, testAccount }) };
   vi.stubGlobal('fetch', async () => reply);
   const environment = { production, appName: 'kestrova' };
@@ -19,7 +19,7 @@ it.each([
   expect([values.plan, values.drawing, values.testAccount]).toEqual([5, 9_688_349, known]);
 });
 
-it('does without values that the deployment does not have', async () => {
+it('uses default values if the deployment provides none', async () => {
   // Servers answer unknown addresses with the app's own page.
   vi.stubGlobal('fetch', async () => new Response('<!doctype html>'));
   expect(await TestBed.inject(DeveloperValuesService).read()).toMatchObject({ plan: 17_088_554 });
@@ -29,6 +29,6 @@ it.each([
   ['{"content":{"id":1}},{"content":{"id":2}}', 2],
   ['', 0],
   ['alert(1)', 0],
-])('reads the feed %j as %s records', (text, count) =>
+])('parses the feed %j into %s records', (text, count) =>
   expect(feedRecords(text)).toHaveLength(count),
 );

@@ -6,7 +6,7 @@ it.each([
   [{ favouriteTimestamp: 0, ratingDateTimestamp: -1 }, [0, 0]],
   [{ favouriteTimestamp: -1, ratingDateTimestamp: 5 }, [0, 1]],
   [undefined, [0, 0]],
-])('files an item marked with %o', (userRating, counts) => {
+])('counts an item as favourite and as rated by its times: %o', (userRating, counts) => {
   const { favourites, rated } = partitioned([{ userRating }]);
   expect([favourites.length, rated.length]).toEqual(counts);
 });
@@ -16,7 +16,7 @@ const names = (lists: object, noDrills = false) =>
     ({ kind, part }) => `${part} ${kind}`,
   );
 
-it('leaves out drills where the sport has none, and plans until there are some', () => {
+it('shows no drills for a sport without a library, and no plans until there are some', () => {
   expect(names({})).toEqual([
     'favourites drills',
     'favourites sketches',

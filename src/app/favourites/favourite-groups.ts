@@ -7,17 +7,17 @@ import type { FavouriteLists, Rated } from '../item/favourites/user-favourites';
 export type Part = 'favourites' | 'rated';
 export type Kind = 'drills' | 'sketches' | 'answers' | 'sessions';
 
-/** One kind of items in one part of the page. */
+/** Items of one kind in one part of the page. */
 export interface FavouriteGroup extends ResultSection<object>, FilterChoice<string> {
   part: Part;
   kind: Kind;
-  /** The kind of slide that shows the items. */
+  /** Kind of slide in which the viewer shows the items. */
   contentType: 'DRILL' | 'SKETCH' | 'SESSION' | 'QUESTION';
 }
 
 const isTime = (time: number | undefined): boolean => !!time && time > -1;
 
-/** Favourite and rated ones, each in the order of the record; an item may be both. */
+/** Splits items into favourites and rated ones, in their original order. An item can be both. */
 export function partitioned<T>(items: readonly Rated<T>[] = []): Record<Part, Rated<T>[]> {
   return {
     favourites: items.filter(({ userRating }) => isTime(userRating?.favouriteTimestamp)),
@@ -34,7 +34,9 @@ interface Form {
   first: number;
   cardWidth: number;
   feature: FeatureTab;
-  /** Keys of what to read and the name of the picture, where there are no items. */
+  /**
+   * Keys of the title and text, and name of the picture, that are shown while there are no items.
+   */
   tutorial: Partial<Record<Part, [title: string, text: string, picture: string]>>;
 }
 
@@ -86,12 +88,12 @@ const FORMS: Record<Kind, Form> = {
 export interface Marked {
   lists: FavouriteLists;
   watchedAnswers: readonly AnswerThread[];
-  /** The sport has no drills library. */
+  /** Whether the sport has no drills library. */
   noDrills: boolean;
   isMobile: boolean;
 }
 
-/** Everything that the page shows, in its order. */
+/** Returns all groups of the page, in the order shown. */
 export function favouriteGroups(marked: Marked, texts: Texts): FavouriteGroup[] {
   const { lists, watchedAnswers, noDrills, isMobile } = marked;
   const drills = partitioned(lists.drills);

@@ -6,7 +6,7 @@ import { FavouritesService } from './favourites.service';
 import { UserFavouritesService } from '../item/favourites/user-favourites.service';
 import { WatchedAnswersService } from './watched-answers.service';
 
-/** The favourites tab: what the user has marked, and beside it what is open of that. */
+/** The favourites tab: the items that the user has marked, and the open one beside them. */
 @Component({
   selector: 'app-favourites-main',
   imports: [FavouritesComponent, SplitViewComponent, TranslatePipe],

@@ -40,7 +40,7 @@ import { WatchedAnswersService } from './watched-answers.service';
 
 const ICONS: Record<Part, IconName> = { favourites: 'fas-thumbs-up', rated: 'fas-stars' };
 
-/** What the user has marked in the current sport: favourites and watched questions, and rated items. */
+/** The user's favourites, watched questions and rated items in the current sport. */
 @Component({
   selector: 'app-favourites',
   imports: [
@@ -72,7 +72,9 @@ export class FavouritesComponent {
   protected readonly width = injectWidth();
 
   private readonly held = toSignal(this.marked.getMyFavourites(), { requireSync: true });
-  /** Until the current sport's lists are there, those of the one before are held. */
+  /**
+   * The lists of the current sport; undefined while only those of the previous sport are loaded.
+   */
   private readonly record = computed(() => {
     const held = this.held();
     return held?.sportCodeId === this.sport().sportCodeId ? held : undefined;
@@ -94,7 +96,7 @@ export class FavouritesComponent {
     ),
   );
   protected readonly chosen = signal<string | undefined>(undefined);
-  /** The one kind that is shown whole, as long as there is anything of it. */
+  /** The group that is shown alone, as long as it has items. */
   protected readonly selected = computed(() =>
     this.groups().find(({ isEmpty, key }) => key === this.chosen() && !isEmpty),
   );
@@ -108,7 +110,7 @@ export class FavouritesComponent {
       title: this.texts.instant(
         name === 'rated' ? 'favourites.rated' : 'favourites.title',
       ) as string,
-      // Watched questions come from elsewhere: they stay when the lists fail.
+      // Watched questions are loaded separately, so they stay if the other lists fail to load.
       groups: this.groups().filter(
         ({ isEmpty, kind, part }) =>
           part === name && (kind === 'answers' ? !isEmpty || !isLacking : !this.hasFailed()),
@@ -149,7 +151,7 @@ export class FavouritesComponent {
     });
   }
 
-  /** The lists follow by themselves: it only waits for the first ones. */
+  /** Waits only until the lists are loaded, because they are updated automatically after that. */
   protected async doRefresh(refresher: HTMLIonRefresherElement): Promise<void> {
     if (this.hasFailed()) this.load();
     const there = this.marked.getMyFavourites().pipe(filter(Boolean));

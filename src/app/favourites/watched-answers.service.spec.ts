@@ -5,7 +5,7 @@ import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { WatchedAnswersService } from './watched-answers.service';
 
-it('drops a question only when the server says that it is gone', () => {
+it('removes a watched question only if the server says that it was deleted', () => {
   let statuses: Record<number, number> = {};
   const getKv = (_: string, { tId }: { tId: number }) =>
     tId in statuses

@@ -24,20 +24,23 @@ import { ApiService } from '../core/api.service';
 import { SETTINGS } from '../core/settings';
 import type { Sport } from '../core/sports/sport-definition';
 
-/** Reads the threads that the user watches, in the order in which they arrive. */
+/** Loads the threads that the user watches, and lists them in the order in which they arrive. */
 @Service()
 export class WatchedAnswersService {
   private readonly api = inject(ApiService);
   private readonly account = inject(UserAccountService);
   private readonly settings = inject(SETTINGS);
   private readonly looks = new Subject<void>();
-  /** As they were last read, for when the server can't be asked. */
+  /** The last version of each thread, for when the server doesn't answer. */
   private readonly known = new Map<number, AnswerThread>();
   private readonly failed = signal(false);
-  /** Some thread has never come: the list lacks it. */
+  /** Whether the list lacks a thread that could never be loaded. */
   readonly hasFailed = this.failed.asReadonly();
 
-  /** Those of the current sport and of the help centre; read anew when any of that changes. */
+  /**
+   * Watched threads of the current sport and of the help centre. They are loaded again when the
+   * user, the sport or the watched threads change.
+   */
   readonly threads: Observable<AnswerThread[]> = defer(() => {
     let last = '';
     const watched = this.account.loggedInUser.pipe(
@@ -54,7 +57,7 @@ export class WatchedAnswersService {
         const place = `${owner} ${sport.sportCodeId}`;
         const isSame = place === last;
         last = place;
-        // What is shown stays until the same people's list is whole again.
+        // For the same user and sport, keep the displayed list until all threads are loaded again.
         if (isSame) return replies.pipe(toArray());
         const add = (list: AnswerThread[], thread: AnswerThread) => [...list, thread];
         return replies.pipe(scan(add, []), startWith([]));
@@ -62,7 +65,7 @@ export class WatchedAnswersService {
     );
   });
 
-  /** Threads may have been answered, renamed or deleted since. */
+  /** Loads the threads again, because they may have been answered, renamed or deleted. */
   lookAgain(): void {
     this.looks.next();
   }

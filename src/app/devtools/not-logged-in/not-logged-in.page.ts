@@ -21,7 +21,10 @@ import { ShareService } from '../../ui/share/share.service';
 import { type DeveloperValues, DeveloperValuesService } from '../developer-values.service';
 import { StoreLogService } from './store-log.service';
 
-/** Tries signing in and out, lost sessions, the device's store, the analytics and two editors. */
+/**
+ * Lets developers try signing in and out, lost sessions, the device's store, the analytics and two
+ * editors.
+ */
 @Component({
   selector: 'app-not-logged-in',
   imports: [
@@ -74,7 +77,7 @@ export class NotLoggedInPage {
     alert(this.consoles.toggleConsole());
   }
 
-  /** The app keeps its user, so that the next request finds the session gone. */
+  /** Ends the session on the server only, so that the app notices the loss at its next request. */
   protected async testLooseSession(): Promise<void> {
     await firstValueFrom(this.signOut.logoutAction());
   }

@@ -3,8 +3,8 @@ import { withoutSecrets } from '../../core/http/addresses';
 import { StorageService } from '../../core/storage.service';
 
 /**
- * Writes what the device's store holds to the console, with secrets blanked, and never as errors:
- * those become events of the analytics.
+ * Logs the contents of the device's store without secrets. Doesn't use `console.error`, because
+ * errors are sent to the analytics.
  */
 @Service()
 export class StoreLogService {

@@ -22,7 +22,7 @@ const ICONS: [style: string, names: IconName[]][] = [
   ['Regular', ['far-smile', 'far-star', 'far-copy', 'far-search']],
 ];
 
-/** Opens single screens with sample data, and lists the sports that have been loaded. */
+/** Opens single screens with sample data, and lists the loaded sports. */
 @Component({
   selector: 'app-home',
   imports: [
@@ -53,19 +53,19 @@ export class HomePage {
 
   constructor() {
     void this.getSportDefs();
-    // No guard has looked who is signed in, and most screens show something of them.
+    // This page has no guard that loads the signed-in user, whom most screens need.
     if (!this.loggedInUser().user) void inject(SignInService).getUserProperties(true, false);
     void inject(DeveloperValuesService)
       .read()
       .then((values) => this.values.set(values));
   }
 
-  /** A link in one of the dialogs leads to its page, and not below the dialog. */
+  /** Closes all dialogs, so that a page opened by a link in one of them isn't covered. */
   async ionViewWillLeave(): Promise<void> {
     while (await (await this.overlays.top())?.dismiss());
   }
 
-  /** Reads the loaded list again; nothing is asked of the server. */
+  /** Reads the loaded list again, without a request to the server. */
   protected async getSportDefs(): Promise<void> {
     await firstValueFrom(this.sports.didLoad.pipe(filter(Boolean)));
     this.sportList.set([...this.sports.sportDefinitions]);

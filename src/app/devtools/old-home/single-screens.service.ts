@@ -15,13 +15,13 @@ import { type DeveloperValues, feedRecords } from '../developer-values.service';
 
 export const HOCKEY = { sportCodeId: 1001, sportName: 'Hockey' };
 
-/** Opens screens of other sections by themselves, each with sample data. */
+/** Opens single screens of other sections with sample data. */
 @Service()
 export class SingleScreens {
   private readonly api = inject(ApiService);
   private readonly overlays = inject(OverlayService);
   private readonly plans = inject(PlanLoaderService);
-  /** Samples come from there, whatever server the app is set to. */
+  /** The sample data is on this server, whatever server the app uses. */
   private readonly server = inject(SETTINGS).productionServer;
   private readonly profile = inject(VIEWER_SECTIONS).slides.USER;
   readonly hasProfiles = !!this.profile;
@@ -33,7 +33,7 @@ export class SingleScreens {
     await this.overlays.open({ component: DrillsComponent, componentProps });
   }
 
-  /** The headings and categories of a sport alike. */
+  /** Loads a sport's categories and the headings between them. */
   async categories(sportName: string): Promise<SportCategory[]> {
     const address = `${this.server}/drills/${sportName}/catJSON.js`;
     return readLenient(await firstValueFrom(this.api.getKvText(address))) as SportCategory[];

@@ -9,7 +9,7 @@ import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { SingleScreens } from './single-screens.service';
 
-/** One sport's drill categories as the server lists them. */
+/** Lists a sport's drill categories as the server returns them. */
 @Component({
   selector: 'app-sport-categories-tobren',
   imports: [
