@@ -202,7 +202,7 @@ it('fills a new clipboard with its first drill and saves it once', async () => {
   expect(users.value.user?.clipboardId).toBe(String(record?.sessionEntityId));
 });
 
-it("appears in the user's folder, and follows changes made there", async () => {
+it("the clipboard appears in the user's folder, and follows changes made there", async () => {
   signIn();
   void clipboard.addDrillToClipboard(drill(1));
   await settle();
@@ -405,7 +405,7 @@ describe('after changes on another device', () => {
   );
 });
 
-it('stays empty after it was cleared, even if the user record is published again', async () => {
+it('a cleared clipboard stays empty, even if the user record is published again', async () => {
   signIn();
   void clipboard.addDrillToClipboard(drill(1));
   await settle();

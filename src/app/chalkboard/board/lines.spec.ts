@@ -12,7 +12,7 @@ describe('a straight line', () => {
   it.each([
     { zoom: 1, canvasWidth: 600, cap: unit, waves: unit },
     { zoom: 0.5, canvasWidth: 300, cap: unit / 2, waves: unit / 4 },
-    // Above zoom 1, end caps grow more slowly than the sheet.
+    // Above zoom 1, end caps keep about the same size, although the canvas grows.
     { zoom: 2, canvasWidth: 1200, cap: (2 * unit * 1.4 ** 2) / 4, waves: 4 * unit },
   ])('sizes its end caps and waves for zoom $zoom', ({ cap, waves, ...zoomed }) => {
     expect(capUnit({ ...scale, ...zoomed })).toBeCloseTo(cap);

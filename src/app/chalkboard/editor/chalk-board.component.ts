@@ -204,8 +204,8 @@ export class ChalkBoardComponent {
   protected holdTab(event: Event): void {
     const isOwnerHere =
       this.account.currentUser().user?.userAccountId === this.userParams()?.userAccountId;
-    // Don't hold back a user who was signed out: they can't save now, and get the draft at the next
-    // sign-in.
+    // Don't ask before closing the tab if the user was signed out: they can't save now, and the
+    // draft is kept for their next sign-in.
     if (this.sheet.madeChanges() && isOwnerHere) event.preventDefault();
   }
 

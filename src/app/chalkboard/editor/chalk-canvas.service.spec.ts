@@ -72,7 +72,7 @@ function press(from: XY, to: XY = from): void {
 const at = (x: number, y: number): XY => ({ x, y });
 
 describe('drawing', () => {
-  it('draws with the first tool of an open group, and with none after the group is closed', () => {
+  it('draws with the first tool of an open tool set, and with none after the set is closed', () => {
     const toolbar = TestBed.inject(ToolbarService);
     toolbar.setToolSet('linesShapes');
     toolbar.done();

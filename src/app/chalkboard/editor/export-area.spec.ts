@@ -8,8 +8,8 @@ const square = (at: number) =>
   new Rect({ left: at, top: at, width: 50, height: 50, originX: 'left', originY: 'top' });
 
 it.each([
-  ['around what is drawn after a look at an empty sheet', 0, 10],
-  ['where the coach had moved it on an empty sheet', 40, 290],
+  ['around the drawn objects, even if the area was shown on the empty sheet', 0, 10],
+  ['where the user had moved the area on the empty sheet', 40, 290],
 ])('exports the picture %s', (_, moved, left) => {
   layPaper();
   const canvas = new ChalkCanvas(document.createElement('canvas'), { width: 500, height: 500 });

@@ -91,15 +91,15 @@ const press = (modified: string, objects = LINE) => ({ title: 'Press', modified,
 
 it.each([
   ['a new drawing', -1, undefined, {}, -1, ''],
-  ['one whose first save arrived', -1, LINE, { 7: press('1') }, 7, ''],
-  ['one whose first save did not', -1, LINE, { 7: press('1', OTHER) }, -1, ''],
-  ['one that nobody has touched', 7, undefined, { 7: press('1') }, 7, ''],
-  ['one that was saved here, unanswered', 7, OTHER, { 7: press('2', OTHER) }, 7, ''],
-  ['one that was saved elsewhere', 7, undefined, { 7: press('2', OTHER) }, 'none', 'changed'],
-  ['one saved here and then elsewhere', 7, LINE, { 7: press('3', OTHER) }, 'none', 'changed'],
-  ['one that was deleted', 7, LINE, {}, 'none', 'gone'],
+  ['a drawing whose first save arrived', -1, LINE, { 7: press('1') }, 7, ''],
+  ['a drawing whose first save was lost', -1, LINE, { 7: press('1', OTHER) }, -1, ''],
+  ['an unchanged drawing', 7, undefined, { 7: press('1') }, 7, ''],
+  ['a drawing saved here without an answer', 7, OTHER, { 7: press('2', OTHER) }, 7, ''],
+  ['a drawing saved elsewhere', 7, undefined, { 7: press('2', OTHER) }, 'none', 'changed'],
+  ['a drawing saved here and then elsewhere', 7, LINE, { 7: press('3', OTHER) }, 'none', 'changed'],
+  ['a deleted drawing', 7, LINE, {}, 'none', 'gone'],
 ])(
-  'saves %s and asks the user only if it was changed or deleted elsewhere',
+  'before saving %s, asks the user only if it was changed or deleted elsewhere',
   async (_, id, last, there, saved, asked) => {
     stored = there;
     const record = Object.assign(new CustomPracticeBean(), { customPracticeId: id, modified: '1' });
