@@ -1,35 +1,38 @@
 import type { BehaviorSubject, Observable } from 'rxjs';
 import type { ScrollArea } from '../ui/directives/scroll-vanish.directive';
 
-/** The kinds that have a slide of their own; any other item is shown as its record. */
+/** Kinds with a slide component of their own. Items of any other kind are shown as raw JSON. */
 export type SlideKind =
   'DRILL' | 'QUESTION' | 'COMMUNITY_DRILL' | 'SKETCH' | 'SESSION' | 'SOW' | 'USER' | 'Advert';
 
 /** One entry of the content viewer. */
 export interface ContentItem<T = unknown> {
   contentType: SlideKind | (string & {});
-  /** The record itself: a drill, a thread, a plan ...; "SOW" holds a list of plans, "Advert" nothing. */
+  /**
+   * The record itself, for example a drill, thread or plan. "SOW" holds a list of plans, "Advert"
+   * nothing.
+   */
   content?: T;
-  /** The notification or activity record through which the user came here, shown above the content. */
+  /** The notification or activity record that led the user here, shown above the content. */
   not?: unknown;
 }
 
-/** Tells the viewer and its slides where the content was opened from; an absent flag is false. */
+/** Says from where the viewer was opened. A missing flag means false. */
 export interface MoreProps {
   fromFolders?: boolean;
   fromOther?: boolean;
   fromFavourites?: boolean;
   fromSearch?: boolean;
-  /** Found in a search of the user's own plans. */
+  /** Opened from a search of the user's own plans. */
   fromMyPlanSearch?: boolean;
   fromCommunity?: boolean;
-  /** The first item was opened by link and is not part of the community page's own list. */
+  /** The first item was opened by a link and isn't in the community page's own list. */
   urlSketch?: boolean;
   fromNewsfeed?: boolean;
   /** The items are sessions of the week. */
   isSOW?: boolean;
   fromActivity?: boolean;
-  /** Path of the drills category: the first drill's page address up to its last "/". */
+  /** Path of the drills category: the address of the first drill's page up to its last "/". */
   parentFolder?: string;
   inAnswers?: boolean;
   inPlans?: boolean;
@@ -37,27 +40,33 @@ export interface MoreProps {
   fromAssistant?: boolean;
   inMediaBrowser?: boolean;
   sportHub?: boolean;
-  /** In a specially designed folder: the slides offer no ratings, comments and the like. */
+  /** Hides ratings, comments and the like, as in specially designed folders. */
   noInteraction?: boolean;
   fromClipboard?: boolean;
 }
 
-/** The inputs of `VirtualContentSwiperComponent`, as navigation stacks take them. */
+/** The inputs of `VirtualContentSwiperComponent`, as `ion-nav` expects them. */
 export interface ContentViewerParams extends Record<string, unknown> {
   content: ContentItem[];
   initialIndex: number;
   moreProps: MoreProps;
-  /** Carries the shown item's index in the opener's own list; the community page also steers by it. */
+  /**
+   * Emits the index of the shown item in the opener's own list. The community page also emits an
+   * index here to move the viewer.
+   */
   swiperListener?: BehaviorSubject<number>;
-  /** The opener's whole list each time it has grown. */
+  /** Emits the opener's whole list each time more items were loaded. */
   contentObservable?: Observable<ContentItem[]>;
 }
 
-/** What a slide tells of itself once it is shown, or a wish about the pagination. */
+/**
+ * What a slide reports to the viewer: its heading and scroll area, or a request to hide or show the
+ * pagination.
+ */
 export interface SlideRenderedEvent {
   /** May hold markup. */
   heading?: string;
-  /** Absent for a slide that does not scroll. */
+  /** Missing if the slide doesn't scroll. */
   scrollArea?: ScrollArea;
   sportName?: string;
   contentType?: 'drill' | 'answer' | 'community' | 'session' | 'sow' | 'profile' | 'Advert';

@@ -8,12 +8,12 @@ import {
 } from '@angular/core';
 import type { SlideRenderedEvent } from './content-item';
 
-/** The viewer's transition has then brought the slide into view. */
+/** Duration of the viewer's transition to the slide. */
 const SETTLED_MS = 300;
 
 /**
- * Has a slide report itself to the viewer: 300 ms after `render` turns true, and again whenever what
- * `report` reads gives another heading or scroll area. Call it in the slide's constructor.
+ * Reports a slide to the viewer 300 ms after `render` turns true, and again when its heading,
+ * scroll area or sport changes. Call it in the slide's constructor.
  */
 export function reportSlide(
   render: Signal<boolean | undefined>,

@@ -3,31 +3,31 @@ import type { Observable } from 'rxjs';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { MoreProps, SlideKind } from './content-item';
 
-/** What the viewer steers in the section that opened it. */
+/** Lets the viewer notify the section that opened it. */
 export interface OpenerService {
-  /** The open item's index in the section's list. */
+  /** Receives the index of the open item in the section's list. */
   setCurrentIndex?(index: number): void;
   /** Opens or closes the section's detail column. */
   setChildRoot?(state: 'Open' | 'Closed'): void;
 }
 
-/** Follows uploads that the server still works on. */
+/** Reports the status of uploads that the server is still processing. */
 export interface UploadsService {
-  /** Nothing for an item without an id; else its entry while there is one. */
+  /** Returns undefined if the item has no id. Emits undefined while no upload is pending. */
   getPendingSketch(customPracticeId: number): Observable<PendingUpload | undefined> | undefined;
 }
 
 export interface PendingUpload {
   /** "Processing...", "Resized" or "Done" */
   status: string;
-  /** The item's record as the latest notice has it. */
+  /** The item's record from the latest notice of the server. */
   sketch?: CustomPracticeBean;
 }
 
-/** The parts of higher sections that the viewer uses, each loaded when it is first needed. */
+/** What the viewer needs from the sections above it, loaded on first use. */
 export interface ViewerSections {
   slides: Partial<Record<SlideKind, () => Promise<Type<unknown>>>>;
-  /** By the flag that the section sets when it opens the viewer. */
+  /** Keyed by the flag that the section sets when it opens the viewer. */
   openers: Partial<Record<keyof MoreProps, () => Promise<Type<OpenerService>>>>;
   uploads?: () => Promise<Type<UploadsService>>;
 }

@@ -40,7 +40,7 @@ it.each<[string, RelatedTo, canGoBack: boolean, shown: string, props: MoreProps]
     '',
     { sportHub: true, noInteraction: true },
   ],
-])('heads the media of %s', async (_name, relatedTo, canGoBack, shown, props) => {
+])('shows a header that fits %s', async (_name, relatedTo, canGoBack, shown, props) => {
   const stack = Object.assign(document.createElement('div'), { canGoBack: async () => canGoBack });
   stack.id = 'relatedModal';
   document.body.append(stack);

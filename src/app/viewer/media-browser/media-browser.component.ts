@@ -17,7 +17,7 @@ const ICONS: Partial<Record<RelatedTo['type'], IconName>> = {
   notification: 'fas-bell',
 };
 
-/** Related items in the content viewer, under a header that says what they belong to. */
+/** Shows related items in the content viewer, under a header that says what they belong to. */
 @Component({
   selector: 'app-media-browser',
   imports: [IconComponent, ProfileThumbComponent, SafePipe, VirtualContentSwiperComponent],
@@ -30,7 +30,7 @@ export class MediaBrowserComponent {
   readonly initialIndex = input(0);
   readonly relatedTo = input.required<RelatedTo>();
 
-  /** All pages of the modal go, however many lie over each other. */
+  /** Closes the whole modal, including all pages on its stack. */
   protected readonly close = injectClose();
   private readonly mainServer = inject(SETTINGS).mainServer;
 
@@ -48,7 +48,7 @@ export class MediaBrowserComponent {
   protected readonly icon = computed(() =>
     this.isBespoke() ? undefined : ICONS[this.relatedTo().type],
   );
-  /** Unknown until the stack of pages has answered. */
+  /** Undefined until the modal's `ion-nav` has answered. */
   protected readonly canGoBack = signal<boolean | undefined>(undefined);
 
   async ionViewDidEnter(): Promise<void> {

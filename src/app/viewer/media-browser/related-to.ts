@@ -1,7 +1,7 @@
 import type { ShownPerson } from '../../ui/portrait';
 import type { MoreProps } from '../content-item';
 
-/** What the items of the media browser belong to. */
+/** The thread, folder, notification or profile whose items are shown. */
 export interface RelatedTo {
   type: 'answer' | 'folder' | 'notification' | 'profile';
   /** The thread whose attachments are shown. */
@@ -20,7 +20,7 @@ export interface RelatedTo {
   subHeading?: string;
 }
 
-/** The two lines that head the page. */
+/** Returns the title and second line of the header. */
 export function headingOf({ type, answer, folder, profile, subHeading }: RelatedTo) {
   switch (type) {
     case 'answer':

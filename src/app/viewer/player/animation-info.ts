@@ -1,7 +1,7 @@
 import { tryReadLenient } from '../../core/lenient-reader';
 
 export interface AnimationFrame {
-  /** The item's middle in drawing units, before the offsets. */
+  /** X and Y are the item's centre in drawing units, before the offsets are added. */
   X: number;
   Y: number;
   /** Scale. */
@@ -11,14 +11,14 @@ export interface AnimationFrame {
 }
 
 export interface AnimationItem {
-  /** Its element is "i" and this. */
+  /** The id of the item's SVG element is "i" followed by this. */
   Id: number | string;
   W: number;
   H: number;
   Frames: AnimationFrame[];
 }
 
-/** Where everything stands in each frame. */
+/** The position of every item in each frame. */
 export interface AnimationInfo {
   Items: AnimationItem[];
   TotalFrames: number;
@@ -26,13 +26,16 @@ export interface AnimationInfo {
   OffsetY: number;
 }
 
-/** In ms: 60 frames in a second. */
+/** Duration of a frame in ms, at 60 frames per second. */
 export const FRAME_TIME = 16.66666;
 
 const DATA_START = 'var animationInfo = ';
 const DATA_END = '}]}]};';
 
-/** An animation file is a drawing with its frames in a script, which is read and never run. */
+/**
+ * Splits an animation file into its drawing and the frames, which stand in a script. The script is
+ * parsed, never run.
+ */
 export function readAnimation(file: string): { drawing: string; info?: AnimationInfo } | undefined {
   const text = decoded(file);
   const start = text.indexOf('<svg');
@@ -44,7 +47,7 @@ export function readAnimation(file: string): { drawing: string; info?: Animation
   return { drawing: text.slice(start), info: info?.Items ? info : undefined };
 }
 
-/** Files are encoded as a whole; one with a bare "%" never was. */
+/** Files are URL-encoded as a whole, so a file that can't be decoded was never encoded. */
 function decoded(text: string): string {
   try {
     return decodeURIComponent(text);
@@ -53,7 +56,7 @@ function decoded(text: string): string {
   }
 }
 
-/** The attributes that put an item in its place. */
+/** Returns the SVG attributes that position an item. */
 export function placeOf(
   { W, H }: Pick<AnimationItem, 'W' | 'H'>,
   { X, Y, S, A }: AnimationFrame,
@@ -71,7 +74,10 @@ export function placeOf(
   };
 }
 
-/** Counted from the start, so that every screen shows the same speed however fast it redraws. */
+/**
+ * Returns the current frame. It depends on the time since the start, so the speed is the same at
+ * every refresh rate.
+ */
 export function frameAt(first: number, msSincePlay: number): number {
   return first + Math.round(msSincePlay / FRAME_TIME);
 }

@@ -14,11 +14,11 @@ import { ApiService } from '../../core/api.service';
 import type { IDrill } from '../../core/records/drill';
 import { loadedRuntime, readConverted } from './converted-animation';
 
-/** The server's own cache may keep the pages for a day; seconds. */
+/** How long the server may cache the pages, in seconds. */
 const DAY = 86_400;
 const MAX_HEIGHT = 240;
 
-/** An older animation of the library, drawn by a runtime that is fetched when it is first needed. */
+/** Plays an older animation of the library. Its runtime script is loaded on first use. */
 @Component({
   selector: 'app-converted-animation',
   host: {

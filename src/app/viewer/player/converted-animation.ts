@@ -2,7 +2,9 @@ import { tryReadLenient } from '../../core/lenient-reader';
 
 const MARKER = 'swiffyobject = {';
 
-/** The animation in a converted page; absent when the page holds none that can be read. */
+/**
+ * Returns the animation of a converted page, or undefined if the page has none that can be parsed.
+ */
 export function readConverted(page: string): object | undefined {
   const start = page.indexOf(MARKER);
   const end = start < 0 ? -1 : page.indexOf('};', start);
@@ -10,9 +12,9 @@ export function readConverted(page: string): object | undefined {
   return tryReadLenient<object>(page.slice(start + MARKER.length - 1, end + 1));
 }
 
-/** What the runtime script brings. */
+/** What the runtime script puts on `window`. */
 export interface AnimationRuntime {
-  /** Fails on an animation that it does not know. */
+  /** Throws if it can't play the animation. */
   Stage: new (holder: HTMLElement, animation: object) => { start(): void };
 }
 

@@ -59,7 +59,7 @@ it.each<Case>([
   ['an upright one', upright, { isFitted: true, scale: 0, aspect: '16:9' }],
   ['on a phone', upright, { scale: 0.75, aspect: '12:9' }, { isSmallPhone: true }],
   ['in a portrait page', upright, { scale: 1.7778, aspect: '9:16' }, { inPortrait: true }],
-])('shows %s', (_name, drill, expected, given) => {
+])('shows a library drill: %s', (_name, drill, expected, given) => {
   const record = { oldPracticeCode: 'code', baseDir: 'Hockey', ...drill } as IDrill;
   expect(checkDrill(record, { ...facts, ...given })).toMatchObject(expected);
 });
@@ -70,7 +70,7 @@ it.each([
   [{ sportDetail: { sportDirectory: 'Rugby', colour: 'tan' } }, '/viewer/movies/Rugby', 'tan'],
   [{ sportDetail: { sportDirectory: 'viewer/movies/rugby' } }, 'viewer/movies/rugby', undefined],
   [{}, undefined, undefined],
-])('completes the folder of %o', (drill, baseDir, background) => {
+])('finds the folder and background colour of a drill with %o', (drill, baseDir, background) => {
   const decision = checkDrill({ practiceVariantId: 1, fileType: '9', ...drill }, facts);
   expect(decision?.completed?.baseDir).toBe(baseDir);
   expect(decision?.background).toBe(background);
@@ -105,7 +105,7 @@ it.each<[string, PlayedSketch, Partial<PlayerDecision>, Partial<typeof facts>?]>
     { customType: 'ANIM' },
     { mode: 'still', complaint: 'ANIM but with no SVG Source' },
   ],
-])('shows %s of a user', (_name, sketch, expected, given) => {
+])("shows a user's item: %s", (_name, sketch, expected, given) => {
   expect(checkCustomPractice(sketch, { ...facts, ...given })).toMatchObject(expected);
 });
 
@@ -113,4 +113,4 @@ it.each([
   [64, '01:04'],
   [3699, '01:39'],
   [59.5, '01:00'],
-])('writes %d s as %s', (seconds, text) => expect(durationText(seconds)).toBe(text));
+])('writes a duration of %d s as %s', (seconds, text) => expect(durationText(seconds)).toBe(text));

@@ -2,33 +2,33 @@ import type { IDrill, ServerFlag } from '../../core/records/drill';
 import { isSet } from '../../core/records/drill';
 import { filmId, type PicturedSketch } from '../../ui/sketch-picture';
 
-/** What the player shows: a still picture, or what moves behind it. */
+/** How the item is played; "still" is a plain picture. */
 export type PlayerMode = 'still' | 'film' | 'youtube' | 'svg' | 'converted';
 
 export interface PlayerDecision {
   mode: PlayerMode;
-  /** Id of the video site's film. */
+  /** Id of the video on YouTube. */
   youtube?: string;
-  /** The film's first picture and its plain address. */
+  /** Addresses of the cover picture and of the plain film file. */
   poster?: string;
   mp4?: string;
-  /** Uploads also have addresses that expire, in better formats; the server hands them out. */
+  /** For uploads, the server also offers better formats at addresses that expire. */
   isUpload?: boolean;
   /** "mm:ss" */
   duration?: string;
   hasAudio?: boolean;
-  /** The cover's height as a share of its width; 0 for 16:9. */
+  /** Height of the cover divided by its width; 0 for 16:9. */
   scale: number;
-  /** Of the film; empty for 16:9. */
+  /** Aspect ratio of the film; empty for 16:9. */
   aspect: '' | '9:16' | '16:9' | '12:9' | '9:11' | '4:3';
-  /** An upright picture in a lying frame is shown whole. */
+  /** Shows the whole of a portrait film inside a landscape frame. */
   isFitted?: boolean;
   background?: string;
   /** Display width of a frame-based animation in px. */
   svgWidth: number;
-  /** What the player completes in the shared record. */
+  /** Fields that are missing in the drill's record and are added to it. */
   completed?: { baseDir?: string; fileType?: string };
-  /** Something is missing in the record that its kind promises. */
+  /** Message to the user when the record lacks something that its kind requires. */
   complaint?: string;
 }
 
@@ -40,7 +40,7 @@ export interface PlayerFacts {
   isSmallPhone: boolean;
 }
 
-/** A user-made item as far as it tells how it is played. */
+/** The fields of a user-made item that decide how it is played. */
 export interface PlayedSketch extends PicturedSketch {
   customPracticeId?: number;
   oldPracticeCode?: string;
@@ -53,19 +53,19 @@ export interface PlayedSketch extends PicturedSketch {
   transcodingStatus?: string;
 }
 
-/** Drills whose converted animation never worked. */
+/** Drills whose converted animation has never worked. */
 const BROKEN_HTML5 =
   'left2right gkrighthan gklefthand video27 defending2 video29 defending1 elimin4'.split(' ');
 const STILLS = ['CHLK', '10', '9'];
 const PNG_STILLS = ['ADUP', 'VMP4', 'CHLK', 'ANIM'];
-/** The sport that has animations in place of films without a length. */
+/** In this sport, a film without a duration is really a converted animation. */
 const ANIMATED_SPORT = 1003;
-/** The player's own width in px. */
+/** Width of the player in px. */
 const WIDTH = 300;
 
 const still: PlayerDecision = { mode: 'still', scale: 0, aspect: '', svgWidth: 200 };
 
-/** How a library drill is shown; nothing when its record does not even tell its folder. */
+/** Decides how to show a library drill. Returns undefined if the record doesn't name its folder. */
 export function checkDrill(drill: IDrill, facts: PlayerFacts): PlayerDecision | undefined {
   const base = baseFolder(drill);
   if (base === undefined) return undefined;
@@ -100,7 +100,7 @@ function baseFolder({ baseDir, pracSportDir, pracBGColor, sportDetail }: IDrill)
   if (pracSportDir) return { folder: within(pracSportDir), background: pracBGColor };
   if (!sportDetail) return undefined;
   const { sportDirectory = '', colour } = sportDetail;
-  // Plans keep the whole path here.
+  // In plans this field holds the whole path.
   const isWhole = sportDirectory.includes('viewer');
   return {
     folder: isWhole ? sportDirectory : `/viewer/movies/${sportDirectory}`,
@@ -155,7 +155,7 @@ function libraryFilm(
   };
 }
 
-/** How an item that a user made is shown. */
+/** Decides how to show a user-made item. */
 export function checkCustomPractice(sketch: PlayedSketch, facts: PlayerFacts): PlayerDecision {
   const { customType, externalId, mimeType, svgSource } = sketch;
   if (customType === 'youtubePreview' || customType === 'CHLK') {
@@ -213,14 +213,14 @@ function sound({ videoAudio, videoDuration }: Pick<IDrill, 'videoAudio' | 'video
   };
 }
 
-/** Hours are left out. */
+/** Formats a duration as "mm:ss"; hours are left out. */
 export function durationText(seconds: number): string {
   const whole = Math.ceil(seconds);
   const parts = [Math.floor((whole % 3600) / 60), whole % 60];
   return parts.map((part) => String(part).padStart(2, '0')).join(':');
 }
 
-/** Some folders begin with a slash, others don't. */
+/** Joins parts of an address. Some folders begin with a slash, others don't. */
 function join(host: string, ...parts: (string | undefined)[]): string {
   const path = parts.map((part) => (part ?? '').replace(/^\/+|\/+$/g, '')).filter(Boolean);
   return [host, ...path].join('/');

@@ -40,8 +40,8 @@ import { SiteFilmComponent } from './site-film.component';
 const YOUTUBE: PlayerDecision = { mode: 'youtube', scale: 0, aspect: '', svgWidth: 200 };
 
 /**
- * Shows a drill or sketch as what it is: a still, a film or an animation. Films wait behind a cover
- * until they are tapped. What can't be played shows its still.
+ * Shows a drill or sketch as a still, film or animation. Films show a cover until they are tapped.
+ * What can't be played is shown as a still.
  */
 @Component({
   selector: 'app-display-practice',
@@ -59,24 +59,26 @@ const YOUTUBE: PlayerDecision = { mode: 'youtube', scale: 0, aspect: '', svgWidt
   styleUrl: './display-practice.component.scss',
 })
 export class DisplayPracticeComponent {
-  /** Goes before `customPractice`. */
+  /** Takes precedence over `customPractice`. */
   readonly drill = input<IDrill>();
   readonly customPractice = input<CustomPracticeBean>();
-  /** The id of a film of the video site. */
+  /** Id of a YouTube video. */
   readonly youtube = input<string>();
-  /** Upright films get an upright frame. */
+  /** Shows portrait films in a portrait frame. */
   readonly inPortrait = input(false);
-  /** The film's greatest width in px; 0 for none. */
+  /** Maximum width of the film in px; 0 for no limit. */
   readonly targetWidth = input(0);
   /** Draws a sketch's still as background. */
   readonly isPlayer = input(false);
-  /** Lets a swipe of a surrounding carousel start here. */
+  /** Lets the user start a swipe of the surrounding carousel here. */
   readonly canSwipe = input(false);
   readonly inDrills = input(false);
   readonly inSessionScroller = input(false);
-  /** Tells below the item how far the server is with an upload; otherwise its page does. */
+  /**
+   * Shows the processing status of an upload below the item. False where the page shows it itself.
+   */
   readonly showsProgress = input(true);
-  /** The cover or an older animation was tapped. */
+  /** Emits when the user taps the cover or an older animation. */
   readonly clicker = output<true>();
 
   private readonly settings = inject(SETTINGS);
@@ -88,7 +90,7 @@ export class DisplayPracticeComponent {
   private readonly sections = inject(VIEWER_SECTIONS);
   private readonly changes = inject(ChangeDetectorRef);
 
-  /** The sketch with what the server has made of it since. */
+  /** Replaced by the finished record once the server has processed the upload. */
   protected readonly sketch = linkedSignal(() => this.customPractice());
   protected readonly decision = computed((): PlayerDecision | undefined => {
     const drill = this.drill();
@@ -103,21 +105,27 @@ export class DisplayPracticeComponent {
     const youtube = this.youtube();
     return youtube ? { ...YOUTUBE, youtube } : undefined;
   });
-  /** The file with the moving items; that of an edited item is read anew. */
+  /**
+   * Address of the animation file. For a sketch it changes with each edit, so that the file is
+   * loaded again.
+   */
   protected readonly drawing = computed(() => {
     const drill = this.drill();
     const sketch = this.sketch();
     return drill ? (drill.svgSource ?? '') : asOf(sketch?.svgSource ?? '', sketch ?? {});
   });
   private readonly decidedMode = computed(() => this.decision()?.mode ?? 'still');
-  /** What could not be played is a still from then on, also when a fuller record of it comes. */
+  /**
+   * Set when playback failed, to show the still instead. A fuller record of the same item doesn't
+   * reset it.
+   */
   protected readonly isBroken = linkedSignal({
     source: this.decidedMode,
     computation: () => false,
   });
   readonly mode = computed(() => (this.isBroken() ? 'still' : this.decidedMode()));
 
-  /** The animator's drills are drawn for the width of a phone. */
+  /** Drills made with the animator are drawn for the width of a phone. */
   protected readonly isSmall = computed(() => {
     const { fileType, pracFileType } = this.drill() ?? {};
     return this.mode() === 'svg' && (fileType || pracFileType) === 'ANIM';
@@ -132,7 +140,7 @@ export class DisplayPracticeComponent {
       `${this.settings.videoStills}/vi/${encodeURIComponent(this.decision()?.youtube ?? '')}/0.jpg`,
   );
   private readonly pending = signal<PendingUpload | undefined>(undefined);
-  /** What the server still does with an upload; nothing when it is done. */
+  /** Processing status of an upload; undefined when it is done. */
   readonly progress = computed(() => {
     const { status } = this.pending() ?? {};
     return status === 'Done' ? undefined : status;
@@ -142,12 +150,13 @@ export class DisplayPracticeComponent {
     effect(() => {
       const { completed, complaint } = this.decision() ?? {};
       untracked(() => {
-        // The record is shared: its other readers take the completed fields from it.
+        // Other components share this record and need the added fields, too.
         Object.assign(this.drill() ?? {}, completed);
         if (complaint) void this.toasts.presentToast(complaint);
       });
     });
-    // Once, although the record of an open drill is replaced by a fuller one.
+    // A signal of its own, so that a fuller record of the open drill doesn't request the addresses
+    // again.
     const isUpload = computed(() => !!this.decision()?.isUpload);
     effect(() => {
       if (isUpload()) untracked(() => this.lend());
@@ -186,14 +195,14 @@ export class DisplayPracticeComponent {
     };
   }
 
-  /** A film that plays already goes on as it is. */
+  /** Shows the finished upload, unless the user has already started the film. */
   private takeFinished(sketch: CustomPracticeBean): void {
     if (this.clicked()) return;
     this.sketch.set(sketch);
     this.lend();
   }
 
-  /** Shown at once: browsers let sound start only while they still handle the tap. */
+  /** Renders the player at once, because browsers allow sound only while they handle the tap. */
   protected clickedIt(event: Event): void {
     event.stopPropagation();
     this.clicker.emit(true);
@@ -202,7 +211,7 @@ export class DisplayPracticeComponent {
     this.changes.detectChanges();
   }
 
-  /** On phones' browsers, and for sound in Safari. */
+  /** True in phones' browsers, and in Safari for films with sound. */
   protected hasOwnControls(): boolean {
     if (isNativeApp()) return false;
     const { userAgent } = navigator;

@@ -14,7 +14,7 @@ it.each([
     { cpId: 123, opc: '' },
     true,
   ],
-])('asks for the addresses of %o', (item, id, optimisedVersions) => {
+])('requests the addresses of %o by the right id and formats', (item, id, optimisedVersions) => {
   expect(addressQuery(item)).toEqual({ ...id, em: 15, optimisedVersions });
 });
 

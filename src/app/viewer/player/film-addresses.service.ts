@@ -3,9 +3,9 @@ import type { Observable } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import type { Values } from '../../core/http/query';
 
-/** Addresses of an uploaded film that stop working after a while. */
+/** Addresses of an uploaded film that expire. */
 export interface EmbeddableTempUrls {
-  /** The file itself. */
+  /** The uploaded file itself. */
   expiringUrl?: string;
   mp4ExpiringUrl?: string;
   mp4HdExpiringUrl?: string;
@@ -13,7 +13,7 @@ export interface EmbeddableTempUrls {
   webmExpiringUrl?: string;
 }
 
-/** A drill or a user-made item, as far as it names its film. */
+/** The fields of a drill or user-made item that identify its film. */
 export interface FilmedRecord {
   oldPracticeCode?: string;
   customPracticeId?: number;
@@ -23,10 +23,10 @@ export interface FilmedRecord {
   transcodingStatus?: string;
 }
 
-/** In minutes. */
+/** How long the addresses are valid, in minutes. */
 const LIFETIME = 15;
 
-/** Asks the server for the addresses at which an uploaded film may be watched now. */
+/** Requests temporary addresses for an uploaded film. */
 @Service()
 export class FilmAddressesService {
   private readonly api = inject(ApiService);
@@ -42,7 +42,7 @@ export function addressQuery(item: FilmedRecord): Values {
   const id = oldPracticeCode
     ? { opc: oldPracticeCode, cpId: '' }
     : { cpId: customPracticeId, opc: '' };
-  // Some lists leave the thumbnail out; null and "" say that there is none yet.
+  // Some lists leave the thumbnail out; null and "" mean that it doesn't exist yet.
   const hasThumbnail = item.videoThumbnail !== null && item.videoThumbnail !== '';
   const isFilm = hasThumbnail && customType?.includes('AWSU') && mimeType?.includes('video');
   const isOptimised = !!(oldPracticeCode || isFilm || item.transcodingStatus?.includes('202'));

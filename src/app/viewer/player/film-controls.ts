@@ -1,14 +1,14 @@
-/** How long the bar stays after a tap; ms. */
+/** How long the controls stay visible after a tap, in ms. */
 const SHOWN = 5000;
 
 interface PhoneVideo extends HTMLVideoElement {
-  /** On phones that let nothing but films fill the screen. */
+  /** Exists on phones that allow fullscreen only for video elements. */
   webkitEnterFullscreen?(): void;
 }
 
 /**
- * Joins a film with the control bar beside it. All of it is written straight to the elements: a film
- * tells its time several times a second, and no view needs to be drawn for that.
+ * Connects a video element with its control bar. Changes go straight to the DOM, because the time
+ * changes several times a second and Angular needn't render for that.
  */
 export function setupHtml5Video(
   figure: HTMLElement,
@@ -26,7 +26,7 @@ export function setupHtml5Video(
   const setState = (button: HTMLElement | null, state: string) => {
     if (!button) return;
     button.dataset['state'] = state;
-    // The film plays, is muted or fills the screen.
+    // These states mean that the film is playing, muted or fullscreen.
     button.ariaPressed = String(['pause', 'unmute', 'cancel-fullscreen'].includes(state));
   };
   const isStopped = () => video.paused || video.ended;
@@ -70,7 +70,8 @@ export function setupHtml5Video(
     setState(buttons.full, isFull ? 'cancel-fullscreen' : 'go-fullscreen');
   });
   on(figure, 'click input', show);
-  // A mouse brings the bar by hovering; a finger has to tap for it.
+  // A mouse shows the controls by hovering, so a click can play or pause; on a touch screen a tap
+  // only shows them.
   on(video, 'click', () => matchMedia('(hover: hover)').matches && toggle());
 
   setState(buttons.mute, video.muted ? 'unmute' : 'mute');
@@ -80,7 +81,7 @@ export function setupHtml5Video(
   show();
 }
 
-/** "1 minute 5 seconds". */
+/** Returns for example "1 minute 5 seconds", for screen readers. */
 function spoken(seconds: number): string {
   const whole = Math.floor(seconds);
   const count = (amount: number, unit: string) => `${amount} ${unit}${amount === 1 ? '' : 's'}`;
@@ -93,13 +94,16 @@ function clock(seconds: number): string {
   return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
 }
 
-/** The film goes full screen together with its bar, where the browser lets it. */
+/**
+ * Toggles fullscreen for the film with its controls, or for the film alone if the browser allows no
+ * more.
+ */
 async function fillScreen(figure: HTMLElement, video: PhoneVideo): Promise<void> {
   try {
     if (document.fullscreenElement) await document.exitFullscreen();
     else if (document.fullscreenEnabled) await figure.requestFullscreen();
     else video.webkitEnterFullscreen?.();
   } catch {
-    // Refused: the film stays where it is.
+    // The browser refused: the film keeps its size.
   }
 }

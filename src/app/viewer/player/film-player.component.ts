@@ -18,7 +18,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { setupHtml5Video } from './film-controls';
 import type { FilmSource } from './film-sources';
 
-/** Plays a film at once, with a control bar of the app's own. */
+/** Plays a film as soon as it is created, with the app's own controls. */
 @Component({
   selector: 'app-film-player',
   imports: [TryAgainDirective, IconComponent],
@@ -26,15 +26,17 @@ import type { FilmSource } from './film-sources';
   styleUrl: './film-player.component.scss',
 })
 export class FilmPlayerComponent {
-  /** The same film in several forms; the first that plays is taken. */
+  /** The same film in several formats. The first that plays is used. */
   readonly sources = input.required<readonly FilmSource[]>();
   readonly poster = input<string>();
   readonly aspectRatio = input<string>();
   readonly muted = input(true);
   readonly hasAudio = input(false);
-  /** On the web of phones: a film stays at its end, and its sound can always be switched. */
+  /**
+   * For phones' browsers: the film stays on its last frame, and the mute button is always there.
+   */
   readonly ownControls = input(false);
-  /** The reader wants another try after every source has failed. */
+  /** Emits when the user taps "Try again" after every source has failed. */
   readonly retry = output<void>();
 
   private readonly registry = inject(PlayerRegistryService);
@@ -85,7 +87,7 @@ export class FilmPlayerComponent {
       },
       { signal },
     );
-    // Back to the still; the next run waits for its reader.
+    // Returns to the poster; the user has to start the film again.
     video.addEventListener('ended', () => video.load(), { signal });
   }
 
@@ -103,7 +105,7 @@ export class FilmPlayerComponent {
     });
   }
 
-  /** Goes on where an earlier source has stopped. */
+  /** Loads a source and continues where the previous one stopped. */
   private load(src: string): void {
     const { video } = this;
     const { currentTime } = video;
@@ -117,7 +119,7 @@ export class FilmPlayerComponent {
     try {
       await video.play();
     } catch (error) {
-      // Some browsers let a film begin only without its sound.
+      // Some browsers allow autoplay only without sound.
       const isRefused = error instanceof DOMException && error.name === 'NotAllowedError';
       if (!isRefused || video.muted) return;
       video.muted = true;
@@ -130,7 +132,7 @@ export class FilmPlayerComponent {
     this.retry.emit();
   }
 
-  /** A film would go on sounding without its page. */
+  /** Stops the film, which would otherwise keep sounding after the page is gone. */
   private leave(): void {
     const { video, unique } = this;
     const { muted } = video;
@@ -138,7 +140,7 @@ export class FilmPlayerComponent {
     video.removeAttribute('src');
     video.load();
     this.registry.removePlayer({ unique });
-    // The next film starts with or without sound as this one ended.
+    // Keeps the mute setting for the next film.
     const kept = { unique: 'last film', playing: false, muted, pause: () => undefined };
     this.registry.removePlayer(kept);
     this.registry.addPlayer(kept);

@@ -3,13 +3,13 @@ import type { EmbeddableTempUrls } from './film-addresses.service';
 export interface FilmSource {
   src: string;
   type: string;
-  /** Its host wants no cookies with the question. */
+  /** A temporary address, which must be requested without cookies. */
   isLent?: true;
 }
 
 /**
- * In the order in which they are tried. The plain file comes last: lent addresses may have expired
- * by the time somebody presses play.
+ * Returns the sources in the order in which they are tried. The plain file comes last, as a
+ * fallback when the temporary addresses have expired.
  */
 export function filmSources(lent: EmbeddableTempUrls | undefined, mp4 = ''): FilmSource[] {
   const offered: [string | undefined, string][] = [

@@ -18,11 +18,11 @@ import { sanitiseSvg } from '../../ui/sanitise-svg';
 import { readAnimation } from './animation-info';
 import { SvgAnimation, viewBoxOf } from './svg-animation';
 
-/** What the files call from their own markup, wherever it is shown as it came. */
+/** The markup of animation files calls `play` and `stop`, which do nothing here. */
 const emptyFunction = () => console.log('emptyfunction');
 Object.assign(window, { play: emptyFunction, stop: emptyFunction });
 
-/** A drawing with moving items, from a file of the main server. */
+/** Loads a drawing with moving items from the main server and plays it. */
 @Component({
   selector: 'app-frame-animation',
   template: `
@@ -54,11 +54,11 @@ Object.assign(window, { play: emptyFunction, stop: emptyFunction });
   `,
 })
 export class FrameAnimationComponent {
-  /** Path of the file on the main server, from its first "/". */
+  /** Path of the file on the main server, with a leading "/". */
   readonly source = input.required<string>();
-  /** The width at which the drawing is shown, in px; its buttons go by it. */
+  /** Display width of the drawing in px, from which the size of its buttons is computed. */
   readonly svgWidth = input(200);
-  /** There is no drawing to show. */
+  /** Emits when the file holds no drawing that can be shown. */
   readonly failed = output<void>();
 
   private readonly api = inject(ApiService);
@@ -100,7 +100,7 @@ export class FrameAnimationComponent {
         this.progress().nativeElement.style.width = `${percent}%`;
       });
     if (this.animation?.setUp(this.svgWidth())) return;
-    // Buttons that would do nothing.
+    // Without an animation these buttons would do nothing.
     for (const button of drawing.querySelectorAll('#btPlay, #btStop')) button.remove();
   }
 
@@ -109,7 +109,7 @@ export class FrameAnimationComponent {
     return firstValueFrom(request).catch(() => '');
   }
 
-  /** Apart from the page: every file has the same ids, and references look for them everywhere. */
+  /** Inserts the drawing into a shadow root, because all files use the same ids. */
   private insert(drawing: SVGSVGElement): void {
     const holder = this.holder().nativeElement;
     const root = holder.shadowRoot ?? holder.attachShadow({ mode: 'open' });

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { SiteFilmComponent } from './site-film.component';
 
-it('is paused like any other film while it plays', () => {
+it('pauses a YouTube video only while it plays', () => {
   const fixture = TestBed.createComponent(SiteFilmComponent);
   fixture.componentRef.setInput('film', '../a?b');
   fixture.detectChanges();

@@ -12,14 +12,14 @@ import { PlayerRegistryService } from '../../core/player-registry.service';
 import { readJson } from '../../core/read-json';
 import { SETTINGS } from '../../core/settings';
 
-/** What the video site's frame tells of itself. */
+/** State that YouTube's player sends with `postMessage`. */
 interface FrameMessage {
   info?: { playerState?: number; muted?: boolean };
 }
 
 const PLAYING = 1;
 
-/** A film of the video site in the site's own frame, with its own controls. */
+/** Plays a YouTube video in YouTube's own frame, with its own controls. */
 @Component({
   selector: 'app-site-film',
   template: `
@@ -50,7 +50,7 @@ export class SiteFilmComponent {
   private readonly frame = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
   private readonly player = {
     unique: `id${Date.now()}.site`,
-    // Until the frame has spoken it may be playing already.
+    // Assume that it plays until the frame reports its state.
     playing: true,
     muted: true,
     pause: () => this.tell({ event: 'command', func: 'pauseVideo', args: '' }),
@@ -70,7 +70,7 @@ export class SiteFilmComponent {
     inject(DestroyRef).onDestroy(() => players.removePlayer(this.player));
   }
 
-  /** Asks the frame to tell of its state from now on. */
+  /** Asks the frame to report its state from now on. */
   protected greet(): void {
     this.tell({ event: 'listening' });
   }

@@ -19,11 +19,11 @@ it.each([
   expect(found?.info?.TotalFrames).toBe(moves ? 200 : undefined);
 });
 
-it('finds nothing in a file that is no drawing', () => {
+it('returns nothing for a file without a drawing', () => {
   expect(readAnimation('<html>Error</html>')).toBeUndefined();
 });
 
-it('turns and scales an item about its middle', () => {
+it('rotates and scales an item around its centre', () => {
   expect(placeOf({ W: 10, H: 20 }, { X: 100, Y: 50, S: 2, A: 90 }, { OffsetX: 5 })).toEqual({
     width: '20',
     height: '40',
@@ -36,7 +36,7 @@ it('turns and scales an item about its middle', () => {
 let drawing: SVGSVGElement;
 let animation: SvgAnimation;
 let progress: number;
-/** The browser's next frame, `ms` after the last. */
+/** Runs the next animation frame, `ms` after the previous one. */
 let tick: (ms: number) => void;
 
 beforeEach(() => {
@@ -63,11 +63,11 @@ afterEach(() => {
 });
 
 const at = (id: string, name: string) => drawing.querySelector(`#${id}`)?.getAttribute(name);
-/** The item's place tells the frame: x is 5 + frame − 10 / 2. */
+/** The current frame, read from the item's position: x is 5 + frame − 10 / 2. */
 const frame = () => Number(at('i1', 'x'));
 const press = (id: string) => drawing.querySelector(`#${id}`)?.dispatchEvent(new Event('click'));
 
-it('puts its buttons into the corner, as large as fingers know them', () => {
+it('places the buttons in the corner, large enough for a finger', () => {
   expect(['x', 'y', 'width'].map((name) => at('btPlay', name))).toEqual(['542.5', '342.5', '46']);
   expect(['x', 'y', 'width'].map((name) => at('btStop', name))).toEqual(['485', '342.5', '46']);
 });
@@ -79,7 +79,7 @@ it.each([60, 75, 90, 120, 144])('runs at the same speed on a screen of %d Hz', (
   expect(frame()).toBe(60);
 });
 
-it('tells its progress, rests at the end and starts over', () => {
+it('shows its progress, pauses on the last frame and returns to the first', () => {
   press('btPlay');
   expect(at('line', 'display')).toBe('none');
   tick(0);
@@ -91,7 +91,7 @@ it('tells its progress, rests at the end and starts over', () => {
   expect([frame(), progress, at('line', 'display')]).toEqual([0, 0, null]);
 });
 
-it('plays from the start after a stop, whatever was still to come', () => {
+it('plays from the start when the user presses Stop and then Play', () => {
   press('btPlay');
   tick(0);
   tick(5000);

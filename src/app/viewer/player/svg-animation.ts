@@ -1,11 +1,11 @@
 import { type AnimationInfo, type AnimationItem, frameAt, placeOf } from './animation-info';
 
-/** In ms: how long the last picture stays before the animation returns to its first. */
+/** How long the last frame stays before the animation returns to its start, in ms. */
 const END_STAY = 2000;
-/** Of the buttons on screen, in px. */
+/** Size of the buttons on the screen in px. */
 const BUTTON = 23;
 
-/** Moves the items of a drawing frame by frame, by its own buttons. */
+/** Animates the items of a drawing. The drawing has its own Play and Stop buttons. */
 export class SvgAnimation {
   private currentFrame = 0;
   private readonly named: Map<string, Element>;
@@ -23,7 +23,9 @@ export class SvgAnimation {
     );
   }
 
-  /** False for a drawing without buttons, which stays as it is. */
+  /**
+   * Connects the buttons and shows the first frame. Returns false if the drawing has no buttons.
+   */
   setUp(svgWidth: number): boolean {
     const play = this.find('btPlay');
     const stop = this.find('btStop');
@@ -55,7 +57,7 @@ export class SvgAnimation {
     const values = { x, y, width: size, height: size, role: 'button', tabindex: 0 };
     for (const [name, value] of Object.entries(values)) button.setAttribute(name, String(value));
     button.setAttribute('aria-label', label);
-    // Fingers are wider than the button: the ground around it is part of it.
+    // An invisible area around the button, so that a finger hits it more easily.
     const ground = document.createElementNS(this.drawing.namespaceURI, 'rect');
     const around = { x: x - size / 8, y: y - size / 2, width: 1.25 * size, height: 1.75 * size };
     for (const [name, value] of Object.entries({ ...around, fill: 'transparent' })) {
@@ -65,7 +67,7 @@ export class SvgAnimation {
     for (const part of [ground as SVGElement, button as SVGElement]) {
       part.style.cursor = 'pointer';
       part.addEventListener('click', press);
-      // A tap needs no frame around what it has hit.
+      // Prevents a focus outline after a tap.
       part.addEventListener('mousedown', (event) => event.preventDefault());
     }
     button.addEventListener('keydown', (event) => {
@@ -76,7 +78,7 @@ export class SvgAnimation {
     });
   }
 
-  /** Goes on from the current frame, and after the last one from the first. */
+  /** Plays from the current frame, or from the first if the animation has ended. */
   play(): void {
     this.halt();
     this.showNotes(false);
@@ -104,7 +106,7 @@ export class SvgAnimation {
     this.updateItems();
   }
 
-  /** Drops what is still to come of an earlier play. */
+  /** Cancels the next frame and the return to the start. */
   halt(): void {
     cancelAnimationFrame(this.tick);
     clearTimeout(this.ending);
@@ -112,7 +114,7 @@ export class SvgAnimation {
 
   private updateItems(): void {
     for (const [item, element] of this.elements) {
-      // Whoever has arrived stays there, also when the last step fell between two pictures.
+      // An item stays at its last frame, even if the browser skipped that frame.
       const frame = item.Frames[Math.min(this.currentFrame, item.Frames.length - 1)];
       if (!frame) continue;
       for (const [name, value] of Object.entries(placeOf(item, frame, this.info))) {
@@ -121,7 +123,7 @@ export class SvgAnimation {
     }
   }
 
-  /** Lines and words explain the first picture and are in the way of the next. */
+  /** Lines and labels explain the first frame and would be in the way of the moving items. */
   private showNotes(shown: boolean): void {
     for (const id of ['line', 'labels']) {
       const notes = this.find(id);

@@ -25,7 +25,10 @@ import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
 import { colWidthAt, gridRows } from './grid-rows';
 
-/** A whole list as rows of cards, of which only those in sight exist. Its template is one card. */
+/**
+ * Shows a list as a grid of cards, of which only the visible rows are rendered. Expects a template
+ * for one card.
+ */
 @Component({
   selector: 'app-card-grid',
   imports: [
@@ -38,7 +41,7 @@ import { colWidthAt, gridRows } from './grid-rows';
     RowKeysDirective,
   ],
   template: `
-    <!-- The class tells a dialog's swipe that a downward one scrolls here. -->
+    <!-- This class lets a dialog's swipe-to-close know that the list scrolls. -->
     <cdk-virtual-scroll-viewport
       class="ion-content-scroll-host"
       appFollowSize
@@ -67,13 +70,13 @@ import { colWidthAt, gridRows } from './grid-rows';
 export class CardGridComponent<T> {
   private readonly injector = inject(Injector);
   readonly items = input<readonly T[] | null>();
-  /** Of the column that holds the grid; px. */
+  /** Width of the column that holds the grid, in px. */
   readonly width = input<number>();
-  /** Of what stands below a card's picture, with the gap between two rows; px. */
+  /** Height of the text below a card's picture plus the gap between two rows, in px. */
   readonly wordsHeight = input.required<number>();
-  /** The width of the cards' pictures by their height. */
+  /** Width of the cards' pictures divided by their height. */
   readonly pictureShape = input(PICTURE_SHAPE);
-  /** The card's place in the whole list. */
+  /** Emits the card's index in the whole list. */
   readonly opened = output<number>();
 
   protected readonly card = contentChild.required<TemplateRef<CardContext<T>>>(TemplateRef);
@@ -101,7 +104,10 @@ export class CardGridComponent<T> {
     this.opened.emit(index);
   }
 
-  /** A column that opens beside the grid changes its rows: the card that was tapped stays in sight. */
+  /**
+   * Keeps the tapped card visible when the number or height of the rows changes, for example
+   * because a column opens beside the grid.
+   */
   private keepPlace(columns: number, rowHeight: number): void {
     const [before, heightBefore] = [this.lastColumns, this.lastRowHeight];
     this.lastColumns = columns;

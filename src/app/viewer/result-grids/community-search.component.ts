@@ -3,7 +3,7 @@ import { type CardSketch, DrillCardComponent } from '../../ui/cards/drill-card.c
 import { CardGridComponent } from './card-grid.component';
 import { recordOf, type Result } from './result';
 
-/** Cards of what users drew or uploaded. */
+/** Shows cards of users' drawings and uploads. */
 @Component({
   selector: 'app-community-search',
   imports: [CardGridComponent, DrillCardComponent],
@@ -24,7 +24,7 @@ import { recordOf, type Result } from './result';
 export class CommunitySearchComponent {
   readonly communityResults = input<readonly Result<CardSketch>[] | null>();
   readonly width = input<number>();
-  /** The entries are the records themselves. */
+  /** True if the list holds the records themselves instead of search results. */
   readonly fromFavourites = input(false);
   readonly openSketch = output<number>();
 

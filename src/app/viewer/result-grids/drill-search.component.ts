@@ -4,7 +4,7 @@ import { injectMedia, WIDE } from '../../ui/screen-width';
 import { CardGridComponent } from './card-grid.component';
 import { recordOf, type Result } from './result';
 
-/** Drill cards with their descriptions. */
+/** Shows drill cards with their descriptions. */
 @Component({
   selector: 'app-drill-search',
   imports: [CardGridComponent, DrillCardComponent],
@@ -23,11 +23,11 @@ import { recordOf, type Result } from './result';
   styles: ':host { display: contents; }',
 })
 export class DrillSearchComponent {
-  /** There the cards go without their descriptions. */
+  /** Phones show the cards without descriptions. */
   protected readonly isPhone = injectMedia(`(width <= ${WIDE}px)`);
   readonly drillResults = input<readonly Result<CardDrill>[] | null>();
   readonly width = input<number>();
-  /** The entries are the records themselves. */
+  /** True if the list holds the records themselves instead of search results. */
   readonly fromFavourites = input(false);
   readonly openDrill = output<number>();
 

@@ -9,7 +9,7 @@ it.each([
   [1023, 4, [4]],
   [1024, 8, [5, 3]],
   [1100, 0, []],
-])('lays a column of %i px out with %i cards as %o', (width, count, rows) => {
+])('in a column of %i px, arranges %i cards in rows of %o', (width, count, rows) => {
   const items = Array.from({ length: count }, (_, index) => `card ${index}`);
   const laidOut = gridRows(items, colWidthAt(width));
   expect(laidOut.map((row) => row.length)).toEqual(rows);

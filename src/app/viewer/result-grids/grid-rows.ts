@@ -1,10 +1,10 @@
-/** A card of a grid, with its place in the whole list. */
+/** A card and its index in the whole list. */
 export interface GridCell<T> {
   item: T;
   index: number;
 }
 
-/** The width of a card in percent of the grid, by the width in px of the column that holds it. */
+/** Returns the width of a card in percent of the grid, for a column of this width in px. */
 export function colWidthAt(width: number): number {
   if (!width) return 25;
   if (width < 768) return 50;

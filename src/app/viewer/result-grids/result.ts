@@ -1,4 +1,7 @@
-/** An entry of a result list: a found item that holds its record, or the record itself. */
+/**
+ * An entry of a result list: either a search result with the record in `data`, or the record
+ * itself.
+ */
 export type Result<T> = T | { data?: T };
 
 export function recordOf<T>(item: Result<T>, isRecord: boolean): T | undefined {

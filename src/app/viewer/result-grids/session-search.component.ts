@@ -4,7 +4,7 @@ import { type CardPlan, SessionCardComponent } from '../../ui/cards/session-card
 import { CardGridComponent } from './card-grid.component';
 import { recordOf, type Result } from './result';
 
-/** Cards of session plans. */
+/** Shows cards of session plans. */
 @Component({
   selector: 'app-session-search',
   imports: [CardGridComponent, SessionCardComponent],
@@ -26,7 +26,7 @@ import { recordOf, type Result } from './result';
 export class SessionSearchComponent {
   readonly sessionResults = input<readonly Result<CardPlan>[] | null>();
   readonly width = input<number>();
-  /** The entries are the records themselves. */
+  /** True if the list holds the records themselves instead of search results. */
   readonly fromFavourites = input(false);
   /** The plans are the user's own. */
   readonly myPlans = input(false);

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { truncate } from '../../core/general-utils.service';
 import { sanitiseText, shownText } from '../../ui/texts';
 
-/** A card with nothing but a picture, which stands in its content, a title and what a tap does. */
+/** A simple card with a picture (its content), a title and the word "View". */
 @Component({
   selector: 'app-view-card',
   imports: [TranslatePipe],
@@ -56,7 +56,10 @@ import { sanitiseText, shownText } from '../../ui/texts';
   `,
 })
 export class ViewCardComponent {
-  /** Markup: it is read before it is cut, or the cut may go through a sign such as "&amp;". */
+  /**
+   * May hold markup, which is converted to text before it is shortened. Otherwise the cut could
+   * split an entity such as "&amp;".
+   */
   readonly title = input<string>();
   protected readonly shownTitle = computed(() =>
     truncate(shownText(sanitiseText(this.title() ?? ''))),

@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { CardGridComponent } from './card-grid.component';
 import { ViewCardComponent } from './view-card.component';
 
-/** A film of the web's large film site, as its card shows it. */
+/** A YouTube video, as its card shows it. */
 export interface WebCard {
   title?: string;
   thumb?: string;

@@ -4,7 +4,7 @@ import { injectSport } from '../../account/signed-in';
 import { FabService } from '../../ui/fab.service';
 import { FEATURES, type FeatureTab } from './result-section';
 
-/** The last card of a row: it leads to the section where there is more of the kind. */
+/** The last card of a row, which opens the section with more items of that kind. */
 @Component({
   selector: 'app-feature-card',
   imports: [TranslatePipe],

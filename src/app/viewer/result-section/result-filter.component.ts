@@ -2,17 +2,20 @@ import { Component, computed, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 
-/** A group that can be shown alone. */
+/** A group of results that can be shown alone. */
 export interface FilterChoice<K> {
   key: K;
-  /** Of its button, with the number of its items. */
+  /** Text of the button, with the number of items. */
   label: string;
   heading: string;
-  /** There is nothing of it to show. */
+  /** Disables the button, because the group has no items. */
   isEmpty?: boolean;
 }
 
-/** Shows all groups of a page, or one of them whole, and then the way back. */
+/**
+ * Lets the user choose between all groups of a page and a single one, and shows a "back" button
+ * above a single one.
+ */
 @Component({
   selector: 'app-result-filter',
   imports: [IconComponent, TranslatePipe],
@@ -51,9 +54,9 @@ export interface FilterChoice<K> {
 })
 export class ResultFilterComponent<K> {
   readonly choices = input.required<readonly FilterChoice<K>[]>();
-  /** Nothing for all. */
+  /** Key of the chosen group; undefined for all. */
   readonly selected = model<K | undefined>();
-  /** What is left of the choice: another sport may have nothing of that group. */
+  /** Undefined if the chosen group is missing or empty, for example after a change of sport. */
   protected readonly chosen = computed(() =>
     this.choices().find(({ key, isEmpty }) => key === this.selected() && !isEmpty),
   );

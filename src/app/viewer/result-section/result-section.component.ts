@@ -6,7 +6,10 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { FeatureCardComponent } from './feature-card.component';
 import { cardsOf, type ResultSection } from './result-section';
 
-/** A heading with "View All", and a row of the group's first cards. Its template is one card. */
+/**
+ * Shows a heading with "View All" and the first cards of a group in a row. Expects a template for
+ * one card.
+ */
 @Component({
   selector: 'app-result-section',
   imports: [
@@ -23,12 +26,12 @@ export class ResultSectionComponent<T> {
   readonly section = input.required<ResultSection<T>>();
   readonly loading = input(false);
   readonly viewAll = output<void>();
-  /** The item's place among all of the group. */
+  /** Emits the item's index in the whole group. */
   readonly opened = output<number>();
 
   protected readonly card = contentChild.required<TemplateRef<CardContext<T>>>(TemplateRef);
   protected readonly cards = computed(() => cardsOf(this.section()));
-  /** The row's length in cards: the last ones are wider. */
+  /** Length of the row in cards of normal width; feature cards and tutorials are wider. */
   protected readonly places = computed(() => {
     const { cardWidth } = this.section();
     const isWide = (kind: string) => kind === 'feature' || kind === 'tutorial';

@@ -10,7 +10,7 @@ it.each<[number, Partial<ResultSection>, string]>([
   [1, { tutorial }, 'item'],
   [3, { first: 3, counted: 'Answers' }, 'item item item'],
   [4, { first: 3, counted: 'Answers' }, 'item item item count'],
-])('shows of %i items with %o: %s', (count, more, kinds) => {
+])('a section of %i items with %o has these cards: %s', (count, more, kinds) => {
   const items = Array.from({ length: count }, (_, index) => index);
   const section = { heading: 'DRILLS', viewAllAbove: 4, cardWidth: 178, ...more, items };
   expect(

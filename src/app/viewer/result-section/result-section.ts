@@ -1,34 +1,39 @@
-/** What a card at the end of a section leads to: a tab of the frame. */
+/** The tab that a feature card opens. */
 export type FeatureTab = 'drills' | 'plans' | 'answers' | 'community';
 
-/** Stands in the place of cards where there are none yet. */
+/** Shown instead of cards while the group is empty. */
 export interface SectionTutorial {
   title: string;
   text: string;
   picture: string;
 }
 
-/** One group of results on a page, as the page's table lists it. */
+/** One group of results on a page, such as drills or plans. */
 export interface ResultSection<T = unknown> {
   heading: string;
   items: readonly T[];
-  /** "View All" is offered when there are more; -1 for always. */
+  /** "View All" is shown if there are more items than this; -1 for always. */
   viewAllAbove: number;
-  /** How many cards the row has; all of them without it. */
+  /** Maximum number of cards in the row; all if undefined. */
   first?: number;
-  /** With the gap beside it, in px. */
+  /** Width of a card plus the gap beside it, in px. */
   cardWidth: number;
-  /** Leaves out the heading where nothing is to be viewed beyond the row. */
+  /** Hides the heading unless "View All" is shown. */
   noTitle?: boolean;
   tutorial?: SectionTutorial;
   feature?: FeatureTab;
-  /** Names the items on a last card that says how many there are, where the row lacks some. */
+  /**
+   * What the items are called on a last card that shows their number. It appears if the row doesn't
+   * show all items.
+   */
   counted?: string;
-  /** That card's picture in place of a folder. */
+  /** Picture of that card; a folder if undefined. */
   countPicture?: string;
 }
 
-/** What each feature card shows; the texts stand below "newsfeed.features." unless named whole. */
+/**
+ * Contents of the feature cards. `text` is a translation key; the other keys are made from `name`.
+ */
 export const FEATURES: Record<FeatureTab, { name: string; picture: string; text: string }> = {
   drills: { name: 'drill', picture: 'drills', text: 'newsfeed.features.drillText' },
   plans: { name: 'session', picture: 'sessions', text: 'newsfeed.features.sessionText' },
@@ -42,7 +47,7 @@ export type SectionCard<T> =
   | { kind: 'count' }
   | { kind: 'feature'; tab: FeatureTab };
 
-/** The row's cards, one after the other. */
+/** Returns all cards of the row in order. */
 export function cardsOf<T>(section: ResultSection<T>): SectionCard<T>[] {
   const { items, first = items.length, tutorial, feature, counted } = section;
   return [

@@ -20,13 +20,13 @@ import { reportSlide } from '../report-slide';
 interface Titled {
   title?: string;
   fullName?: string;
-  /** A thread's, with the answers to it. */
+  /** A thread has a question and the answers to it. */
   question?: Message;
   messages?: Message[];
 }
 
 interface Message {
-  /** Markup. */
+  /** HTML. */
   message: string;
   userAccount?: { fullName?: string };
 }
@@ -37,7 +37,7 @@ const REPORTED: Partial<Record<SlideKind, SlideRenderedEvent['contentType']>> = 
   Advert: 'Advert',
 };
 
-/** The title and texts of an item whose kind has no slide of its own. */
+/** Shows the title and texts of an item whose kind has no slide component of its own. */
 @Component({
   selector: 'app-plain-slide',
   imports: [CleanTextPipe, IconComponent, IonContent],
@@ -74,7 +74,7 @@ const REPORTED: Partial<Record<SlideKind, SlideRenderedEvent['contentType']>> = 
       font-size: var(--text-m);
     }
 
-    /* Narrow windows have a bar above the slide that leads back. */
+    /* On narrow windows, a bar above the slide has the way back. */
     .bare-button {
       position: absolute;
       z-index: 1;
@@ -107,7 +107,7 @@ export class PlainSlideComponent {
     const { question, messages = [] } = this.told();
     return [question, ...messages].filter((one) => !!one);
   });
-  /** Where the viewer was laid over a page, it leads back there. */
+  /** The navigation stack that holds the viewer, if any; closing the slide pops it. */
   protected readonly stack = signal<HTMLIonNavElement | null>(null);
 
   constructor() {

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 
-/** Keeps an item's place until its slide has come: a picture, and the first lines below it. */
+/** Placeholder with a picture and two lines, shown while a slide loads. */
 @Component({
   selector: 'app-slide-shapes',
   host: { role: 'status', 'aria-label': 'Loading' },

@@ -2,7 +2,9 @@ import { inject, Service, type Type } from '@angular/core';
 import type { SlideKind } from '../content-item';
 import { VIEWER_SECTIONS } from '../sections';
 
-/** The slides of the sections; those whose code has come can be drawn without a wait. */
+/**
+ * Loads the slide components of the sections. Those already loaded can be rendered without delay.
+ */
 @Service()
 export class SlideTypes {
   private readonly slides = inject(VIEWER_SECTIONS).slides;

@@ -20,7 +20,7 @@ import type { ContentItem, MoreProps, SlideKind, SlideRenderedEvent } from '../c
 import { SlideShapesComponent } from './slide-shapes.component';
 import { SlideTypes } from './slide-types.service';
 
-/** The input by which each kind's slide takes the record. */
+/** The input that receives the record, for each kind of slide. */
 const CONTENT_INPUT: Record<SlideKind, string> = {
   DRILL: 'drill',
   QUESTION: 'answer',
@@ -32,10 +32,10 @@ const CONTENT_INPUT: Record<SlideKind, string> = {
   Advert: '',
 };
 
-/** Shows one item by the slide of its kind, which is fetched when it is first needed. */
+/** Shows one item with the slide component of its kind, which is loaded on first use. */
 @Component({
   selector: 'app-slide',
-  // By this class a modal's swipe to close knows what scrolls inside it.
+  // This class lets a modal's swipe-to-close know which element scrolls.
   host: { class: 'ion-content-scroll-host' },
   imports: [JsonPipe, PageMessageComponent, SlideShapesComponent],
   template: `
@@ -57,7 +57,10 @@ const CONTENT_INPUT: Record<SlideKind, string> = {
 export class SlideComponent {
   readonly item = input.required<ContentItem>();
   readonly index = input.required<number>();
-  /** Whether it is the shown slide: only then it loads, plays and reports. */
+  /**
+   * True for the visible slide. Only that one loads its data, plays films and reports to the
+   * viewer.
+   */
   readonly render = input(false);
   readonly activeIndex = input(0);
   readonly moreProps = input<MoreProps>();

@@ -11,27 +11,27 @@ import { StepsBackService } from '../../ui/steps-back.service';
 import { SplitViewComponent } from './split-view.component';
 
 interface GroupedList {
-  /** Tells one list from the next, which begins at its top. */
+  /** Identifies the list. The scroll position is restored only within the same list. */
   name: Signal<unknown>;
-  /** Whether one group stands in the place of all. */
+  /** True while a single group is shown. */
   isPart: Signal<boolean>;
   showAll: () => void;
-  /** In which the rows of all groups lie; it may be built anew each time. */
+  /** Returns the element that scrolls the list of all groups; it may be a new one each time. */
   scrollArea: () => HTMLElement | undefined;
 }
 
-/** For a list that can show one of its groups whole: a step back leads to all of them, as they were left. */
+/** Lets Back return from a single group to the list of all groups, at its old scroll position. */
 export function leadBackToAll({ name, isPart, showAll, scrollArea }: GroupedList): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const split = inject(SplitViewComponent);
   inject(StepsBackService).add({
-    // An item with an address is left by way of the address.
+    // An open item with an address of its own is closed by the router.
     isOpen: computed(() => isPart() && (!!split.stack() || !split.isOpen())),
     isInFront: () => host.checkVisibility(),
     close: showAll,
   });
   let left: { name?: unknown; place: number } = { place: 0 };
-  // Before the rows give their place away.
+  // Runs before the list is replaced, while its scroll position is still known.
   effect(() => {
     if (isPart()) left = untracked(() => ({ name: name(), place: scrollArea()?.scrollTop ?? 0 }));
   });

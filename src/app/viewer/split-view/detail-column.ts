@@ -1,6 +1,8 @@
 import { BehaviorSubject, type Observable } from 'rxjs';
 
-/** Whether something is open beside a section's list. The section's service keeps it for all to steer. */
+/**
+ * Remembers whether something is open beside a section's list. Extended by the sections' services.
+ */
 export abstract class DetailColumn {
   private readonly childOpenSubject = new BehaviorSubject(false);
 
@@ -8,7 +10,7 @@ export abstract class DetailColumn {
     return this.childOpenSubject.asObservable();
   }
 
-  /** Anything but "Open" closes it. */
+  /** Any value but "Open" closes the column. */
   setChildRoot(state: string): void {
     this.childOpenSubject.next(state === 'Open');
   }

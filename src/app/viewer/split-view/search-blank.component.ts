@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
 
-/** Lies under whatever is open beside a list. */
+/** The empty first page of the stack beside a list. */
 @Component({ selector: 'app-search-blank', template: '' })
 export class SearchBlankComponent {}

@@ -35,9 +35,10 @@ import { whenClosed } from './when-closed';
 const loadViewer = () => import('../virtual-content-swiper.component');
 
 /**
- * A section's list, and beside it, or over it on a phone, what was opened there. The list inside asks
- * for it with `inject(SplitViewComponent).show(params)`. A section that opens things by address puts
- * its own element with the attribute "detail" there, names no stack and listens to `closing`.
+ * Shows a section's list and the item opened from it: side by side, or one over the other on a
+ * phone. The list opens items with `inject(SplitViewComponent).show(params)`. A section whose items
+ * have their own addresses projects an element with the attribute "detail" instead, sets no `stack`
+ * and handles `closing`.
  */
 @Component({
   selector: 'app-split-view',
@@ -46,15 +47,18 @@ const loadViewer = () => import('../virtual-content-swiper.component');
   styleUrls: ['./sliding-column.scss', './split-view.component.scss'],
 })
 export class SplitViewComponent {
-  /** The section's service. */
+  /** The section's service, which knows whether the column is open. */
   readonly column = input.required<Pick<DetailColumn, 'getChildRoot' | 'setChildRoot'>>();
-  /** Of the phone's header. */
+  /** Title of the phone's header. */
   readonly heading = input.required<string>();
-  /** The class of the detail stack, by which the pages on it find their way out. */
+  /** Class of the `ion-nav` for details, by which its pages find it. */
   readonly stack = input<StackName>();
-  /** The list is of the current sport: what was opened from it goes with it. */
+  /**
+   * True if the list depends on the current sport. The open item is then closed when the sport
+   * changes.
+   */
   readonly isOfSport = input(false);
-  /** Somebody wants to close what stands in the place of the stack. */
+  /** Emits when the user closes an item of a section without a `stack`. */
   readonly closing = output<void>();
 
   private readonly fab = inject(FabService);
@@ -69,13 +73,13 @@ export class SplitViewComponent {
     toObservable(this.column).pipe(switchMap((column) => column.getChildRoot())),
     { initialValue: false },
   );
-  /** While one item gives its place to the next, the column stays as it is. */
+  /** True while one item replaces another. The column stays open meanwhile. */
   private readonly isTurning = signal(false);
   private readonly wasOpen = signal(false);
   readonly isOpen = computed(() => this.childRoot() || (this.isTurning() && this.wasOpen()));
-  /** What was tapped last, until it is there or is closed before that. */
+  /** The item that was tapped last, until it is open or cancelled. */
   private readonly wanted = signal<ContentViewerParams | undefined>(undefined);
-  /** From the tap on: the column itself slides in once its item is there. */
+  /** True from the tap on, although the column slides in only when the item is ready. */
   private readonly isInUse = computed(() => this.isOpen() || !!this.wanted());
 
   constructor() {
@@ -88,7 +92,7 @@ export class SplitViewComponent {
     effect(() => {
       if (!this.isOpen() && !this.isTurning()) untracked(() => void this.emptyStack());
     });
-    // An item that was to open may have put the name of its list there.
+    // An item may have changed the heading.
     const headings = inject(ContentService);
     whenClosed({ isOpen: this.isInUse }, () => {
       if (this.host.checkVisibility()) headings.setHeading(this.heading());
@@ -97,19 +101,22 @@ export class SplitViewComponent {
     afterNextRender(() => {
       const stack = this.nav()?.nativeElement;
       if (!stack) return;
-      // The pages on it have ways out of their own.
+      // Pages on the stack have their own buttons to close the column.
       stack.addEventListener(LEAVING, (event: Event) => {
         event.preventDefault();
         this.close();
       });
-      // The first tap then opens as quickly as the next ones.
+      // Preload the viewer, so that the first tap opens as quickly as the next ones.
       void idle()
         .then(loadViewer)
         .catch(() => undefined);
     });
   }
 
-  /** Opens the content viewer in the place of what is open; of several taps the last one counts. */
+  /**
+   * Opens items in the content viewer and replaces what was open. If the user taps several, only
+   * the last one is opened.
+   */
   async show(params: ContentViewerParams): Promise<void> {
     this.wanted.set(params);
     if (this.isTurning()) return;
@@ -143,7 +150,7 @@ export class SplitViewComponent {
     const section = openerOf(params.moreProps)?.flag;
     const [{ VirtualContentSwiperComponent }] = await Promise.all([
       loadViewer(),
-      // By which the viewer closes the column, at once, when it is left.
+      // Load the section's service now, because the viewer needs it at once when it closes.
       section && this.sections.openers[section]?.(),
     ]);
     const stack = this.nav()?.nativeElement;
@@ -158,7 +165,7 @@ export class SplitViewComponent {
     this.wasOpen.set(true);
   }
 
-  /** Some slides have no way out of their own. */
+  /** Closes the open item, or emits `closing` if the section has to do it. */
   close(): void {
     if (!this.stack()) return this.closing.emit();
     this.wanted.set(undefined);
@@ -166,7 +173,7 @@ export class SplitViewComponent {
     this.column().setChildRoot('Closed');
   }
 
-  /** On a phone the column is seen leaving with what it shows. */
+  /** On a phone, the page is removed only after the column has slid out. */
   private async emptyStack(): Promise<void> {
     const stack = this.nav()?.nativeElement;
     if (!(await stack?.canGoBack())) return;

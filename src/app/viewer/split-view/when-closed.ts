@@ -1,6 +1,6 @@
 import { effect, type Signal, untracked } from '@angular/core';
 
-/** Calls back each time that what was open beside a list has been closed. */
+/** Calls `work` each time `isOpen` changes from true to false. */
 export function whenClosed({ isOpen }: { isOpen: Signal<boolean> }, work: () => void): void {
   let wasOpen = false;
   effect(() => {
