@@ -11,7 +11,7 @@ const PAUSE_MS = 6 * 60_000;
 const DELAY_MS = 1000;
 const SHOWN_MS = 1500;
 
-/** Shows who has never swiped that content can be swiped: a hand over the page, now and then. */
+/** Shows a moving hand as a hint that content can be swiped, until the user has swiped once. */
 @Service()
 export class SwipeHintService {
   private readonly overlays = inject(LoadingController);
@@ -20,14 +20,14 @@ export class SwipeHintService {
   private readonly userActions = inject(UserActionService);
   private readonly general = inject(GeneralUtilsService);
 
-  /** What can be swiped may be left while something lies over it. */
+  /** Shows the hint once no dialog is open, unless the user has left the page by then. */
   async show(place: HTMLElement): Promise<void> {
     if (!this.isDue() || this.platform.is('desktop')) return;
     if (await this.hasSwiped()) return;
     await pause(DELAY_MS);
     await this.layers.whenFree();
     if (!place.isConnected || place.closest('.ion-page-hidden')) return;
-    // Another viewer, or the same one built anew, may have shown it meanwhile.
+    // Check again, because another viewer may have shown the hint meanwhile.
     if (!this.isDue() || (await this.hasSwiped())) return;
     const overlay = await this.overlays.create({
       spinner: null,
@@ -36,13 +36,13 @@ export class SwipeHintService {
       translucent: true,
       duration: SHOWN_MS,
       keyboardClose: false,
-      // A step back leads out of the page, and not out of the hint.
+      // The class "glimpse" makes Back leave the page instead of closing the hint.
       cssClass: ['swipePrompt', 'shakeX', 'glimpse'],
       htmlAttributes: { 'aria-label': 'Swipe sideways for more' },
     });
     await overlay.present();
     this.general.lastSwipeGestureReminder = Date.now();
-    // Whoever goes on meanwhile wants to see what comes.
+    // A tap anywhere closes the hint.
     const leave = () => void overlay.dismiss();
     document.addEventListener('pointerdown', leave, { capture: true, once: true });
     await overlay.onDidDismiss();

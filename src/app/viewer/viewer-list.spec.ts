@@ -13,13 +13,16 @@ it.each([
   [10, 8, 'DDADDDDDDADD', 10],
   [2, 1, 'DDA', 1],
   [1, 0, 'D', 0],
-])('puts adverts between %d drills, opened at %d', (count, start, letters, index) => {
-  const list = contentSplicedWithAdverts(drills(count), start);
-  expect(list.items.map(({ contentType }) => contentType[0]).join('')).toBe(letters);
-  expect(list.index).toBe(index);
-});
+])(
+  'inserts adverts between %d drills and still starts at drill %d',
+  (count, start, letters, index) => {
+    const list = contentSplicedWithAdverts(drills(count), start);
+    expect(list.items.map(({ contentType }) => contentType[0]).join('')).toBe(letters);
+    expect(list.index).toBe(index);
+  },
+);
 
-it('keeps a linked sketch before the published list that lacks it', () => {
+it("keeps a sketch opened by link in front of the community page's list", () => {
   const [linked, ...published] = drills(3);
   expect(withLinkedSketch(published, [linked, published[0]])).toEqual([linked, ...published]);
   expect(withLinkedSketch([linked, ...published], [linked])).toHaveLength(3);
@@ -29,4 +32,4 @@ it.each([
   ['/drills/sessions/a.html', '/sessions/a.html'],
   ['/drills/x/drills-b.html', '/x'],
   [undefined, undefined],
-])('reads the path of the plan %s', (url, path) => expect(planPath(url)).toBe(path));
+])('returns the path of the plan %s', (url, path) => expect(planPath(url)).toBe(path));

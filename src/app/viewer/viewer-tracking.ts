@@ -7,7 +7,7 @@ import { type OpenerService, VIEWER_SECTIONS } from './sections';
 import { planPath, variantId } from './viewer-list';
 import { isFromFeed, openerOf } from './way-back/openers';
 
-/** The fields of the shown records that tell their own addresses. */
+/** Fields of the shown records that hold an address. */
 interface Addressed {
   linkHref?: string;
   pageName?: string;
@@ -17,14 +17,16 @@ interface Addressed {
 
 export interface ShownSlide {
   index: number;
-  /** The opener's own list. */
+  /** The list of the page that opened the viewer. */
   content: ContentItem[];
-  /** The list with adverts. */
+  /** The same list with adverts. */
   pageContent: ContentItem[];
   moreProps: MoreProps;
 }
 
-/** Keeps the opener's list, the browser's address and the analytics in step with the shown slide. */
+/**
+ * Updates the opener's list, the browser's address and the analytics when another slide is shown.
+ */
 @Injectable()
 export class ViewerTracking {
   private readonly injector = inject(EnvironmentInjector);
@@ -75,9 +77,10 @@ export class ViewerTracking {
     const drill = (item.content ?? {}) as Addressed;
     const index = content.findIndex((other) => variantId(other) === variantId(item));
     const opener = await this.opener('parentFolder');
-    // Whoever was quick is back at the category by now.
+    // The user may have returned to the category meanwhile.
     if (this.destroyRef.destroyed || location.pathname.endsWith(`/${category}`)) return;
-    // It keeps the address of the drill before.
+    // Must come before the address changes, because the opener keeps the address of the previous
+    // drill.
     opener?.setCurrentIndex?.(index);
     if (drill.linkHref) replaceAddress(`/kv/app/${drill.linkHref}`);
     const page = planPath(drill.publishedSessionUrl);
@@ -97,14 +100,16 @@ export class ViewerTracking {
     (await this.opener('fromFolders'))?.setChildRoot?.('Open');
   }
 
-  /** Closes the column with its viewer, unless the next one already stands there. */
+  /**
+   * Closes the detail column that holds the viewer, unless another viewer has replaced this one.
+   */
   async leaveColumn(props: MoreProps, viewer: Element): Promise<void> {
     const opener = openerOf(props);
     if (!opener?.stack || isFromFeed(props) || this.didLeaveOnce) return;
     this.didLeaveOnce = true;
     const stack = viewer.parentElement;
     const service = await this.opener(opener.flag);
-    // Below the viewers lies the stack's own page.
+    // The stack's first child is its own page, the others are viewers.
     const isAlone = !stack || stack.childElementCount < 2 || stack.lastElementChild === viewer;
     if (isAlone) service?.setChildRoot?.('Closed');
   }
@@ -115,7 +120,7 @@ export class ViewerTracking {
   }
 }
 
-/** The page stays as it is: only what the browser shows, shares and reloads is the item's address. */
+/** Changes the address for sharing and reloading, without any navigation. */
 function replaceAddress(address: string): void {
   if (isAppAddress(address)) history.replaceState(history.state, '', address);
 }

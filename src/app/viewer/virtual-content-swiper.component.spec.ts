@@ -18,7 +18,7 @@ import { reportSlide } from './report-slide';
 import { VIEWER_SECTIONS } from './sections';
 import { VirtualContentSwiperComponent } from './virtual-content-swiper.component';
 
-/** What happened outside the viewer, in order. */
+/** Calls to services outside the viewer, in order. */
 let log: string[];
 
 @Component({ template: '' })
@@ -48,7 +48,7 @@ beforeEach(() => {
   hasSwiped = false;
   history.replaceState(null, '', '/app/start');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
-  // Without motion a move is told at once.
+  // With reduced motion, the carousel reports a new slide at once.
   vi.stubGlobal('matchMedia', (query: string) =>
     Object.assign(new EventTarget(), { matches: query.includes('motion') }),
   );
@@ -124,7 +124,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** Until the slides beside the shown one exist, too; ms. */
+/** Time in ms until the neighbours of the shown slide are rendered, too. */
 const BESIDE = 300;
 
 type Viewer = ComponentFixture<VirtualContentSwiperComponent>;
@@ -151,7 +151,7 @@ async function settle(viewer: Viewer, ms = 0): Promise<void> {
 const carousel = (viewer: Viewer): CarouselComponent<ContentItem> =>
   viewer.debugElement.query((one) => one.componentInstance instanceof CarouselComponent)
     ?.componentInstance;
-/** Which slides exist, the rendering one in brackets. */
+/** Returns the indexes of the slides that exist, with the active one in brackets. */
 const slides = (viewer: Viewer): string =>
   viewer.debugElement
     .queryAll((one) => one.name === 'app-slide')
@@ -168,10 +168,10 @@ const items = (
     content: { practiceVariantId: index, ...record(index) },
   }));
 
-it('renders the start slide alone and keeps its neighbours ready', async () => {
+it('renders the first slide alone and then prepares its neighbours', async () => {
   const viewer = await open(items('SKETCH', 9), { fromNewsfeed: true }, { initialIndex: 3 });
   expect(slides(viewer)).toBe('[3]');
-  // The jump to the start is told to the analytics, but it was no swipe.
+  // Opening the viewer at a slide is logged, but doesn't count as a swipe.
   expect(log).toEqual(['swiped_trending_content']);
   await settle(viewer, 300);
   expect(log.slice(1)).toEqual(['feed /newsfeed/3']);
@@ -182,13 +182,13 @@ it('renders the start slide alone and keeps its neighbours ready', async () => {
   expect(log).toContain('slideContent');
 });
 
-it('says nothing of the first item until the user moves', async () => {
+it('reports nothing about the first item until the user moves on', async () => {
   const listener = new BehaviorSubject(-7);
   await open(items('SESSION', 3), { inPlans: true }, { swiperListener: listener });
   expect([log, listener.value, location.pathname]).toEqual([[], -7, '/app/start']);
 });
 
-it('tells the drills section the drill before the address changes, and nothing of adverts', async () => {
+it('notifies the drills section before the address changes, and not at all for adverts', async () => {
   const drills = items('DRILL', 4, (index) => ({ linkHref: `drills/a/b/${index}.jsp` }));
   const viewer = await open(drills, { parentFolder: 'drills/a/b' });
   for (let step = 0; step < 3; step++) {
@@ -204,7 +204,7 @@ it('tells the drills section the drill before the address changes, and nothing o
   expect(location.pathname).toBe('/kv/app/drills/a/b/2.jsp');
 });
 
-it('shows a plan under its own address', async () => {
+it('changes the address to that of the shown plan', async () => {
   const plans = items('SESSION', 2, () => ({ publishedSessionUrl: '/drills/sessions/a.html' }));
   const viewer = await open(plans, { inPlans: true });
   viewer.componentInstance.next();
@@ -213,7 +213,7 @@ it('shows a plan under its own address', async () => {
   expect(location.pathname).toBe('/kv/app/sessions/a.html');
 });
 
-it('counts in the community page own list beside a linked sketch, also when that grows', async () => {
+it("uses the community page's own indexes beside a sketch opened by link, also after the list has grown", async () => {
   const listener = new BehaviorSubject(-1);
   const growth = new Subject<ContentItem[]>();
   const [linked, ...own] = items('SKETCH', 7);
@@ -237,7 +237,7 @@ it('counts in the community page own list beside a linked sketch, also when that
   expect(listener.value).toBe(-1);
 });
 
-it('goes on where the reader was after the folders column has changed its width', async () => {
+it('stays at the same slide when the folders column changes its width', async () => {
   const viewer = await open(items('SKETCH', 6), { fromFolders: true, fromOther: true });
   for (const [width, before, after] of [
     [390, '[0] 1', '1 [2] 3'],
@@ -256,7 +256,7 @@ it('goes on where the reader was after the folders column has changed its width'
   }
 });
 
-it('takes itself down at most once in 10 s', async () => {
+it('rebuilds the carousel at most once in 10 s', async () => {
   const viewer = await open(items('SKETCH', 3), {});
   viewer.componentInstance.hardReset();
   await settle(viewer, 1000);
@@ -269,7 +269,7 @@ it('takes itself down at most once in 10 s', async () => {
   expect(slides(viewer)).toBe('');
 });
 
-it('hides the floating menu under an advert, for as long as that is seen', async () => {
+it('hides the floating menu while an advert is visible', async () => {
   const list = [...items('DRILL', 1), { contentType: 'Advert' }];
   const viewer = await open(list, {});
   await settle(viewer, 300);
@@ -292,13 +292,16 @@ it.each([
   ['a shorter list', items('SKETCH', 2), 4, '0 [1]'],
   ['another start', items('SKETCH', 6), 1, '0 [1] 2'],
   ['the same start', items('SKETCH', 6), 4, '3 [4] 5'],
-])('goes on with %s under it', async (_name, content, initialIndex, expected) => {
-  const viewer = await open(items('SKETCH', 5), {}, { initialIndex: 4 });
-  viewer.componentRef.setInput('initialIndex', initialIndex);
-  viewer.componentRef.setInput('content', content);
-  await settle(viewer, BESIDE);
-  expect(slides(viewer)).toBe(expected);
-});
+])(
+  'shows the right slide after the opener passes %s',
+  async (_name, content, initialIndex, expected) => {
+    const viewer = await open(items('SKETCH', 5), {}, { initialIndex: 4 });
+    viewer.componentRef.setInput('initialIndex', initialIndex);
+    viewer.componentRef.setInput('content', content);
+    await settle(viewer, BESIDE);
+    expect(slides(viewer)).toBe(expected);
+  },
+);
 
 it('keeps its footer when a dialog with another viewer closes', async () => {
   const viewer = await open(items('DRILL', 2), { parentFolder: 'drills/a' });
@@ -308,7 +311,7 @@ it('keeps its footer when a dialog with another viewer closes', async () => {
   expect(viewer.nativeElement.querySelector('.foot').className).toBe('foot');
 });
 
-it('closes the column that it was opened in once', async () => {
+it('closes its column only once', async () => {
   const viewer = await open(items('SKETCH', 2), { fromSearch: true, fromOther: true });
   viewer.componentInstance.ionViewWillLeave();
   viewer.componentInstance.ionViewWillLeave();
@@ -316,7 +319,7 @@ it('closes the column that it was opened in once', async () => {
   expect(log).toEqual(['column Closed']);
 });
 
-it('shows a record of an unknown kind as it is', async () => {
+it('shows a record of an unknown kind as JSON', async () => {
   const viewer = await open(
     [{ contentType: 'UNKNOWN', content: { odd: 1 } }, ...items('SKETCH', 1)],
     {},
@@ -327,7 +330,7 @@ it('shows a record of an unknown kind as it is', async () => {
   expect(slides(viewer)).toBe('0 [1]');
 });
 
-it('hints at swiping once in six minutes, until the user has done it', async () => {
+it('shows the swipe hint every six minutes until the user has swiped', async () => {
   const hints = () => log.filter((line) => line === 'hint').length;
   for (const [minutes, swiped, expected] of [
     [0, false, 1],
@@ -343,7 +346,7 @@ it('hints at swiping once in six minutes, until the user has done it', async () 
   }
 });
 
-it('hints once where the carousel is built twice', async () => {
+it('shows the swipe hint only once when the carousel is rebuilt', async () => {
   const viewer = await open(items('SKETCH', 2), { fromFolders: true, fromOther: true });
   resize(390);
   await settle(viewer, 1000);

@@ -43,11 +43,11 @@ import { WayBackService } from './way-back/way-back.service';
 const REBUILD_MS = 1000;
 const REBUILD_PAUSE_MS = 10_000;
 
-/** In these a swipe never starts, whatever the slide. */
+/** Swipes can't start on these elements. */
 const NO_SWIPE =
   'app-display-practice, ion-fab, ion-fab-button, app-drills-related, button, lib-reel-player, .rich-text';
 
-/** The pictures of the bar tell what kind of content is shown among others. */
+/** Icons for the kind of the shown item, for lists that mix kinds. */
 const KIND_PICTURES: Record<string, string> = {
   session: './assets/gfx/icon-plansNewsfeed.svg',
   drill: './assets/gfx/sportsDrillsW.svg',
@@ -55,7 +55,7 @@ const KIND_PICTURES: Record<string, string> = {
 };
 const KIND_ICONS: Record<string, IconName> = { answer: 'fas-comments', profile: 'fas-user' };
 
-/** The one viewer in which every section opens its items, one swipe apart. */
+/** The viewer in which every section opens its items. The user swipes from one to the next. */
 @Component({
   selector: 'app-virtual-content-swiper',
   imports: [
@@ -93,7 +93,7 @@ export class VirtualContentSwiperComponent {
   protected readonly noSwipe = NO_SWIPE;
 
   protected readonly props = computed((): MoreProps => this.moreProps() ?? {});
-  /** The opener's list as it opened the viewer; it starts anew only with other items. */
+  /** The opener's list at the start. It changes only if the opener passes other items. */
   private readonly opened = computed(() => this.content(), { equal: sameItems });
   private readonly start = computed(() => {
     const items = this.opened();
@@ -102,9 +102,9 @@ export class VirtualContentSwiperComponent {
     const hasAdverts = this.props().parentFolder && !isPupil && this.sections.slides.Advert;
     return hasAdverts ? contentSplicedWithAdverts(items, index) : { items, index };
   });
-  /** The opener's list with the pages that came later. */
+  /** The opener's list, including items loaded later. */
   private readonly list = linkedSignal(() => this.opened());
-  /** What the carousel shows: the same with adverts between. */
+  /** The slides of the carousel: the same list with adverts. */
   protected readonly pageContent = linkedSignal(() => this.start().items);
   protected readonly initialPageIndex = linkedSignal(() => this.start().index);
   protected readonly pagination = computed(() => (this.list().length > 5 ? 'fraction' : 'bullets'));
@@ -113,7 +113,7 @@ export class VirtualContentSwiperComponent {
   protected readonly carouselElement = viewChild(CarouselComponent, {
     read: ElementRef<HTMLElement>,
   });
-  /** The one slide that loads, plays and reports. */
+  /** Index of the active slide, the only one that loads its data, plays films and reports. */
   protected readonly realIndex = signal(0);
   protected readonly viewReady = signal(true);
   protected readonly preTransition = signal(true);
@@ -127,17 +127,19 @@ export class VirtualContentSwiperComponent {
   protected readonly isPaginationHidden = signal(false);
 
   private readonly opener = computed(() => openerOf(this.props()));
-  /** Opened over its list, where items of all kinds stand together; else in the section's own page. */
+  /**
+   * True if the viewer lies on a stack beside or over a list, and not in the section's own page.
+   */
   protected readonly isGuest = computed(() => !!this.opener()?.stack);
   protected readonly hasWayBack = computed(() => this.isGuest() || !!this.opener()?.address);
   protected readonly hasBar = computed(() => this.hasWayBack() && !this.props().inAnswers);
   private readonly isWide = injectMedia('(width >= 768px)');
-  /** The section's own header, or the page beside the viewer, names what is open and leads back. */
+  /** True if the surrounding page already shows a heading and a way back. */
   protected readonly hasOwnHeader = computed(() => {
     const isInDrills = this.report().contentType === 'drill' && !this.isGuest();
     return isInDrills || !!this.props().inPlans || this.isWide();
   });
-  /** People's names are no titles, whose short words are written small. */
+  /** Short words are written small in titles, but not in people's names. */
   protected readonly heading = computed(() => {
     const { contentType, heading = '' } = this.report();
     return contentType === 'profile' ? capitalizeName(heading) : capitalizeWords(heading);
@@ -147,7 +149,7 @@ export class VirtualContentSwiperComponent {
     return { picture: KIND_PICTURES[kind], icon: KIND_ICONS[kind] };
   });
 
-  /** On the same stack as another viewer. */
+  /** True if the viewer lies over another viewer on the same stack. */
   private isOver = false;
 
   constructor() {
@@ -163,7 +165,7 @@ export class VirtualContentSwiperComponent {
       const sub = listener && listener.subscribe((index) => this.followOpener(index));
       onCleanup(() => sub && sub.unsubscribe());
     });
-    // A carousel's start, and a changed list under it, show another slide without any move.
+    // The carousel also changes its slide without a move: at the start, and when its list changes.
     effect(() => {
       const index = this.carousel()?.index();
       if (index === undefined || index === this.realIndex()) return;
@@ -174,15 +176,15 @@ export class VirtualContentSwiperComponent {
       this.growth?.unsubscribe();
       this.timers.forEach(clearTimeout);
       const { fromRelated, fromClipboard, inMediaBrowser } = this.props();
-      // What has lain over another viewer gives it its footer back.
+      // Restores the footer if another viewer was below this one.
       const isDialog = fromRelated || fromClipboard || inMediaBrowser;
       this.footer.setNavFooter(!!(isDialog || this.isOver) && hadFooter);
-      // An advert hides the floating menu, and nobody after it would show it again.
+      // An advert hides the floating menu, so show it again.
       if (this.report().contentType === 'Advert') this.fab.setVisilibility('visible');
     });
   }
 
-  // --- As a page of a navigation stack ------------------------------------------------------
+  // --- Lifecycle on a navigation stack ------------------------------------------------------
 
   ionViewDidEnter(): void {
     this.isOver = this.host.previousElementSibling?.tagName === this.host.tagName;
@@ -223,13 +225,16 @@ export class VirtualContentSwiperComponent {
     });
   }
 
-  /** The community page speaks of its own list, which lacks a sketch that was opened by link. */
+  /**
+   * Shows the slide that the community page asks for by its index in its own list. That list lacks
+   * a sketch opened by link.
+   */
   private followOpener(index: number | undefined): void {
     if (index === undefined || index < 0) return;
     this.slideTo(this.props().urlSketch ? index + 1 : index);
   }
 
-  /** Brings in an item of the opener's list, by its index there. */
+  /** Shows an item by its index in the opener's list. */
   show(index: number): void {
     const slide = this.pageContent().indexOf(this.opened()[index]);
     if (this.carousel() && slide !== this.carousel()?.index()) hasOpened(this.host);
@@ -273,7 +278,7 @@ export class VirtualContentSwiperComponent {
 
   private resized(width: number): void {
     if (width === this.width) return;
-    // Nor is an advert seen while another page lies over it.
+    // A width of 0 means that another page covers this one, so an advert no longer hides the menu.
     if (this.report().contentType === 'Advert' && !width !== !this.width)
       this.fab.setVisilibility(width ? 'hidden' : 'visible');
     this.width = width;
@@ -282,7 +287,7 @@ export class VirtualContentSwiperComponent {
     this.hardReset();
   }
 
-  /** Takes the carousel down and builds it anew where the reader is, at most once in 10 s. */
+  /** Removes the carousel and builds it again at the same slide, at most once in 10 s. */
   hardReset(): void {
     if (this.hardResetOnce) return;
     this.hardResetOnce = true;
@@ -298,7 +303,7 @@ export class VirtualContentSwiperComponent {
     this.timers.push(setTimeout(run, ms));
   }
 
-  // --- Ways out -----------------------------------------------------------------------------
+  // --- Way back ----------------------------------------------------------------------------
 
   protected back(): void {
     this.ways.stepBack(this.props(), this.host, this.report());

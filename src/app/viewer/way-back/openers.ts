@@ -1,26 +1,26 @@
 import type { StackName } from '../../ui/detail-stack';
 import type { MoreProps } from '../content-item';
 
-/** What a list's address can depend on. */
+/** The fields of an item that decide which list it belongs to. */
 export interface ListedItem {
   /** "Support" for questions about the app itself. */
   sportName?: string;
 }
 
-/** One place in which items are opened, and what lies behind them there. */
+/** A place in the app that opens items in the viewer. */
 export interface Opener {
-  /** By which the place makes itself known in `MoreProps`. */
+  /** The flag in `MoreProps` that identifies this place. */
   flag: keyof MoreProps;
-  /** The stack on which the viewer lies. */
+  /** The navigation stack that holds the viewer. */
   stack?: StackName;
-  /** The list that the viewer was opened from, where the item has an address of its own. */
+  /** Returns the address of the list, for items that have addresses of their own. */
   address?: (props: MoreProps, item: ListedItem) => string;
 }
 
 /**
- * The places that open items; the first whose flag is set counts. A new place adds its line here, and
- * every item's page and the viewer know their way back. Without a stack or an address there is none to
- * offer: dialogs have a header of their own, and close as a whole.
+ * All places that open items. The first one whose flag is set is used. To add a place, add a line
+ * here; its items then get a "back" button. Places without a stack or an address are dialogs, which
+ * have their own header and close as a whole.
  */
 const OPENERS: readonly Opener[] = [
   { flag: 'fromRelated' },
@@ -45,12 +45,12 @@ export function openerOf(props: MoreProps | undefined): Opener | undefined {
   return props && OPENERS.find(({ flag }) => props[flag]);
 }
 
-/** Whether there is something behind the item that its page can lead back to. */
+/** Whether the item's page should offer a way back. */
 export function hasWayBack(props: MoreProps | undefined): boolean {
   const { stack, address } = openerOf(props) ?? {};
   return !!(stack ?? address);
 }
 
-/** Opened among the news of the home page, where items of all kinds stand in one list. */
+/** Whether the item was opened from the home page's news, where items of all kinds are mixed. */
 export const isFromFeed = (props: MoreProps | undefined): boolean =>
   !!(props?.fromNewsfeed || props?.fromActivity);

@@ -14,7 +14,7 @@ const STACKS: StackName[] = [
   'rightSideNavCom',
 ];
 
-/** What was done, by whom: "rightSideNav popToRoot" or "/app/plans". */
+/** Calls in order, such as "rightSideNav popToRoot" or "/app/plans". */
 let done: string[];
 
 beforeEach(() => {
@@ -47,7 +47,7 @@ it.each<[string, MoreProps, string]>([
     { fromSearch: true, fromOther: true, fromMyPlanSearch: true },
     'rightSideNav',
   ],
-])('leads from an item back to %s beside or under it', (_, props, stack) => {
+])('returns from an item to %s on its stack', (_, props, stack) => {
   expect(hasWayBack(props)).toBe(true);
   const page = document.querySelector(`.${stack}`)!.appendChild(document.createElement('p'));
   TestBed.inject(WayBackService).leave(props);
@@ -59,14 +59,14 @@ it.each<[string, MoreProps, string]>([
   ['category', { parentFolder: 'drills/Hockey/passing' }, '/app/drills/Hockey/passing'],
   ['library of plans', { inPlans: true }, '/app/plans'],
   ['forum', { inAnswers: true }, '/app/answers'],
-])('leads from an item back to the address of its %s', (_, props, address) => {
+])('returns from an item to the address of its %s', (_, props, address) => {
   expect(hasWayBack(props)).toBe(true);
   TestBed.inject(WayBackService).leave(props);
   TestBed.inject(WayBackService).stepBack(props, document.body);
   expect(done).toEqual([address, address]);
 });
 
-it('leads from a question about the app back to the help centre', () => {
+it('returns from a question about the app to the help centre', () => {
   TestBed.inject(WayBackService).leave({ inAnswers: true }, { sportName: 'Support' });
   expect(done).toEqual(['/app/helpCenter']);
 });
@@ -78,6 +78,6 @@ it.each<[string, MoreProps | undefined]>([
   ['attachments, profiles and hubs', { inMediaBrowser: true, sportHub: true }],
   ['a category without an address', { parentFolder: '' }],
   ['no viewer', undefined],
-])('offers no way back from %s, which closes as a whole', (_, props) => {
+])('offers no way back from %s', (_, props) => {
   expect(hasWayBack(props)).toBe(false);
 });
