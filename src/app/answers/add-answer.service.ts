@@ -5,14 +5,14 @@ import type { AnswerDraft } from './drafts';
 import { KeptDraft } from './kept-draft';
 import { isDraftFor } from './writing/thread-names';
 
-/** Holds the answer being written while its author looks for something to attach. */
+/** Holds the draft of an answer while the user looks for something to attach. */
 @Service()
 export class AddAnswerService {
   private readonly draft = new KeptDraft<AnswerDraft>('answer draft');
   /** `{}` while no draft is open. */
   readonly answerDraft = this.draft.current;
 
-  /** Its editor stands in the page, wherever the thread is open. */
+  /** Whether the editor of the answer is visible. */
   readonly isInView = signal(false);
 
   getAnswerDraftUpdates(): Observable<AnswerDraft> {
@@ -23,7 +23,7 @@ export class AddAnswerService {
     this.draft.update(draft);
   }
 
-  /** Ends the draft of an answer to this question. All questions share one draft, so another one's stays. */
+  /** Ends the draft if it answers this question. There is one draft for all questions. */
   endDraftFor(thread: AnswerThread): void {
     if (isDraftFor(thread, this.draft.latest)) this.draft.update({});
   }

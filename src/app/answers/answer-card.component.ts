@@ -3,11 +3,11 @@ import { IconComponent } from '../ui/icon/icon.component';
 import { CapitalizeWordsPipe } from '../ui/pipes/capitalize-words.pipe';
 import { type AnswerThread, backgroundOf, isSupport } from './answer-thread';
 
-/** What the card shows of a question, or of an entry of the help centre. */
+/** The fields of a question, or of an entry in the help centre, that the card shows. */
 export type CardQuestion = Pick<AnswerThread, 'title'> &
   Partial<Pick<AnswerThread, 'answersCount' | 'imageUrl' | 'sportName' | 'viewed' | 'vimeoId'>>;
 
-/** A question in a row of cards. Whoever places it answers the tap. */
+/** A question in a row of cards. The parent handles the tap. */
 @Component({
   selector: 'app-answer-card',
   imports: [CapitalizeWordsPipe, IconComponent],

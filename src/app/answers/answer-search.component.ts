@@ -11,11 +11,13 @@ import { recordOf, type Result } from '../viewer/result-grids/result';
 import type { AnswerThread } from './answer-thread';
 import { QuestionHeaderComponent } from './question-header.component';
 
-/** px, with the gap above the card; entries of the help centre have a title alone. */
+/**
+ * Height of a row in px, with the gap above the card. Entries of the help centre have only a title.
+ */
 const ROW = 204;
 const TITLE_ROW = 112;
 
-/** A whole list of questions, of which only those in sight exist. */
+/** A long list of questions that renders only the visible rows. */
 @Component({
   selector: 'app-answer-search',
   imports: [
@@ -50,9 +52,9 @@ const TITLE_ROW = 112;
 })
 export class AnswerSearchComponent {
   readonly answerResults = input<readonly Result<AnswerThread>[] | null>();
-  /** The entries are the threads themselves, not what a search found. */
+  /** The entries are threads, not search results. */
   readonly isViewAll = input(false);
-  /** The question's place in the whole list. */
+  /** Index of the question in the whole list. */
   readonly openAnswer = output<number>();
 
   protected readonly threads = computed(() =>

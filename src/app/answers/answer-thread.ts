@@ -3,16 +3,16 @@ import type { UserAccount } from '../account/user-details';
 /** "31/12/2026 18:05:00.000" */
 type ServerDate = string;
 
-/** Set by true, a text or a number other than 0, as the server sends it. */
+/** The server sends true, a text or a number other than 0 if the flag is set. */
 type Flag = boolean | string | number | null;
 
 /** A question of the forum with its answers. */
 export interface AnswerThread {
   threadId: number;
   title: string;
-  /** "/drills/answers/{sport folder}/{category}/{file}": its page on the web site. */
+  /** Page on the web site: "/drills/answers/{sport folder}/{category}/{file}". */
   pageName?: string;
-  /** Names the page to the server when something on it changes. */
+  /** Page name to send to the server when something in the thread changes. */
   answersPageName?: string;
   /** Absent or "Support" for questions about the app itself. */
   sportName?: string;
@@ -23,12 +23,12 @@ export interface AnswerThread {
   /** Who asked. */
   userAccount?: Partial<UserAccount>;
   question?: ForumMessage;
-  /** The answer that the asker chose: a record of its own beside the one in `messages`. */
+  /** The answer that the asker chose. The server sends it as a copy of the one in `messages`. */
   acceptedAnswer?: ForumMessage | null;
   acceptedAnswerId?: number;
-  /** The answers, earliest first. */
+  /** The answers, oldest first. */
   messages?: ForumMessage[];
-  /** Films of the help centre: their number at the film host, and their picture. */
+  /** Film of the help centre: its id at the film host, and its picture. */
   vimeoId?: string;
   imageUrl?: string;
 }
@@ -37,7 +37,7 @@ export interface AnswerThread {
 export interface ForumMessage extends Flags {
   forumMessageId: number;
   threadId?: number;
-  /** Markup, as the server has it: staff edit this text. */
+  /** HTML as the server has it, because staff edit this text. */
   message: string;
   creatorId?: number;
   datePosted: ServerDate;
@@ -46,28 +46,28 @@ export interface ForumMessage extends Flags {
   attachedPracticeVariants?: { practiceVariantId: number }[];
   attachedSessions?: { sessionEntityId: number }[];
   attachedCustomPractices?: { customPracticeId: number }[];
-  /** From 1 to 5, on the accepted answer alone. */
+  /** From 1 to 5; only on the accepted answer. */
   acceptedAnswerScore?: number;
-  /** The text is being edited here and now. */
+  /** Whether the text is open in the editor. */
   editing?: boolean;
 }
 
 /** A comment on a message, or a reply to one. */
 export interface ForumMessageComment extends Flags {
   commentId: number;
-  /** Under which its replies are filed. */
+  /** Id under which the server stores the replies. */
   rootCommentId?: number;
-  /** Markup. */
+  /** HTML. */
   comment: string;
   commentDate: ServerDate;
-  /** Empty while it is live. */
+  /** Empty unless the comment was deleted. */
   deletorDate?: string;
   user?: Partial<UserAccount>;
   userAccount?: Partial<UserAccount>;
   replies?: ForumMessageComment[];
 }
 
-/** Somebody reported it. */
+/** Set when a user reported the item. */
 export interface Flags {
   flaggedAdvertisement?: Flag;
   flaggedInappropriate?: Flag;
@@ -76,24 +76,30 @@ export interface Flags {
 export const isReported = ({ flaggedAdvertisement, flaggedInappropriate }: Flags): boolean =>
   !!(flaggedAdvertisement || flaggedInappropriate);
 
-/** A comment that was taken away tells when; one that says nothing is not shown either. */
+/** A deleted comment has a date here. A comment without this field isn't shown either. */
 export const isLive = ({ deletorDate }: ForumMessageComment): boolean => deletorDate === '';
 
 export const isSupport = ({ sportName }: { sportName?: string }): boolean =>
   sportName === 'Support';
 
-/** The thread's own address in the app, for questions about the app in the help centre; none for one without a page. */
+/**
+ * Returns the thread's address in the app; empty if it has no page. Questions about the app are in
+ * the help centre.
+ */
 export function threadAddress({ pageName }: { pageName?: string }): string {
   if (!pageName) return '';
   const page = pageName.slice(Math.max(0, pageName.indexOf('/answers')));
   return `/app${page.replace(/^\/answers(?=\/Support\/)/, '/helpCenter')}`;
 }
 
-/** A film's picture, as a style takes it. */
+/** Returns a film's picture as a CSS value. */
 export const backgroundOf = ({ imageUrl }: { imageUrl?: string }): string | undefined =>
   imageUrl && `url(${JSON.stringify(imageUrl)})`;
 
-/** When the last answer came, or the question while there is none. Lists may hold only the latest answer. */
+/**
+ * Returns the date of the last answer, or of the question if there is none. Lists may hold only the
+ * latest answer.
+ */
 export function lastAnswerDate({ messages, question }: AnswerThread): string | undefined {
   return (messages?.at(-1) ?? question)?.datePosted;
 }

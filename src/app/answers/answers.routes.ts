@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { AnswersMainComponent } from './home/answers-main.component';
 
-/** One page shows every address of the section, and stays when they change. */
+/** All addresses of the section share one page, which isn't recreated when they change. */
 export const answersRoutes: Routes = [
   {
     path: '',

@@ -9,7 +9,8 @@ const answersAt = (path: string): Route => ({
 
 export const answersSection: Section = {
   tabRoutes: [
-    // Questions about the app itself have a place of their own, whatever their page is called.
+    // Questions about the app belong to the help centre, although their page names begin with
+    // "answers".
     {
       path: 'answers/Support/:answerCat/:fileName',
       redirectTo: 'helpCenter/Support/:answerCat/:fileName',

@@ -39,7 +39,7 @@ beforeEach(() => {
   service.updateQuestionDraft(draft);
 });
 
-it('posts texts and attachments whole, and closes the draft', async () => {
+it('posts the texts and the attachment, and ends the draft', async () => {
   getKv.mockReturnValueOnce(of(categories)).mockReturnValue(of({ threadId: 7 }));
   const item = { practiceVariantId: 5, customPracticeId: 9 };
   expect(await service.askQuestion(draft, item)).toEqual({ threadId: 7 });
@@ -71,7 +71,7 @@ it.each([
   expect(logEvent).not.toHaveBeenCalled();
 });
 
-it('reads the categories again when a reply had none', async () => {
+it('requests the categories again if the last reply had none', async () => {
   getKv.mockReturnValueOnce(of({}));
   expect(await service.askQuestion(draft)).toBe(false);
   getKv.mockReturnValueOnce(of(categories)).mockReturnValueOnce(of({ threadId: 7 }));
@@ -89,7 +89,7 @@ it('finds a question that was posted although the reply was lost', async () => {
   expect(open).toEqual({});
 });
 
-it('drops the draft of a user who leaves', async () => {
+it('clears the draft when another user signs in', async () => {
   loggedInUser.next({ user: { userAccountId: 8 } });
   await expect.poll(() => open).toEqual({});
 });

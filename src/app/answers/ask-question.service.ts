@@ -19,7 +19,7 @@ interface AnswerCategories {
 const NOT_SAVED = 'Error saving question!';
 const EXCHANGE = { langCode: 'en', langId: 1000, forward: 'ajax' };
 
-/** Holds the question being written while its author looks for something to attach, and posts it. */
+/** Posts a question, and holds its draft while the user looks for something to attach. */
 @Service()
 export class AskQuestionService {
   private readonly api = inject(ApiService);
@@ -30,7 +30,7 @@ export class AskQuestionService {
   private readonly draft = new KeptDraft<QuestionDraft>('question draft');
   /** `{}` while no draft is open. */
   readonly questionDraft = this.draft.current;
-  /** What to say of the last question, if it was not posted. */
+  /** Error message for the last question, if it was not posted. */
   trouble = '';
   private categories: AnswerCategories | undefined;
 
@@ -47,13 +47,13 @@ export class AskQuestionService {
     return this.categories;
   }
 
-  /** The index under which a sport files its general questions. */
+  /** Returns the server's index for the "General" category of a sport. */
   async calcFscIndex(sportName: string): Promise<number | undefined> {
     const pairs = (await this.getAnswerCategories())?.sports[sportName];
     return pairs?.find(([name]) => name === 'General')?.[1];
   }
 
-  /** The new thread, or false when the server did not take the question; the draft then stays. */
+  /** Returns the new thread, or false if the question was not posted; then the draft is kept. */
   async askQuestion(
     question: QuestionDraft,
     attachment?: Attachment | '' | null,
@@ -63,7 +63,7 @@ export class AskQuestionService {
     try {
       const asked = sport ?? (await firstValueFrom(this.account.sportService.currentSport));
       const index = await this.calcFscIndex(asked.sportName ?? '');
-      // Without the categories nobody would find the question.
+      // Without a category nobody would find the question.
       if (!this.categories) return false;
       const params = {
         ...EXCHANGE,

@@ -1,4 +1,4 @@
-/** A drill, a user-made item or a plan, told apart by the id it carries. */
+/** A drill, a user-made item or a plan, depending on which id is set. */
 export interface Attachment {
   practiceVariantId?: number;
   customPracticeId?: number;
@@ -8,11 +8,11 @@ export interface Attachment {
 export interface QuestionDraft {
   title?: string;
   question?: string;
-  /** Whether the draft is open: other screens then offer to add what they show. */
+  /** Whether the draft is open. Then other pages offer to attach the item they show. */
   draft?: boolean;
   hasAttachment?: boolean;
   attachment?: Attachment | '' | null;
-  /** The picked file that is still on its way to this question. */
+  /** Id of the picked file while it is being uploaded. */
   uploading?: string;
 }
 
@@ -23,11 +23,11 @@ export interface AnswerDraft {
   /** The thread's address below "/app". */
   url?: string;
   draft?: boolean;
-  /** The picked file that is still on its way to this answer. */
+  /** Id of the picked file while it is being uploaded. */
   uploading?: string;
 }
 
-/** How an attachment is told to the server: by whatever ids it has. */
+/** Returns the parameters that name an attachment to the server. */
 export function attachedIds(attachment: Attachment | '' | null | undefined) {
   const { customPracticeId, practiceVariantId, sessionEntityId } = attachment || {};
   return {

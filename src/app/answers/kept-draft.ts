@@ -3,8 +3,8 @@ import { BehaviorSubject } from 'rxjs';
 import { KeptWordsService } from '../account/kept-words.service';
 
 /**
- * What is being written while its author looks around for something to attach; `{}` when nothing is. It
- * outlasts a reload of the page, and nobody else on the device gets to see it.
+ * Draft of a question or an answer; `{}` if there is none. It is kept after a reload, and only for
+ * the user who wrote it.
  */
 export class KeptDraft<Draft extends object> {
   private readonly kept = inject(KeptWordsService);

@@ -6,7 +6,7 @@ import { CleanTextPipe } from '../ui/pipes/clean-text.pipe';
 import { LuxonPipe } from '../ui/pipes/luxon.pipe';
 import { type AnswerThread, backgroundOf, lastAnswerDate } from './answer-thread';
 
-/** A question as lists show it: what is asked, by whom, and how many have answered. */
+/** A question as shown in lists: title, text, author and number of answers. */
 @Component({
   selector: 'app-question-header',
   imports: [
@@ -34,7 +34,7 @@ import { type AnswerThread, backgroundOf, lastAnswerDate } from './answer-thread
       @if (thread.userAccount) {
         <app-community-profile [user]="thread.userAccount" [clickable]="hasProfile()" />
       }
-      <!-- Entries of the help centre lead to a question, and have neither answers nor a date. -->
+      <!-- Entries of the help centre have no answers or date of their own. -->
       @if (thread.answersCount !== undefined) {
         <p>
           <strong>
@@ -55,7 +55,7 @@ import { type AnswerThread, backgroundOf, lastAnswerDate } from './answer-thread
 export class QuestionHeaderComponent {
   readonly answer = input.required<AnswerThread>();
 
-  /** Inside a button the person is no button of their own. */
+  /** Whether a tap on the author opens their profile. Set this to false inside a button. */
   readonly hasProfile = input(true);
 
   protected readonly lastWord = computed(() => lastAnswerDate(this.answer()));

@@ -7,7 +7,10 @@ import { AddAnswerService } from '../add-answer.service';
 import { AskModalService } from '../ask-question/ask-modal.service';
 import { AskQuestionService } from '../ask-question.service';
 
-/** Opens a new question about an item, or the open draft with the item in it. */
+/**
+ * Opens the form for a question with the item attached, and continues the open draft if there is
+ * one.
+ */
 @Service()
 export class QuestionTaker implements ItemTaker {
   private readonly asking = inject(AskModalService);
@@ -21,7 +24,7 @@ export class QuestionTaker implements ItemTaker {
   }
 }
 
-/** Puts an item into the answer being written, and leads back to it. */
+/** Attaches an item to the answer being written, and returns to that answer. */
 @Service()
 export class AnswerTaker implements ItemTaker {
   private readonly answers = inject(AddAnswerService);

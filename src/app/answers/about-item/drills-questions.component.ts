@@ -12,7 +12,7 @@ import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { RelatedModalHolderComponent } from '../../item/related/related-modal-holder.component';
 
-/** Asks a question about the item of the page, and shows those that others have asked. */
+/** On the page of an item: a field to ask about it, and the related questions. */
 @Component({
   selector: 'app-drills-questions',
   imports: [FormField, ProfileThumbComponent, QuestionHeaderComponent, TextBoxComponent],
@@ -64,7 +64,7 @@ export class DrillsQuestionsComponent {
   protected readonly questions = linkedSignal(() => this.relatedQuestions());
   private openedQuestion = false;
 
-  /** The modal for the whole question takes over as soon as there is a word to start with. */
+  /** Opens the full question form as soon as the title is long enough. */
   protected changeDetected(title: string): void {
     if (title.length > 4) void this.openQuestion(title);
   }

@@ -5,19 +5,22 @@ import type { SportDefinition } from '../../core/sports/sport-definition';
 import type { AnswerThread } from '../answer-thread';
 import type { Attachment } from '../drafts';
 
-/** What the modal for a new question starts with; with nothing it goes on with the open draft. */
+/** Initial values of the form for a new question. Without any, it continues the open draft. */
 export interface AskInputs {
   attachment?: Attachment | '' | null;
   hasAttachment?: boolean;
-  /** False keeps the given attachment when a draft is open. */
+  /** False keeps the given attachment even if a draft is open. */
   fromAnswers?: boolean;
-  /** Asked on a drill's own page. */
+  /** Whether the form was opened on a drill's page. */
   fromDrill?: boolean;
   currentSport?: Partial<SportDefinition>;
-  /** Starting texts, URI-encoded. */
+  /** Initial texts, URI-encoded. */
   answerTitle?: string;
   answerMessage?: string;
-  /** What has been typed elsewhere by the time the modal is open; the title goes on from there. */
+  /**
+   * Returns what was typed in the field that opened the form, which may be more than `answerTitle`
+   * by now.
+   */
   typedTitle?: () => string;
 }
 
@@ -26,9 +29,9 @@ export class AskModalService {
   private readonly account = inject(UserAccountService);
   private readonly overlays = inject(OverlayService);
 
-  /** Resolves when the modal has closed, with the thread when a question was posted. */
+  /** Resolves when the modal has closed, with the new thread if a question was posted. */
   async open(componentProps: AskInputs = {}): Promise<{ newQuestion: AnswerThread } | undefined> {
-    // Pupils read the forum and write nothing, whatever address they followed.
+    // Pupils can only read the forum, even if they follow a link to this form.
     if (this.account.currentUser().user?.isStudentUser) return undefined;
     const { AskQuestionComponent } = await import('./ask-question.component');
     const { data } = await this.overlays.open<{ newQuestion: AnswerThread }>({

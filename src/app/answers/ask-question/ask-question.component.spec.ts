@@ -66,7 +66,7 @@ async function opened(inputs: object = {}) {
   return { fixture, page, title, question };
 }
 
-it('posts a question once, also when its button is pressed while the modal closes', async () => {
+it('posts a question once, even if the button is pressed again while the modal closes', async () => {
   draft.next({ ...begun, draft: true });
   askQuestion.mockResolvedValueOnce(false).mockResolvedValue({ threadId: 7 });
   const { fixture } = await opened();
@@ -78,7 +78,7 @@ it('posts a question once, also when its button is pressed while the modal close
   expect(dismiss).toHaveBeenCalledExactlyOnceWith({ newQuestion: { threadId: 7 } });
 });
 
-it('keeps what is typed for the next opening, without opening a draft', async () => {
+it('restores the typed text when the form opens again, without opening a draft', async () => {
   const first = await opened();
   first.title.value = begun.title;
   first.title.dispatchEvent(new Event('input'));
@@ -91,7 +91,7 @@ it('keeps what is typed for the next opening, without opening a draft', async ()
 it.each([
   [{ answerTitle: 'How%20do%20we%20press%3F' }, 'How do we press?'],
   [{ answerTitle: '100% sure' }, '100% sure'],
-])('begins with the texts of a link: %o', async (inputs, title) => {
+])('starts with the texts of a link: %o', async (inputs, title) => {
   expect((await opened(inputs)).title.value).toBe(title);
 });
 
@@ -102,7 +102,7 @@ const upload = (id: number) => ({
 });
 const expectUpload = (one: object) => TestBed.inject(PickedFileService).expect(one as UploadFile);
 
-it('attaches the one file that was picked for the question, and no other', async () => {
+it('attaches the file that was picked for the question, and no other upload', async () => {
   const { fixture, page } = await opened();
   const posted = async () => {
     await fixture.componentInstance.post();
@@ -115,7 +115,7 @@ it('attaches the one file that was picked for the question, and no other', async
   press(page, 'Add Attachment');
   await expect.poll(() => page.textContent).toContain('Uploading');
   files.next({ sketch: { customPracticeId: 8 } });
-  // It arrives while its author agrees to do without it.
+  // The upload finishes while the user confirms to post without the file.
   confirm.mockImplementationOnce(async () => {
     files.next({ sketch: { customPracticeId: 9 } });
     await fixture.whenStable();
@@ -125,7 +125,7 @@ it('attaches the one file that was picked for the question, and no other', async
   expect(await posted()).toEqual({ customPracticeId: 9 });
 });
 
-it('gets its file also when that arrives while the question is closed', async () => {
+it('attaches a picked file that finished uploading while the form was closed', async () => {
   const uploading = expectUpload(upload(9));
   draft.next({ ...begun, uploading });
   files.next({ sketch: { customPracticeId: 9 } });
@@ -135,9 +135,9 @@ it('gets its file also when that arrives while the question is closed', async ()
 });
 
 it.each([
-  { what: 'left by a tap beside the form', isOpen: false, attached: { practiceVariantId: 5 } },
-  { what: 'open to look for something', isOpen: true, attached: drill },
-])('asks about $attached after a question $what', async ({ isOpen, attached }) => {
+  { what: 'closed by a tap on the backdrop', isOpen: false, attached: { practiceVariantId: 5 } },
+  { what: 'kept as an open draft', isOpen: true, attached: drill },
+])('attaches $attached if the last question was $what', async ({ isOpen, attached }) => {
   draft.next({ ...begun, hasAttachment: true, attachment: drill, draft: isOpen });
   const attachment = { practiceVariantId: 5 };
   const { fixture } = await opened({ attachment, hasAttachment: true, fromDrill: true });
@@ -145,7 +145,7 @@ it.each([
   expect(askQuestion.mock.lastCall?.[1]).toEqual(attached);
 });
 
-it('waits for no upload that has failed', async () => {
+it('stops waiting for an upload that failed', async () => {
   const file = upload(9);
   open.mockResolvedValue(expectUpload(file));
   const { fixture, page } = await opened();

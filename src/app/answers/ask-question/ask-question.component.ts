@@ -33,7 +33,7 @@ import { AttachedItemComponent } from './attached-item.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 
-/** A new question for the forum, with at most one item attached. */
+/** Form for a new question in the forum, with at most one item attached. */
 @Component({
   selector: 'app-ask-question',
   imports: [
@@ -74,7 +74,7 @@ export class AskQuestionComponent implements OnInit {
   protected readonly attached = linkedSignal<Attachment | undefined>(() =>
     this.hasAttachment() ? this.attachment() || undefined : undefined,
   );
-  /** The picked file that has not arrived yet. */
+  /** Id of the picked file while it is being uploaded. */
   private readonly awaited = signal<string | undefined>(undefined);
   protected readonly uploading = attachPickedFile(
     () => ({ attached: this.attached(), uploading: this.awaited() }),
@@ -88,14 +88,14 @@ export class AskQuestionComponent implements OnInit {
     textLength(fields.titleText, 'Question title', 4, 200);
     textLength(fields.questionText, 'Question text', 4, 1000);
   });
-  /** The draft as this form has read or kept it. */
+  /** The draft as this form last read or saved it. */
   private latest: QuestionDraft = {};
 
   private isLeft = false;
 
   constructor() {
     effect(() => this.keep());
-    // A tap beside the form right after a letter leaves the effect no time.
+    // Effects don't run if the form is closed right after a key press.
     this.destroyRef.onDestroy(() => this.isLeft || this.keep());
   }
 
@@ -116,20 +116,20 @@ export class AskQuestionComponent implements OnInit {
     this.titleBox().focus();
   }
 
-  /** Also what was left without a word, by a tap beside the form or by a reload. */
+  /** Also restores the text of a form that was closed by a tap on the backdrop or by a reload. */
   private restore(draft: QuestionDraft): void {
     const { title = '', question = '', hasAttachment, attachment, uploading } = draft;
     if (draft === this.latest || !(title || question || hasAttachment || uploading)) return;
     this.latest = draft;
     this.form().value.set({ titleText: title, questionText: question });
-    // What was only left by a tap beside the form belongs to where it was asked; here it is about this.
+    // If the form was closed by a tap on the backdrop, the old attachment belonged to another page.
     const isOpen = !!draft.draft || !this.hasAttachment();
     if (!this.fromAnswers() || !isOpen) return;
     this.attached.set((hasAttachment && attachment) || undefined);
     this.awaited.set(uploading);
   }
 
-  /** Keeps what is typed until it is posted. Whether a draft is open stays as it was. */
+  /** Saves the typed text until the question is posted. An open draft stays open. */
   private keep(): void {
     const written = this.written(!!this.latest.draft);
     const { title = '', question = '', attachment = '' } = this.latest;
@@ -181,7 +181,8 @@ export class AskQuestionComponent implements OnInit {
     if (this.form().invalid() || this.loading()) return;
     this.loading.set(true);
     const newQuestion = await this.askQuestion();
-    // Once posted, the button stays busy: a second tap may come while the modal closes.
+    // After posting, the button stays disabled, because the user may tap again while the modal
+    // closes.
     if (!newQuestion) return this.loading.set(false);
     this.posted.tell('Your question has beed posted!');
     await this.dismiss({ newQuestion });
@@ -190,7 +191,8 @@ export class AskQuestionComponent implements OnInit {
   private async askQuestion(): Promise<object | false> {
     const question = 'Your file is still on its way. Post the question without it?';
     const isMissed = () => this.alerts.confirm(question, 'Uploading', 'Post', 'Wait');
-    // What arrives during the question was not agreed to.
+    // Read this before the user is asked: a file that arrives meanwhile is not part of what they
+    // confirm.
     const attached = this.attached();
     if (this.uploading() && !(await isMissed())) return false;
     const asked = await this.questions.askQuestion(
@@ -203,7 +205,7 @@ export class AskQuestionComponent implements OnInit {
   }
 }
 
-/** Texts from addresses; one with a stray "%" stays as it is. */
+/** Decodes a text of a link. A text with a stray "%" is returned unchanged. */
 function decoded(text = ''): string {
   try {
     return decodeURIComponent(text);

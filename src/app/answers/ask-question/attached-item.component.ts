@@ -10,7 +10,7 @@ import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import type { Attachment } from '../drafts';
 
-/** What a question carries: a drill, a user-made item or a plan. */
+/** The drill, user-made item or plan that is attached to a question or an answer. */
 @Component({
   selector: 'app-attached-item',
   imports: [DrillThumbComponent, IconComponent, SessionThumbComponent, SketchThumbComponent],

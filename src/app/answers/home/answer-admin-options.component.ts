@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** What staff may do with a forum's lists. */
+/** Menu with the staff's actions on the lists of a forum. */
 @Component({
   selector: 'app-answer-admin-options',
   imports: [IconComponent],

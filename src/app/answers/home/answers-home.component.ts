@@ -29,7 +29,10 @@ import { AnswersHomeService, HELP_CENTRE, nameOf } from '../lists/answers-home.s
 import { PublicPageService } from '../writing/public-page.service';
 import { type ForumGroup, forumGroups, type ListedQuestion } from './forum-groups';
 
-/** The front door of a sport's forum, or of the help centre: its questions, a search and a new one. */
+/**
+ * Start page of a sport's forum, or of the help centre: lists of questions, a search, and a button
+ * to ask.
+ */
 @Component({
   selector: 'app-answers-home',
   imports: [
@@ -52,9 +55,9 @@ export class AnswersHomeComponent {
   private readonly searches = inject(SearchService);
   private readonly sports = inject(SportDefinitionsService);
 
-  /** Questions about the app itself, with an address of their own. */
+  /** Whether this is the help centre, which has questions about the app. */
   readonly helpCenter = input(false);
-  /** The address of a question that was tapped. */
+  /** Address of the question that was tapped. */
   readonly chosen = output<string>();
 
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
@@ -63,7 +66,7 @@ export class AnswersHomeComponent {
   private readonly name = computed(() => nameOf(this.sport(), this.helpCenter()));
   protected readonly forum = computed(() => this.questions.forum(this.name()));
   protected readonly groups = computed(() => forumGroups(this.forum()));
-  /** The whole list in view, by its key; another sport begins with its rows. */
+  /** Key of the list that is shown in full. Another sport starts with the overview. */
   private readonly openKey = linkedSignal<string, string | undefined>({
     source: this.name,
     computation: () => undefined,
@@ -72,7 +75,7 @@ export class AnswersHomeComponent {
     this.groups().find(({ key }) => key === this.openKey()),
   );
 
-  /** What was searched for; nothing while the lists are shown. */
+  /** The submitted search term; empty while the lists are shown. */
   protected readonly searchTerm = linkedSignal<string, string>({
     source: this.name,
     computation: () => '',
@@ -81,7 +84,7 @@ export class AnswersHomeComponent {
   protected readonly hasSearchFailed = signal(false);
   private readonly found = toSignal(this.searches.search, { requireSync: true });
   protected readonly results = computed(() => this.found().answerResults ?? []);
-  /** One list, or what was found, stands in the place of the rows. */
+  /** Whether a single list or the search results are shown instead of the overview. */
   protected readonly isPart = computed(() => !!this.openGroup() || !!this.searchTerm());
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');

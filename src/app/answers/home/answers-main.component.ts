@@ -17,7 +17,10 @@ import { AnswersHomeService } from '../lists/answers-home.service';
 import { type AnswersPlace, type OpenedThreads, OpenedThreadsService } from '../lists/opened-threads.service'; // prettier-ignore
 import { AnswersHomeComponent } from './answers-home.component';
 
-/** The forum or the help centre: its questions, and beside or over them the one that the address names. */
+/**
+ * Page of the forum or the help centre. The question in the address opens beside the lists, or over
+ * them on a narrow screen.
+ */
 @Component({
   selector: 'app-answers-main',
   imports: [
@@ -27,7 +30,7 @@ import { AnswersHomeComponent } from './answers-home.component';
     TranslatePipe,
     VirtualContentSwiperComponent,
   ],
-  // The header gives its place to the way back.
+  // The header shows a back button while a question is open.
   host: { '[class.categoryOpen]': 'isOpen()' },
   template: `
     <app-split-view
@@ -84,7 +87,7 @@ export class AnswersMainComponent {
 
   private readonly router = inject(Router);
   private readonly address = injectPlace<AnswersPlace>(() => AnswersMainComponent);
-  /** Stays the same while only something over the page changes the address. */
+  /** Doesn't change when a dialog over the page changes the address. */
   private readonly place = computed(
     (): AnswersPlace => {
       const place = this.address();
@@ -95,16 +98,16 @@ export class AnswersMainComponent {
   );
   private readonly opened = signal<OpenedThreads | undefined>(undefined);
   private readonly shown = lingering(this.opened, () => (isNarrow() ? SLIDE_MS : 0));
-  /** One viewer for each list: it starts anew with another. */
+  /** A list of one entry, so that another list of questions gets a new viewer. */
   protected readonly views = computed(() => [this.shown()].filter((one) => !!one));
-  /** The question could not be asked for. */
+  /** Whether loading the question failed. */
   protected readonly hasFailed = signal(false);
   protected readonly isOpen = computed(() => !!this.opened() || this.hasFailed());
   private readonly split = viewChild.required(SplitViewComponent);
   private readonly isOpenStream = toObservable(this.isOpen);
   protected readonly column = {
     getChildRoot: () => this.isOpenStream,
-    // The address alone says what is open.
+    // What is open depends only on the address.
     setChildRoot: () => undefined,
   };
 
@@ -116,10 +119,10 @@ export class AnswersMainComponent {
     effect(() => {
       const { sportCodeId } = this.sport();
       if (sportCodeId) untracked(() => this.loadLists());
-      // Without the frame around it nobody else chooses one.
+      // Outside the tabs nothing else chooses a sport.
       else if (!this.helpCenter) untracked(() => void this.sportChoice.setSport(-1));
       else if (this.user().user) {
-        // An article's address names no sport, and nobody else chooses one there.
+        // The address of an article names no sport, and outside the tabs nothing else chooses one.
         void this.sportChoice.setSport(sportToBeginWith(this.user()));
       }
     });
@@ -133,7 +136,10 @@ export class AnswersMainComponent {
     void this.lists.getQuestionLists(this.sport(), this.helpCenter);
   }
 
-  /** The address may be the same as before: of another search, or the reader has gone on to a neighbour. */
+  /**
+   * The address may stay the same: after another search, or when the user has swiped to another
+   * question.
+   */
   protected choose(address: string): void {
     if (this.router.url === address) void this.open(this.place());
     else void this.nav.navigateForward(address);
@@ -149,7 +155,7 @@ export class AnswersMainComponent {
     if (found === 'failed') return this.opened.set(undefined);
     this.opened.set(found);
     if (!isNamed || found) return;
-    // After a reload nothing is left of a search.
+    // Search results are lost after a reload, so that this is no error.
     if (!place.index) void this.toasts.presentToast('This question could not be opened');
     this.close();
   }

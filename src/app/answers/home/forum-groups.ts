@@ -4,12 +4,15 @@ import type { AnswerThread } from '../answer-thread';
 import type { ForumLists } from '../lists/answers-home.service';
 import type { QuestionLists } from '../lists/question-lists';
 
-/** What a card or row of the forum opens: a question, or an entry of the help centre that leads to one. */
+/**
+ * What a card or row of the forum opens: a question, or an entry of the help centre that links to
+ * one.
+ */
 export type ListedQuestion = CardQuestion & Pick<AnswerThread, 'pageName'>;
 
 export interface ForumGroup extends ResultSection<ListedQuestion> {
   key: string;
-  /** Above the whole list. */
+  /** Heading of the page that shows the whole list. */
   title: string;
 }
 
@@ -22,7 +25,9 @@ const LISTS: [name: keyof QuestionLists, heading: string, title: string][] = [
 
 const ROW = { first: 5, cardWidth: 288, counted: 'Answers' };
 
-/** The rows of the page, those of the help centre first; empty ones are left out. */
+/**
+ * Returns the rows of the start page without the empty ones; those of the help centre come first.
+ */
 export function forumGroups({ faq = [], lists }: ForumLists): ForumGroup[] {
   const sections = faq.map(({ content, heading }) => ({
     ...ROW,

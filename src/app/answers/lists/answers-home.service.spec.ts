@@ -5,7 +5,7 @@ import { ApiService } from '../../core/api.service';
 import type { AnswerThread } from '../answer-thread';
 import { AnswersHomeService } from './answers-home.service';
 
-it('reads the lists once more when something was posted while they were being read', async () => {
+it('loads the lists again if something was posted while they were loading', async () => {
   const requests: Subject<Partial<AnswerThread>[]>[] = [];
   const getKv = () => requests[requests.push(new Subject()) - 1];
   TestBed.configureTestingModule({ providers: [{ provide: ApiService, useValue: { getKv } }] });

@@ -7,22 +7,22 @@ import type { Sport } from '../../core/sports/sport-definition';
 import type { AnswerThread } from '../answer-thread';
 import { type FaqSection, findInLists, type FoundThread, type HelpFilm, listTypes, type QuestionLists } from './question-lists'; // prettier-ignore
 
-/** What is known of a sport's forum, or of the help centre; nothing while the first list is on its way. */
+/** The loaded lists of a sport's forum, or of the help centre. */
 export interface ForumLists {
   lists: Partial<QuestionLists>;
   faq?: FaqSection[];
-  /** All lists have come, or failed. */
+  /** Whether every request for a list has ended. */
   isLoaded: boolean;
-  /** Some of it is missing. */
+  /** Whether some of the lists are missing. */
   hasFailed: boolean;
 }
 
-/** By this name the server keeps the lists of the help centre. */
+/** The server's name for the forum of the help centre. */
 export const HELP_CENTRE = 'Support';
 
 const NOTHING: ForumLists = { lists: {}, isLoaded: false, hasFailed: false };
 
-/** The ready-made lists of questions, for each sport and for the help centre. */
+/** Loads and caches the lists of questions of each sport and of the help centre. */
 @Service()
 export class AnswersHomeService {
   private readonly api = inject(ApiService);
@@ -33,29 +33,31 @@ export class AnswersHomeService {
   private readonly forums = signal<ReadonlyMap<string, ForumLists>>(new Map());
   private readonly loads = new Map<string, Promise<void>>();
 
-  /** The forum of that name, see `nameOf`. What was read before stays until its new file has come. */
+  /**
+   * Returns the forum with that name (see `nameOf`). While it is loading again, the old lists stay.
+   */
   forum(name: string): ForumLists {
     return this.forums().get(name) ?? NOTHING;
   }
 
-  /** Reads the lists of a sport, or those of the help centre, anew. */
+  /** Loads the lists of a sport or of the help centre, even if they are cached. */
   getQuestionLists(sport: Sport, helpCenter = false): Promise<void> {
     return this.load(nameOf(sport, helpCenter));
   }
 
-  /** Something was posted: the lists that somebody has looked at are read again. */
+  /** Call this after something was posted: it reloads all lists that were loaded before. */
   refresh(): void {
     const names = new Set([...this.forums().keys(), ...this.loads.keys()]);
     for (const name of names) void this.loadAgain(name);
   }
 
-  /** The list that holds a thread, so that its neighbours are a swipe away; nothing when none does. */
+  /** Finds the list that contains a thread, so that the user can swipe to its neighbours. */
   async getAnswerInList(page: string, forum: string): Promise<FoundThread | undefined> {
     if (!this.forum(forum).isLoaded) await (this.loads.get(forum) ?? this.load(forum));
     return findInLists(this.forum(forum).lists, page);
   }
 
-  /** The help centre's film about what a question asks. */
+  /** Returns the help centre's film for a question, if there is one. */
   filmAbout({ imageUrl, pageName, vimeoId }: AnswerThread): HelpFilm | undefined {
     if (vimeoId) return { vimeoId, imageUrl };
     const entries = this.forum(HELP_CENTRE).faq?.flatMap(({ content }) => content);
@@ -63,7 +65,7 @@ export class AnswersHomeService {
     return film?.vimeoId ? { vimeoId: film.vimeoId, imageUrl: film.imageUrl } : undefined;
   }
 
-  /** A question that was just asked leads the newest ones. */
+  /** Adds a new question to the top of the newest ones. */
   addQuestion(thread: AnswerThread, forum: string): void {
     const { lists } = this.forum(forum);
     if (lists.newest) this.keep(forum, { lists: { ...lists, newest: [thread, ...lists.newest] } });
@@ -77,7 +79,7 @@ export class AnswersHomeService {
     return load;
   }
 
-  /** What is being read may not know of it yet. */
+  /** Waits for a running request first, because its reply may lack the latest post. */
   private async loadAgain(name: string): Promise<void> {
     await this.loads.get(name);
     await this.load(name);
@@ -85,13 +87,13 @@ export class AnswersHomeService {
 
   private async loadAll(forum: string): Promise<void> {
     let hasFailed = false;
-    // All at once: a silent server would keep people waiting for each of them.
+    // Load them in parallel, so that a slow server causes only one wait.
     const reading = this.types.map(async ({ type, name, order }) => {
       const list = await this.read<AnswerThread[]>(
         '/drills/answers/generated_files/json/jsonImport.jsp',
         { jsonFile: `${forum}${type}.html` },
       );
-      // What was read before is better than nothing.
+      // If the request failed, keep the old list.
       const { lists } = this.forum(forum);
       const sorted = list?.sort(order) ?? lists[name];
       hasFailed ||= !sorted;
@@ -99,7 +101,7 @@ export class AnswersHomeService {
     });
     await Promise.all(reading);
     this.keep(forum, { isLoaded: true, hasFailed });
-    // Nobody waits for the pictures of the films.
+    // Don't wait for the pictures of the films.
     if (forum === HELP_CENTRE) void this.loadFaq();
   }
 
@@ -142,7 +144,7 @@ export class AnswersHomeService {
     }
   }
 
-  /** Nothing when the file can't be read: it counts as empty. */
+  /** Resolves to nothing if the request fails or the reply is no list. */
   private async read<T extends unknown[]>(path: string, query = {}): Promise<T | undefined> {
     const request = this.api.getKv<T>(this.server + path, { ...query, dec: 'none' });
     const reply = await firstValueFrom(request).catch(() => undefined);
@@ -154,6 +156,9 @@ export class AnswersHomeService {
   }
 }
 
-/** The help centre's own sport may be current in old accounts. */
+/**
+ * The name by which the server stores the lists. Old accounts may have the help centre as their
+ * current sport (4278).
+ */
 export const nameOf = ({ sportCodeId, sportNameHypenated }: Sport, helpCenter: boolean): string =>
   helpCenter || sportCodeId === 4278 ? HELP_CENTRE : (sportNameHypenated ?? '');

@@ -12,18 +12,21 @@ import type { ContentItem } from '../../viewer/content-item';
 import { type AnswerThread, isSupport } from '../answer-thread';
 import { AnswersHomeService, HELP_CENTRE } from './answers-home.service';
 
-/** What an address of the section names: a place among search results, a question's page or its number. */
+/**
+ * What an address of this section can name: an index in the search results, a question's page, or a
+ * thread's id.
+ */
 export interface AnswersPlace {
   index?: string;
   sportFolder?: string;
   answerCat?: string;
   fileName?: string;
   threadId?: string;
-  /** The answer to begin with. */
+  /** Id of the answer to scroll to. */
   message?: string;
 }
 
-/** A slide that begins at one of the answers. */
+/** A question that opens at one of its answers. */
 export interface ThreadSlide extends ContentItem<AnswerThread> {
   message?: number;
 }
@@ -38,7 +41,7 @@ const opened = (threads: AnswerThread[], index = 0): OpenedThreads => ({
   index: threads[index] ? index : 0,
 });
 
-/** Finds what an address opens, with its neighbours where it stands in a list. */
+/** Loads the question that an address names, with its neighbours if it is in a list. */
 @Service()
 export class OpenedThreadsService {
   private readonly account = inject(UserAccountService);
@@ -49,7 +52,7 @@ export class OpenedThreadsService {
   private readonly server = inject(SETTINGS).productionServer;
   private readonly sports = inject(SportDefinitionsService);
 
-  /** Nothing when there is no such question any more; fails when the server does not tell. */
+  /** Resolves to nothing if the question doesn't exist any more; rejects if the request fails. */
   async find(place: AnswersPlace): Promise<OpenedThreads | undefined> {
     const found = await this.findAll(place);
     const item = found?.content[found.index];
@@ -85,8 +88,8 @@ export class OpenedThreadsService {
   }
 
   /**
-   * Makes the sport of a question current, and names its lists. Help with the app is no sport: whoever
-   * reads it stays in his own.
+   * Switches to the sport of a question, and returns the name of its forum. The help centre has no
+   * sport, so the current one stays.
    */
   private async enterForum(name: string): Promise<string | undefined> {
     if (isSupport({ sportName: name })) return HELP_CENTRE;

@@ -18,7 +18,7 @@ const threads = [
   thread('d', 5, 4),
 ];
 
-it('orders each list by what it is about, and equal ones as they came', () => {
+it('sorts each list by its own criterion, and keeps the order of equal questions', () => {
   const types = listTypes((date) => (date ? Number(date) : -1));
   const order = types.map(({ name, order }) => [
     name,
@@ -35,7 +35,7 @@ it('orders each list by what it is about, and equal ones as they came', () => {
   ]);
 });
 
-it('finds a question by its page, in the most read list first', () => {
+it('finds a question by its page, and searches the most read list first', () => {
   const [a, b, c] = threads;
   const lists: Partial<QuestionLists> = { newest: [c, a, b], mostRead: [b, c] };
   expect(findInLists(lists, 'Hockey/General/c-1.jsp')).toEqual({ list: [b, c], currentIndex: 1 });

@@ -1,6 +1,6 @@
 import type { AnswerThread } from '../answer-thread';
 
-/** An entry of the help centre's own sections: it opens the question at its address. */
+/** An entry in the help centre's own sections, which links to a question. */
 export interface FaqItem {
   title: string;
   sportName?: string;
@@ -8,11 +8,11 @@ export interface FaqItem {
   targetUrl: string;
   vimeoId?: string;
   imageUrl?: string;
-  /** The same address, so that an entry opens like a thread. */
+  /** Copy of `targetUrl`, so that an entry can be opened like a thread. */
   pageName?: string;
 }
 
-/** A film of the help centre: its number at the film host, and its picture. */
+/** A film of the help centre: its id at the film host, and its picture. */
 export interface HelpFilm {
   vimeoId: string;
   imageUrl?: string;
@@ -33,7 +33,10 @@ export interface QuestionLists {
 type Compare = (one: AnswerThread, other: AnswerThread) => number;
 export type DateReader = (date: string | number | undefined) => number;
 
-/** The lists in the order in which they are read: the word in the file's name, and their own order. */
+/**
+ * Returns the lists in the order in which they are loaded: `type` is part of the file's name,
+ * `order` sorts the list.
+ */
 export function listTypes(
   ms: DateReader,
 ): { type: string; name: keyof QuestionLists; order: Compare }[] {
@@ -55,7 +58,10 @@ export function listTypes(
   ];
 }
 
-/** Where lists are searched for a thread: the first that holds it is the one to swipe through. */
+/**
+ * The order in which lists are searched for a thread. The user swipes through the first one that
+ * has it.
+ */
 const SEARCHED = ['mostRead', 'mostRecentlyAnswered', 'newest', 'unanswered'] as const;
 
 export interface FoundThread {

@@ -63,7 +63,7 @@ import { ThreadReader } from './thread-reader';
     TranslatePipe,
   ],
   providers: [ThreadDesk, ThreadReader],
-  // Keys and screen readers pass over the slides beside the shown one.
+  // Keeps the focus and screen readers out of the slides that are off screen.
   host: { '[inert]': '!render()' },
   templateUrl: './answers.component.html',
   styleUrl: './answers.component.scss',
@@ -75,12 +75,12 @@ export class AnswersComponent {
   protected readonly desk = inject(ThreadDesk);
 
   readonly answer = input.required<AnswerThread>();
-  /** Through which the reader came here. */
+  /** The notification that led here. */
   readonly not = input<InteractionNotification>();
   readonly moreProps = input<MoreProps>({});
-  /** The slide in view: it alone asks the server. */
+  /** Whether this slide is in view. Only that one sends requests. */
   readonly render = input(true);
-  /** May name the answer to begin with. */
+  /** The slide's record, which may name the answer to scroll to. */
   readonly item = input<ThreadSlide>();
   readonly slideRendered = output<SlideRenderedEvent>();
 
@@ -88,17 +88,20 @@ export class AnswersComponent {
   protected readonly hasFailed = this.reader.hasFailed;
   protected readonly isDeleted = this.reader.isDeleted;
   protected readonly hasWayBack = computed(() => hasWayBack(this.moreProps()));
-  /** Lists send a thread with its latest answer alone. */
+  /** Threads from lists have only their latest answer, so wait for the rest. */
   protected readonly isWaiting = computed(() => {
     const { answersCount = 0, messages = [] } = this.thread() ?? {};
     return !this.reader.isRead() && messages.length < answersCount;
   });
-  /** Staff correct a text, whose buttons the one for replies could cover. */
+  /**
+   * Whether staff are editing a text. The reply button is hidden then, because it could cover the
+   * editor's buttons.
+   */
   protected readonly isEditing = computed(() => {
     const { messages = [], question } = this.thread() ?? {};
     return [question, ...messages].some((one) => one?.editing);
   });
-  /** The chosen answer's own words, with the date and the media of its place among the others. */
+  /** The accepted answer, with the date that its copy among the other answers has. */
   protected readonly topAnswer = computed((): ForumMessage | undefined => {
     const { acceptedAnswer, messages } = this.thread() ?? {};
     const entry = messages?.find((one) => one.forumMessageId === acceptedAnswer?.forumMessageId);
@@ -118,17 +121,23 @@ export class AnswersComponent {
   private readonly draft = toSignal(this.drafts.getAnswerDraftUpdates(), {
     initialValue: {} as AnswerDraft,
   });
-  /** The answer that is being written to this very question. */
+  /** The draft if it answers this question, else empty. */
   protected readonly ownDraft = computed((): AnswerDraft => {
     const draft = this.draft();
     return isDraftFor(this.answer(), draft) ? draft : {};
   });
-  /** Opens with each change of a draft, such as an attachment, and closes with its end. */
+  /**
+   * Whether the editor is open. It opens when the draft changes, such as by an attachment, and
+   * closes when the draft ends.
+   */
   protected readonly isReplying = linkedSignal<AnswerDraft, boolean>({
     source: this.ownDraft,
     computation: ({ draft }, before) => !!draft || (!!before?.value && !before.source.draft),
   });
-  /** The editor also opens by itself, with a draft; then it leaves the focus where it is. */
+  /**
+   * Whether the user opened the editor. It takes the focus only then, not when it opens with a
+   * draft.
+   */
   protected readonly hasAsked = signal(false);
   protected readonly hasEditor = latePart(
     () => import('../writing/add-answer/add-answer.component'),
@@ -143,7 +152,7 @@ export class AnswersComponent {
       contentType: 'answer',
     }));
     this.hidePagination();
-    // A draft with what is attached stays.
+    // Going back closes the editor, but keeps the draft.
     closeByStepBack(this.isReplying, () => this.isReplying.set(false));
     this.beginAtMessage();
     effect(() => {
@@ -156,7 +165,7 @@ export class AnswersComponent {
     });
   }
 
-  /** Once all answers are there, and only the first time. */
+  /** Scrolls to the answer that the slide names, once, as soon as all answers are loaded. */
   private beginAtMessage(): void {
     const begin = effect(() => {
       const { message } = this.item() ?? {};
@@ -166,7 +175,10 @@ export class AnswersComponent {
     });
   }
 
-  /** The viewer's steps to other items would lie over the writing. */
+  /**
+   * Hides the viewer's buttons to other items while the editor is open, because they would cover
+   * it.
+   */
   private hidePagination(): void {
     const isWriting = computed(() => this.render() && this.isReplying());
     effect((onCleanup) => {
@@ -207,7 +219,9 @@ export class AnswersComponent {
     this.wayBack.leave(this.moreProps(), this.answer());
   }
 
-  /** About as high as the answer will be: the length of the page hardly changes when it is drawn. */
+  /**
+   * Estimated height of an answer in px, so that the page hardly moves when the answer is rendered.
+   */
   protected heightOf({ comments = [], message }: ForumMessage): number {
     const lines = Math.ceil(message.length / (isNarrow() ? 42 : 85));
     return 228 + lines * 22 + (comments.length && 36) + comments.length * 125;

@@ -14,16 +14,16 @@ import { contentLinkedIn } from './message-links';
 export interface AttachedPlan extends PicturedPlan {
   sessionEntityId: number;
   title?: string;
-  /** By which others know it. */
+  /** Title of the published plan. */
   publicTitle?: string;
 }
 
-/** A drill, a user-made item or a plan, told apart by the id it carries. */
+/** A drill, a user-made item or a plan, depending on which id is set. */
 export type AttachedRecord = Partial<Omit<IDrill, keyof CustomPracticeBean>> &
   Partial<CustomPracticeBean> &
   Partial<AttachedPlan>;
 
-/** What is shown below each message, by its `forumMessageId`. */
+/** The items below each message, by its `forumMessageId`. */
 export type AttachedContent = ReadonlyMap<number, readonly AttachedRecord[]>;
 
 /** Records by their id. */
@@ -46,13 +46,16 @@ export const asSlides = (records: readonly AttachedRecord[]): ContentItem[] =>
 const keyOf = (one: AttachedRecord) =>
   one.oldPracticeCode ?? one.practiceVariantId ?? one.sessionEntityId ?? one.customPracticeId;
 
-/** One card for each item, also where two links lead to it. */
+/** Removes items that appear twice, for example because two links lead to them. */
 export function withoutRepeats(records: readonly AttachedRecord[]): AttachedRecord[] {
   const seen = new Set<unknown>();
   return records.filter((record) => !seen.has(keyOf(record)) && seen.add(keyOf(record)));
 }
 
-/** The list that is shown already, wherever the same items have come again. */
+/**
+ * Reuses the old list of a message if it has the same items, so that its cards aren't rendered
+ * again.
+ */
 export function withOldRecords(content: AttachedContent, old: AttachedContent): AttachedContent {
   const keys = (records: readonly AttachedRecord[] = []) => records.map(keyOf).join();
   return new Map(
@@ -71,18 +74,20 @@ interface Wanted {
   codes: string[];
 }
 
-/** Fetches the drills, drawings and plans that the messages of a thread hold or link to. */
+/**
+ * Loads the drills, drawings and plans that are attached to a thread's messages or linked there.
+ */
 @Service()
 export class AttachedContentService {
   private readonly api = inject(ApiService);
   private readonly settings = inject(SETTINGS);
   private readonly utils = inject(GeneralUtilsService);
-  /** The web site's domain, whose drill pages are told from other addresses. */
+  /** Domain of the web site without "www.", to recognise its pages in links. */
   readonly site = new URL(this.settings.publicSite).host.replace(/^www\./, '');
 
   /**
-   * Hands on what was found so far whenever there is more. In the end it also tells the messages of which
-   * something did not load.
+   * Calls `show` with everything found so far whenever more has loaded. Resolves with all items,
+   * and with the ids of the messages whose items didn't all load.
    */
   async load(
     thread: AnswerThread,
@@ -121,13 +126,13 @@ export class AttachedContentService {
       id: message.forumMessageId,
       drills: message.attachedPracticeVariants?.map((one) => one.practiceVariantId) ?? [],
       chalkBoards: message.attachedCustomPractices?.map((one) => one.customPracticeId) ?? [],
-      // A record without the list comes from a place that shows no plans.
+      // Without this list, the record comes from a place that shows no plans.
       sessions: plans ? [...plans, ...linked.sessionIds] : [],
       codes: linked.practiceCodes,
     };
   }
 
-  /** One request for the whole thread. */
+  /** Loads the items of all messages in one request. */
   private async fetch(wanted: Wanted[], threadId: number): Promise<ContentReply | undefined> {
     if (!wanted.some((one) => idsIn(one).length)) return undefined;
     const ids = {
@@ -142,8 +147,8 @@ export class AttachedContentService {
   }
 
   /**
-   * Links name a drill by its old code, each of which takes a request: one after the other. False when one
-   * got no answer.
+   * Links name a drill by its old code. The server takes one code at a time, so request them one
+   * after the other. Resolves to false if a request failed.
    */
   private async findByCodes(
     { codes, id }: Wanted,

@@ -8,7 +8,10 @@ import { shownText } from '../../ui/texts';
 import { questionText } from '../writing/options/thread-item';
 import { ThreadDesk } from './thread-desk';
 
-/** Until colleagues answer the assistant may help: whoever asked, and with old questions everybody. */
+/**
+ * Offers the assistant's help with a question that has no answers: to the asker, and to everybody
+ * if the question is old.
+ */
 @Component({
   selector: 'app-bot-offer',
   imports: [IonButton],
@@ -56,7 +59,10 @@ export class BotOfferComponent {
     return this.desk.isAsker() || this.isOld(question.datePosted) ? sport : undefined;
   });
 
-  /** Dates of more than a year ago come as words. */
+  /**
+   * Returns whether a date is more than 30 days ago. For dates of more than a year ago, `threadDate`
+   * returns a text instead of true.
+   */
   private isOld(date: string): boolean {
     const age = this.dates.threadDate(date, 30);
     return !!age && age !== 'now';
@@ -66,7 +72,7 @@ export class BotOfferComponent {
     const thread = this.desk.thread();
     const sport = this.sport();
     if (!thread || !sport) return;
-    // The thread may be about another sport than the current one.
+    // Name the sport, because it may differ from the current one.
     this.searches.botInstructions.next({ question: shownText(questionText(thread)), sport });
   }
 }

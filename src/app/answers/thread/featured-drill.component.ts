@@ -12,7 +12,10 @@ import type { AttachedRecord } from './attached-content.service';
 
 const SHORT = 100;
 
-/** A drill or a user-made item below a message: it plays here, and tells more when it is asked to. */
+/**
+ * A drill or a user-made item below a message, with its player and a description that can be
+ * expanded.
+ */
 @Component({
   selector: 'app-featured-drill',
   imports: [CleanTextPipe, DisplayPracticeComponent, IconComponent],
@@ -75,7 +78,10 @@ export class FeaturedDrillComponent {
     return truncate(shownText(words.replaceAll('</p><p>', '</p> <p>')), SHORT);
   });
 
-  /** A tap anywhere below the picture, but for links and for texts that are being marked. */
+  /**
+   * Expands or collapses the description by a tap anywhere below the player, except on links or
+   * while selecting text.
+   */
   protected toggle(event: Event): void {
     const place = event.target as Element;
     if (!place.closest('.about') || place.closest('a')) return;

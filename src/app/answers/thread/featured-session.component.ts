@@ -50,7 +50,9 @@ export class FeaturedSessionComponent {
   readonly session = input.required<AttachedPlan>();
   readonly browseMedia = output<void>();
 
-  /** What is published opens among the thread's other media, a private plan where plans are read. */
+  /**
+   * Opens a published plan with the other items of the message, and a private one on its own page.
+   */
   protected open(event: Event): void {
     event.stopPropagation();
     const { publishedSessionUrl, sessionEntityId } = this.session();

@@ -14,7 +14,7 @@ import { SETTINGS } from '../../core/settings';
 import { backgroundOf } from '../answer-thread';
 import type { HelpFilm } from '../lists/question-lists';
 
-/** A film of the help centre: its picture, and after a tap the film host's own player. */
+/** A film of the help centre. A tap on its picture loads the film host's player. */
 @Component({
   selector: 'app-help-film',
   template: `
@@ -71,7 +71,7 @@ export class HelpFilmComponent {
 
   readonly film = input.required<HelpFilm>();
   private readonly number = computed(() => this.film().vimeoId);
-  /** Another film begins with its picture. */
+  /** Goes back to the picture when the film changes. */
   protected readonly isOpen = linkedSignal({ source: this.number, computation: () => false });
   protected readonly picture = computed(() => backgroundOf(this.film()));
   protected readonly address = computed(() =>
@@ -84,7 +84,7 @@ export class HelpFilmComponent {
     const players = inject(PlayerRegistryService);
     const player = {
       unique: `help${Date.now()}`,
-      // The frame tells nothing of itself; pausing what stands still does no harm.
+      // The frame doesn't report whether it plays. Pausing a paused film does no harm.
       playing: true,
       muted: false,
       pause: () => {

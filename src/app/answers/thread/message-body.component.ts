@@ -15,7 +15,7 @@ import { FeaturedSessionComponent } from './featured-session.component';
 import { contentLinkedIn, shownMessage } from './message-links';
 import { ThreadDesk } from './thread-desk';
 
-/** What somebody wrote, with the films, drills, drawings and plans that go with it. */
+/** Text of a question or an answer, with its films, drills, drawings and plans. */
 @Component({
   selector: 'app-message-body',
   imports: [

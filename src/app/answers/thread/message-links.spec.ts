@@ -59,13 +59,13 @@ it.each<[string, string, object, string]>([
     {},
     link('https://league.example/a/b/c-d-1.jsp'),
   ],
-])('finds %s in a message', (_, message, linked, shown) => {
+])('recognises the link in a message: %s', (_, message, linked, shown) => {
   const content = contentLinkedIn(message, SITE);
   expect(content).toEqual({ sessionIds: [], practiceCodes: [], films: [], ...linked });
   expect(shownMessage(message, content)).toBe(shown);
 });
 
-it('reads a long row of signs in no time', () => {
+it('reads long runs of brackets and dashes within a second', () => {
   const started = performance.now();
   contentLinkedIn(`www.${'(a'.repeat(20_000)} <a ${'href="'.repeat(5000)}`, SITE);
   contentLinkedIn(`https://${SITE}/${'-a/'.repeat(5000)}`, SITE);

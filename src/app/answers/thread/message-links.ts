@@ -1,4 +1,4 @@
-/** What the links in a message lead to inside the app: it is shown below the text. */
+/** Content that a message links to. The app shows it below the text. */
 export interface LinkedContent {
   sessionIds: number[];
   practiceCodes: string[];
@@ -11,7 +11,10 @@ const ADDRESS =
 const LINK = /<a\s[^>]*?href="([^"]*)"[^>]*>(.*?)<\/a>/g;
 const SHORT_FILM_LINK = /\/youtu\.be\/([\w-]+)/;
 
-/** What stands between the last "-" and the last ".jsp" of a page's address; the app's own pages have none. */
+/**
+ * Returns the text between the last "-" and the last ".jsp" of an address; empty for the app's own
+ * pages.
+ */
 function nameAtEnd(address: string): string {
   const end = address.lastIndexOf('.jsp');
   const start = address.lastIndexOf('-', end);
@@ -19,7 +22,10 @@ function nameAtEnd(address: string): string {
   return name.includes('/') ? '' : name;
 }
 
-/** Finds plans, drills of the library and films in a message; `site` is the web site's bare domain. */
+/**
+ * Finds links to plans, drills and films in a message. `site` is the web site's domain without
+ * "www.".
+ */
 export function contentLinkedIn(message: string | undefined, site: string): LinkedContent {
   const found: LinkedContent = { sessionIds: [], practiceCodes: [], films: [] };
   for (const address of (message ?? '').match(ADDRESS) ?? []) {
@@ -37,14 +43,14 @@ export function contentLinkedIn(message: string | undefined, site: string): Link
   return { sessionIds: once(sessionIds), practiceCodes: once(practiceCodes), films: once(films) };
 }
 
-/** A link often stands in its own words, too, or a second time with another query. */
+/** Addresses often appear twice: in the link and in its text, or with another query. */
 const once = <Id>(ids: Id[]): Id[] => [...new Set(ids)];
 
 /** "https://site/drills/sport/category/name.jsp"; questions have addresses of the same form. */
 const isDrillPage = (address: string) =>
   /^(?:[^/]*\/){4}.*\.\w/.test(address) && !address.includes('/drills/answers/');
 
-/** The message with words in place of its links, when the linked content is shown below it. */
+/** Returns the message without its links if their content is shown below it. */
 export function shownMessage(message: string, linked: LinkedContent): string {
   const hasContent = Object.values(linked).some((list) => list.length);
   if (!hasContent) return message;

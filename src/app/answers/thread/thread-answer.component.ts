@@ -9,7 +9,7 @@ import { MessageBodyComponent } from './message-body.component';
 import { ThreadCommentsComponent } from './thread-comments.component';
 import { ThreadDesk } from './thread-desk';
 
-/** One answer with all that was said to it. The top answer stands a second time above the others. */
+/** One answer with its comments. The top answer is shown twice: above the others and among them. */
 @Component({
   selector: 'app-thread-answer',
   imports: [

@@ -9,7 +9,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { AddCommentComponent } from '../writing/add-comment.component';
 import { ThreadDesk } from './thread-desk';
 
-/** What others said to the question or to one of its answers, and the replies to that. */
+/** Comments on a question or an answer, with their replies. */
 @Component({
   selector: 'app-thread-comments',
   imports: [
@@ -28,9 +28,9 @@ export class ThreadCommentsComponent {
   protected readonly desk = inject(ThreadDesk);
 
   readonly message = input.required<ForumMessage>();
-  /** Below the question nobody replies to a comment. */
+  /** Whether users can reply to the comments. They can't below the question. */
   readonly takesReplies = input(true);
-  /** Comments on an answer by whoever asked stand without their authors. */
+  /** Whether to show the comments' authors. */
   readonly showsAuthors = input(true);
 
   protected readonly isLive = isLive;

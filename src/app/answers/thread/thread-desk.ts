@@ -16,10 +16,10 @@ import { TopAnswerService } from '../writing/top-answer.service';
 import { closeByStepBack } from '../../ui/open-parts';
 import { ThreadReader } from './thread-reader';
 
-/** The way to an end of the page, in ms. */
+/** Duration of scrolling to an end of the page, in ms. */
 const SCROLL = 300;
 
-/** What the parts of a thread's page share: who reads, what is open, and what follows from a deed. */
+/** State and actions that the parts of a thread's page share. */
 @Injectable()
 export class ThreadDesk {
   private readonly injector = inject(Injector);
@@ -34,13 +34,13 @@ export class ThreadDesk {
   readonly content = this.reader.content;
   readonly incomplete = this.reader.incomplete;
   private readonly userId = computed(() => Number(this.account().user?.userAccountId));
-  /** Pupils read, and take no part. */
+  /** Pupils can only read. */
   readonly takesPart = computed(() => !!this.userId() && !this.account().user?.isStudentUser);
   readonly isAsker = computed(() => {
     const { creatorId, userAccount } = this.thread()?.question ?? {};
     return [creatorId, userAccount?.userAccountId].some((id) => Number(id) === this.userId());
   });
-  /** The comment under which a reply is being written. */
+  /** Id of the comment that the user is replying to. */
   readonly replyTo = signal<number | undefined>(undefined);
 
   constructor() {
@@ -48,12 +48,12 @@ export class ThreadDesk {
     closeByStepBack(isReplying, () => this.replyTo.set(undefined));
   }
 
-  /** Whether whoever asked also wrote this. */
+  /** Returns whether the asker wrote this message. */
   isByAsker({ creatorId }: ForumMessage): boolean {
     return creatorId === this.thread()?.question?.creatorId;
   }
 
-  /** The menu of an answer or a comment, or of the question itself. */
+  /** Opens the menu of an answer or a comment, or of the question if `of` is empty. */
   async options(event: Event, of: Omit<ThreadItem, 'thread'>): Promise<void> {
     const thread = this.thread();
     const next = thread && (await this.menu.open(event, { thread, ...of }));
@@ -70,30 +70,30 @@ export class ThreadDesk {
     void this.scrollArea()?.scrollToTop(SCROLL);
   }
 
-  /** A comment or a reply was posted: the reader stays where he is. */
+  /** Call this after a comment or a reply was posted. The page doesn't scroll. */
   commented(): void {
     this.replyTo.set(undefined);
     void this.reader.readAgain();
   }
 
-  /** An answer was posted: it stands at the end. */
+  /** Call this after an answer was posted. Scrolls to it at the end of the page. */
   async answered(): Promise<void> {
     this.lists.refresh();
     await this.reader.readAgain();
     await this.scrollArea()?.scrollToBottom(SCROLL);
-    // What is drawn on the way may have made the page longer.
+    // Answers that were rendered while scrolling may have made the page longer.
     setTimeout(() => void this.scrollArea()?.scrollToBottom(0), SCROLL);
   }
 
-  /** Brings one of the answers into view. */
+  /** Scrolls to an answer. */
   show(messageId: number): void {
     const row = () => this.page.querySelector<HTMLElement>(`[data-message="${messageId}"]`);
     afterNextRender(() => row()?.scrollIntoView(), { injector: this.injector });
-    // What is drawn above it may have pushed it away.
+    // Answers that were rendered above may have moved it.
     setTimeout(() => row()?.scrollIntoView({ behavior: 'smooth' }), SCROLL);
   }
 
-  /** Whoever edited a text has closed it; new links in it show what they lead to. */
+  /** Call this when the editor of a text has closed. Loads the content of new links. */
   edited(isChanged: boolean): void {
     this.reader.redraw();
     if (isChanged) this.reader.readContent();

@@ -3,13 +3,13 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { threadAddress } from '../answer-thread';
 import { AttachedContentService } from './attached-content.service';
 
-/** Follows the links in what people wrote. Whatever they lead to, the app stays where it is. */
+/** Opens the links in users' texts without leaving the app. */
 @Directive({ selector: '[appThreadLinks]', host: { '(click)': 'follow($event)' } })
 export class ThreadLinksDirective {
   private readonly nav = inject(NavController);
   private readonly site = inject(AttachedContentService).site;
 
-  /** Questions open in the app; what lies elsewhere opens outside it, and learns nothing of this window. */
+  /** Questions open in the app. Other sites open outside it, without access to this window. */
   protected follow(event: Event): void {
     const link = (event.target as Element).closest<HTMLAnchorElement>('.words a[href]');
     if (!link) return;

@@ -10,7 +10,7 @@ import { ThreadCommentsComponent } from './thread-comments.component';
 import { ThreadDesk } from './thread-desk';
 import { WatchButtonComponent } from './watch/watch-button.component';
 
-/** The head of a thread: what is asked, by whom, and what others wanted to know first. */
+/** The question at the top of a thread, with its author and comments. */
 @Component({
   selector: 'app-thread-question',
   imports: [

@@ -40,13 +40,13 @@ it.each<[string, AnswerThread, number[]]>([
   ['a whole reply with fewer answers: one was deleted', thread(2, message(2), message(4)), [2, 4]],
   ['a reply that holds only some of the answers', thread(4, message(4)), [2, 3, 4]],
   ['a whole reply without any', thread(0), []],
-])('reads %s', async (_, reply, expected) => {
+])('shows the right answers after %s', async (_, reply, expected) => {
   getKv.mockReturnValue(of(reply));
   await reader.read();
   expect(shown()).toEqual(expected);
 });
 
-it('keeps what is shown when nothing comes, and says so', async () => {
+it('keeps the shown answers and reports a failure when the reply is an error or empty', async () => {
   getKv.mockReturnValueOnce(throwError(() => 500)).mockReturnValueOnce(of(null));
   await reader.read();
   expect([shown(), reader.hasFailed()]).toEqual([[2, 3, 4], true]);
@@ -54,13 +54,13 @@ it('keeps what is shown when nothing comes, and says so', async () => {
   expect([shown(), reader.hasFailed()]).toEqual([[2, 3, 4], true]);
 });
 
-it('tells of a question that was deleted', async () => {
+it('reports that the question was deleted', async () => {
   getKv.mockReturnValue(throwError(() => ({ status: 404 })));
   await reader.read();
   expect(reader.isDeleted()).toBe(true);
 });
 
-it('reads once for two activations, and once more after a post in the middle', async () => {
+it('sends one request for two simultaneous calls, and another one after a new post', async () => {
   const [first, second] = [new Subject(), new Subject()];
   getKv.mockReturnValueOnce(first).mockReturnValueOnce(second);
   const readings = [reader.read(), reader.read(), reader.readAgain()];
@@ -72,7 +72,7 @@ it('reads once for two activations, and once more after a post in the middle', a
   expect(shown()).toEqual([2, 3, 4, 5]);
 });
 
-it('leaves the record of a text that is being edited alone', async () => {
+it('keeps the record of a text that is being edited', async () => {
   reader.thread()!.messages![1].editing = true;
   reader.redraw();
   const edited = reader.thread()?.messages?.[1];
@@ -81,7 +81,7 @@ it('leaves the record of a text that is being edited alone', async () => {
   expect(reader.thread()?.messages?.[1]).toBe(edited);
 });
 
-it('fetches what all messages hold at once, in the order of the ids, and drills by their old codes', async () => {
+it('loads the items of all messages in one request, and linked drills by their old codes', async () => {
   const site = `${location.origin}/drills/Hockey/passing`;
   const links = `<a href="${site}/gates-H4.jsp">gates</a> ${site}/gates-H4.jsp`;
   const attached = {
@@ -108,7 +108,7 @@ it('fetches what all messages hold at once, in the order of the ids, and drills 
   expect(postKv).toHaveBeenCalledTimes(1);
 });
 
-it('names the messages whose cards did not load, and keeps the cards that stand there', async () => {
+it('reports the messages whose cards did not load, and keeps cards that loaded before', async () => {
   const attached = { attachedPracticeVariants: [{ practiceVariantId: 8 }] };
   const reply = () => of(thread(2, message(2, attached), message(3)));
   const cards = () => of({ drills: { 8: { practiceVariantId: 8 } } });

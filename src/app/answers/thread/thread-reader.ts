@@ -10,7 +10,10 @@ import {
   withOldRecords,
 } from './attached-content.service';
 
-/** The thread of one page: as its opener had it, then as the server has it after each reading. */
+/**
+ * Loads the thread of a page. Until the reply arrives, it has the record that the page was opened
+ * with.
+ */
 @Injectable()
 export class ThreadReader {
   private readonly api = inject(ApiService);
@@ -20,18 +23,24 @@ export class ThreadReader {
   private readonly shown = signal<AnswerThread | undefined>(undefined);
   readonly thread = this.shown.asReadonly();
   readonly content = signal<AttachedContent>(new Map());
-  /** Messages that hold or link to something that did not load. */
+  /** Ids of the messages with attached or linked items that did not load. */
   readonly incomplete = signal<ReadonlySet<number>>(new Set());
-  /** The question is gone, or an answer of it: the page says so until it is read again. */
+  /**
+   * Whether the question or one of its answers was deleted. The page says so until the thread is
+   * loaded again.
+   */
   readonly isDeleted = signal(false);
-  /** The last reading failed, and what is shown may be old or incomplete. */
+  /** Whether the last request failed, so that the page may be out of date or incomplete. */
   readonly hasFailed = signal(false);
-  /** Whether the server's own record has come. */
+  /** Whether the thread was loaded from the server. */
   readonly isRead = signal(false);
   private reading: Promise<void> | undefined;
   private isOutdated = false;
   private latest: AnswerThread | undefined;
-  /** Messages whose texts are being edited: their records stay the same, or the editors would begin anew. */
+  /**
+   * Messages that are being edited, by id. Their records are reused, because a new one would reset
+   * the editor.
+   */
   private edited = new Map<number, ForumMessage>();
 
   start(thread: AnswerThread): void {
@@ -44,29 +53,32 @@ export class ThreadReader {
     this.incomplete.set(new Set());
   }
 
-  /** Reads the thread; whoever asks while that goes on gets the same reading. */
+  /** Loads the thread. Calls during a running request share it. */
   read(): Promise<void> {
     return (this.reading ??= this.readAll().finally(() => (this.reading = undefined)));
   }
 
-  /** After a change a reading that had begun before knows nothing of it. */
+  /**
+   * Loads the thread after a change. If a request is running, its reply may lack the change, so
+   * another one follows.
+   */
   readAgain(): Promise<void> {
     this.isOutdated = !!this.reading;
     return this.read();
   }
 
-  /** Shows records that were changed in place. */
+  /** Updates the page after records were changed in place. */
   redraw(): void {
     this.shown.update((thread) => thread && this.prepared(thread));
   }
 
-  /** Fetches what the shown messages hold or link to. */
+  /** Loads the items that are attached to the messages or linked there. */
   readContent(): void {
     const thread = this.shown();
     if (thread) void this.showContent(thread);
   }
 
-  /** Once for all messages that lack something. */
+  /** Loads the items again if some are missing. */
   completeContent(): void {
     if (!this.incomplete().size) return;
     this.readContent();
@@ -80,7 +92,7 @@ export class ThreadReader {
     } while (this.isOutdated);
   }
 
-  /** Cards that stand there stay as they are, and so do the films that play in them. */
+  /** Loads the items. Existing cards are kept, so that films in them play on. */
   private async showContent(reply: AnswerThread): Promise<void> {
     this.latest = reply;
     const [before, lacking] = [this.content(), this.incomplete()];
@@ -108,7 +120,7 @@ export class ThreadReader {
       isGone = error?.status === 404;
       return undefined;
     });
-    // The page may show another thread by now.
+    // The page may have changed to another thread meanwhile.
     if (this.shown()?.threadId !== before.threadId) return;
     const isGood = reply?.threadId === before.threadId;
     this.hasFailed.set(!isGood);
@@ -120,7 +132,10 @@ export class ThreadReader {
     void this.showContent(reply);
   }
 
-  /** New records, so that rows see what was changed in the old ones, with live comments alone. */
+  /**
+   * Copies the records, so that the page notices changes made in place, and removes deleted
+   * comments.
+   */
   private prepared(thread: AnswerThread): AnswerThread {
     const fresh = <T extends ForumMessage | null | undefined>(message: T): T => {
       if (!message) return message;
@@ -143,8 +158,8 @@ export class ThreadReader {
 }
 
 /**
- * A whole reply replaces what is shown, also with fewer answers: one was deleted. An incomplete one
- * leaves the longer list. A text that is being edited stays so.
+ * Returns the reply, with the shown answers instead if it has only some of them. A complete reply
+ * may have fewer answers, because some were deleted. Texts that are being edited stay so.
  */
 export function merged(reply: AnswerThread, shown: AnswerThread | undefined): AnswerThread {
   const { messages = [] } = reply;

@@ -12,7 +12,7 @@ import { textLength } from '../../ui/text-length';
 import type { ForumMessageComment } from '../answer-thread';
 import { type CommentPlace, ForumPostsService, nameOf } from './forum-posts.service';
 
-/** Comments on an answer; with a `rootCommentId`, replies to one of its comments. */
+/** Editor for a comment on an answer, or with a `rootCommentId` for a reply to a comment. */
 @Component({
   selector: 'app-add-comment',
   imports: [FormField, ProfileThumbComponent, SendButtonComponent, TextBoxComponent],
@@ -57,9 +57,9 @@ export class AddCommentComponent {
   readonly threadId = input.required<number>();
   readonly forumMessageId = input.required<number>();
   readonly rootCommentId = input<number>();
-  /** The comments or replies that stand there. */
+  /** The existing comments, or replies. */
   readonly others = input<readonly ForumMessageComment[]>([]);
-  /** It was posted. */
+  /** Emits when the comment was posted. */
   readonly commentEmit = output<true>();
 
   protected readonly user = inject(UserAccountService).currentUser().user;

@@ -8,7 +8,7 @@ import { FabService } from '../../ui/fab.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { PickedFileService } from './picked-file.service';
 
-/** Asks where something to attach comes from, and leads there. */
+/** Asks where to look for an attachment, and goes there. */
 @Service()
 export class AttachmentMenuService {
   private readonly drills = inject(DrillsService);
@@ -20,8 +20,9 @@ export class AttachmentMenuService {
   private readonly uploads = inject(UploadWindowService);
 
   /**
-   * Gives the name of a file that is now on its way, see `PickedFileService`. `leave` puts aside what is being written, before
-   * the app goes where the item is.
+   * Resolves with the id of a file that is being uploaded (see `PickedFileService`), if the user
+   * picked one. Otherwise it calls `leave` to save the draft, and opens the page where the user can
+   * look for an item.
    */
   async open(sportName: string | undefined, leave: () => unknown): Promise<string | undefined> {
     const source = await this.ask();
@@ -31,7 +32,7 @@ export class AttachmentMenuService {
     }
     if (!source) return undefined;
     await leave();
-    // It may lie open over the place where the item is.
+    // The open menu could cover that page.
     this.fab.setVisilibility('closeIfOpen');
     if (source === 'folders') await this.nav.navigateRoot('/app/folders');
     else await this.browse(sportName);

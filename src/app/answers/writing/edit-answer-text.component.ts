@@ -20,11 +20,11 @@ import { ForumPostsService } from './forum-posts.service';
 import { copiesOf } from './options/thread-item';
 import { namesOf } from './thread-names';
 
-/** Lets staff correct the text of an answer, or of the question, as markup or formatted. */
+/** Lets staff edit the text of a question or an answer, as HTML or as formatted text. */
 @Component({
   selector: 'app-edit-answer-text',
   imports: [RichTextComponent],
-  // The viewer moves to no other item while somebody marks a text in it.
+  // Selecting text must not swipe to another item.
   host: { class: 'no-swiper-here' },
   template: `
     <button type="button" class="toggle" [attr.aria-pressed]="editHTML()" (click)="toggleHTML()">
@@ -57,14 +57,14 @@ export class EditAnswerTextComponent {
   private readonly toasts = inject(ToastService);
 
   readonly thread = input.required<AnswerThread>();
-  /** Absent for the question. */
+  /** The answer to edit; absent for the question. */
   readonly message = input<ForumMessage>();
-  /** Whether the text was changed. */
+  /** Emits whether the text was changed. */
   readonly closed = output<boolean>();
 
   private readonly target = computed(() => this.message() ?? this.thread().question);
   protected readonly editText = linkedSignal(() => this.target()?.message ?? '');
-  /** What the formatted text begins with when the box is empty. */
+  /** The formatted editor starts with this text if the HTML field is empty. */
   private readonly formatted = linkedSignal(() => this.target()?.message ?? '');
   protected readonly editHTML = signal(false);
   protected readonly busy = signal(false);
@@ -77,7 +77,7 @@ export class EditAnswerTextComponent {
     );
   }
 
-  /** Unlike the button it may be pressed by mistake. */
+  /** Asks before closing, because unlike the "Cancel" button, going back may be a mistake. */
   private async stepBack(): Promise<void> {
     const isChanged = this.written() !== (this.target()?.message ?? '');
     const question = 'Leave without your changes to this text?';
@@ -114,7 +114,8 @@ export class EditAnswerTextComponent {
           const now = [question, ...messages].find(
             (one) => one?.forumMessageId === target.forumMessageId,
           );
-          // The server may set the markup in its own way, but not the old one.
+          // The server may format the HTML differently, so any text other than the old one counts
+          // as saved.
           return (
             !!now && (holds(now, { message: text }) || !holds(now, { message: target.message }))
           );

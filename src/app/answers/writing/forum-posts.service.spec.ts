@@ -41,14 +41,14 @@ beforeEach(() => {
 const isPosted = (posting: Promise<true>) => posting.catch(() => false);
 const sent = () => server.asked('AnswerQuestion.do').length;
 
-/** The server does what it is asked, or not, and what it then says is lost. */
+/** Simulates a lost reply. `isDone` says whether the server has stored the answer before. */
 const lose = (isDone: boolean) =>
   server.answer('AnswerQuestion.do', () => {
     if (isDone) stored.messages?.push({ ...old, forumMessageId: 9, message: `${words}\n` });
     return { status: 0 };
   });
 
-it('sends an answer with its thread and attachment', async () => {
+it('posts an answer with its thread and attachment', async () => {
   server.on('AnswerQuestion.do', '<p>Thanks</p>');
   expect(await isPosted(posts.answer(thread, words, { customPracticeId: 3 }))).toBe(true);
   const form = new URLSearchParams(`${server.requests[0].body}`);
@@ -65,13 +65,13 @@ it.each(['no role', 'error', ''])('is not taken in by the reply "%s"', async (re
   expect(await isPosted(posts.answer(thread, words))).toBe(false);
 });
 
-it('finds an answer that was posted although the reply was lost', async () => {
+it('finds a posted answer although the reply was lost', async () => {
   lose(true);
   expect(await isPosted(posts.answer(thread, words))).toBe(true);
   expect(sent()).toBe(1);
 });
 
-it('looks for an answer before it is sent again, once the line is back', async () => {
+it('after a lost connection, checks for the answer before posting it again', async () => {
   lose(true).answer('OpenQuestion.do', () => ({ status: 0 }));
   expect(await isPosted(posts.answer(thread, words))).toBe(false);
   server.answer('OpenQuestion.do', () => ({ body: stored }));
@@ -79,7 +79,7 @@ it('looks for an answer before it is sent again, once the line is back', async (
   expect(sent()).toBe(1);
 });
 
-it('sends again what is not there', async () => {
+it("posts an answer again if the server doesn't have it", async () => {
   lose(false);
   expect(await isPosted(posts.answer(thread, words))).toBe(false);
   server.on('AnswerQuestion.do', 'ok');
@@ -90,13 +90,16 @@ it('sends again what is not there', async () => {
 it.each([
   [404, /deleted/],
   [500, /try again/],
-])('tells why nothing can be posted when the thread answers %i', async (status, said) => {
-  server.on('AnswerQuestion.do', 'error').answer('OpenQuestion.do', () => ({ status }));
-  expect(await isPosted(posts.answer(thread, words))).toBe(false);
-  expect(await posts.troubleAt(1)).toMatch(said);
-});
+])(
+  'explains why nothing can be posted if loading the thread fails with status %i',
+  async (status, said) => {
+    server.on('AnswerQuestion.do', 'error').answer('OpenQuestion.do', () => ({ status }));
+    expect(await isPosted(posts.answer(thread, words))).toBe(false);
+    expect(await posts.troubleAt(1)).toMatch(said);
+  },
+);
 
-it('finds a reply among those to its comment', async () => {
+it('finds a posted reply among the replies to its comment', async () => {
   const reply = { commentId: 31, comment: 'Yes &amp; no', commentDate: '' };
   const root = { commentId: 30, rootCommentId: 30, comment: 'Really?', commentDate: '' };
   server.answer('ReplyToForumMessageComment.do', () => {

@@ -9,13 +9,16 @@ import type { AnswerThread, ForumMessage, ForumMessageComment } from '../answer-
 import { attachedIds, type Attachment } from '../drafts';
 import { namesOf } from './thread-names';
 
-/** Where a comment stands; with `rootCommentId` it replies to another one. */
+/** Id of the message to comment on; with `rootCommentId`, the comment to reply to. */
 export interface CommentPlace {
   forumMessageId: number;
   rootCommentId?: number;
 }
 
-/** Adds answers and comments to the forum, each once. Both fail unless it has them now. */
+/**
+ * Posts answers and comments without duplicates. Both methods reject unless the server has stored
+ * the text.
+ */
 @Service()
 export class ForumPostsService {
   private readonly api = inject(ApiService);
@@ -34,7 +37,7 @@ export class ForumPostsService {
     });
   }
 
-  /** `others` are the comments, or the replies, that stand there already. */
+  /** `others` are the existing comments, or replies. */
   comment(
     threadId: number,
     place: CommentPlace,
@@ -53,7 +56,7 @@ export class ForumPostsService {
     });
   }
 
-  /** What to tell the writer of words that did not get there. */
+  /** Returns the error message for a text that was not posted. */
   async troubleAt(threadId: number, error?: unknown): Promise<string> {
     const isGone = await this.read(threadId).then(
       () => false,
@@ -64,13 +67,13 @@ export class ForumPostsService {
       : wordsFor(error, 'There was an error. Please try again', 'your text was posted');
   }
 
-  /** The thread as the server has it now. */
+  /** Loads the thread. */
   read(tId: number): Promise<AnswerThread> {
     return firstValueFrom(this.api.getKv<AnswerThread>(`${this.forum}/OpenQuestion.do`, { tId }));
   }
 }
 
-/** Names a comment on this device. */
+/** Returns the key under which a comment is kept on this device. */
 export const nameOf = ({ forumMessageId, rootCommentId }: CommentPlace): string =>
   rootCommentId ? `reply to comment ${rootCommentId}` : `comment on message ${forumMessageId}`;
 

@@ -4,7 +4,10 @@ import { ArrivedFilesService } from '../../sketches/arrived-files.service';
 import type { UploadFile } from '../../sketches/uploads/upload-file';
 import { attachedIds, type Attachment } from '../drafts';
 
-/** The file that was last picked for something being written. It may arrive while its author looks elsewhere. */
+/**
+ * Remembers the last file that was picked for a question or an answer. It may finish uploading
+ * while the user is on another page.
+ */
 @Service()
 export class PickedFileService {
   private readonly upload = signal<UploadFile | undefined>(undefined);
@@ -18,14 +21,14 @@ export class PickedFileService {
     });
   }
 
-  /** Gives the name by which the writing waits for it. */
+  /** Returns the id of the upload, for the draft to store. */
   expect(upload: UploadFile): string {
     this.item.set(undefined);
     this.upload.set(upload);
     return upload.uuid;
   }
 
-  /** What has become of the file of that name; "lost" also when the page has been loaded anew since. */
+  /** Returns the uploaded item, or the state of the upload. After a reload it is "lost". */
   outcome(name: string | undefined): Attachment | 'coming' | 'lost' {
     const upload = this.upload();
     if (!name || upload?.uuid !== name) return 'lost';
@@ -35,9 +38,9 @@ export class PickedFileService {
 }
 
 /**
- * Attaches the file for which something being written waits, and no other: what is written goes public.
- * Whatever is attached is handed on again when the server has finished its pictures. Tells whether the file
- * is still on its way.
+ * Attaches the file that was picked for this draft, and no other upload, because the post will be
+ * public. The item is attached again when the server has finished its pictures. Returns whether the
+ * file is still being uploaded.
  */
 export function attachPickedFile(
   written: () => { attached?: Attachment; uploading?: string },

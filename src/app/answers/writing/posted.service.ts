@@ -3,7 +3,7 @@ import { UserActionService } from '../../account/user-action.service';
 import { ToastService } from '../../core/toast.service';
 import { SectionServices } from '../../frame/sections';
 
-/** What follows when somebody has taken part in the forum. */
+/** Shows that something was posted, and counts it for the user's tasks. */
 @Service()
 export class PostedService {
   private readonly actions = inject(UserActionService);

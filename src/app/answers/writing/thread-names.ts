@@ -1,7 +1,7 @@
 import type { AnswerThread } from '../answer-thread';
 import type { AnswerDraft } from '../drafts';
 
-/** What the server wants to be told of a thread whenever something on its page changes. */
+/** Returns the parameters that the server needs whenever something in a thread changes. */
 export function namesOf(thread: AnswerThread) {
   const { answersPageName, categoryName, pageName, sportName, threadId } = thread;
   return {
@@ -17,10 +17,13 @@ export function namesOf(thread: AnswerThread) {
 
 const fileIn = (address = '') => address.slice(address.lastIndexOf('/') + 1);
 
-/** Whether an answer is being written to this thread, whose category may have changed since. */
+/**
+ * Returns whether the draft is an answer to this thread. Compares only the file name, because the
+ * category may have changed.
+ */
 export const isDraftFor = ({ pageName }: AnswerThread, { draft, url }: AnswerDraft): boolean =>
   !!draft && !!fileIn(url) && fileIn(url) === fileIn(pageName);
 
-/** The thread's address below "/app", which a draft of an answer keeps. */
+/** Returns the thread's address below "/app", as drafts store it. */
 export const draftAddress = ({ pageName }: AnswerThread): string =>
   (pageName ?? '').replace(/^\/drills/, '');

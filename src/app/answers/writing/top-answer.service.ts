@@ -2,12 +2,12 @@ import { inject, Service } from '@angular/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
 
-/** Lets whoever asked choose the best answer, and say how good it is. */
+/** Lets the asker choose the best answer and rate it. */
 @Service()
 export class TopAnswerService {
   private readonly overlays = inject(OverlayService);
 
-  /** Whether the thread has a new top answer. */
+  /** Resolves to true if the top answer was saved. */
   async rate(answer: AnswerThread, message: ForumMessage): Promise<boolean> {
     const { RateTopAnswerComponent } = await import('./rate-top-answer.component');
     const { data } = await this.overlays.open<{ updated: true }>({

@@ -8,7 +8,7 @@ import { OverlayService } from '../../../ui/modal/overlay.service';
 import { WatchModalComponent } from './watch-modal.component';
 import { WatchService } from './watch.service';
 
-/** The eye beside a question: with it one follows the answers. */
+/** Button to get notifications of new answers to a question, or to stop them. */
 @Component({
   selector: 'app-watch-button',
   imports: [IconComponent, IonSpinner],

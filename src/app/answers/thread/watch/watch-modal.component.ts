@@ -18,7 +18,7 @@ const SLIDES = [
   },
 ];
 
-/** Explains what watching a question means, and begins it. */
+/** Explains what watching a question means, and has the button that starts it. */
 @Component({
   selector: 'app-watch-modal',
   imports: [CarouselComponent, IconComponent, IonButton],

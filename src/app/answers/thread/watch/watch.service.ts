@@ -5,7 +5,7 @@ import { ApiService } from '../../../core/api.service';
 import { haveDone } from '../../../core/http/have-done';
 import { SETTINGS } from '../../../core/settings';
 
-/** Has somebody told of new answers to a question, or no longer. */
+/** Starts and stops notifications of new answers to a question. */
 @Service()
 export class WatchService {
   private readonly account = inject(UserAccountService);
@@ -13,7 +13,7 @@ export class WatchService {
   private readonly signIn = inject(SignInService);
   private readonly server = inject(SETTINGS).productionServer;
 
-  /** Fails unless the server has taken it. */
+  /** Rejects unless the server has confirmed it. */
   async watch(threadId: number): Promise<void> {
     await this.send('Watch', threadId, true);
     this.account.pushWatch(threadId);

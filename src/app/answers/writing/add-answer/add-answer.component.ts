@@ -32,13 +32,13 @@ import { PublicPageService } from '../public-page.service';
 import { draftAddress } from '../thread-names';
 import { answerTrouble, seenLength } from './answer-length';
 
-/** After the last letter; ms. */
+/** Delay in ms after the last key press before the length is announced. */
 const PAUSE = 1500;
 
-/** What the server takes for notes to itself. */
+/** The server treats text in brackets as a note to itself. */
 const IN_BRACKETS = /\[.*?\]/g;
 
-/** Writes and posts an answer, with at most one item attached. */
+/** Editor for an answer, with at most one item attached. */
 @Component({
   selector: 'app-add-answer',
   imports: [
@@ -62,15 +62,15 @@ export class AddAnswerComponent {
 
   readonly answer = input.required<AnswerThread>();
   readonly myAnswer = input<AnswerDraft>({});
-  /** Somebody has just asked for the editor, and begins to write. */
+  /** Whether to focus the editor, because the user has just opened it. */
   readonly autofocus = input(false);
-  /** The answer was posted. */
+  /** Emits when the answer was posted. */
   readonly answerEmit = output<true>();
 
-  /** Markup, as all lengths count it. */
+  /** HTML; the length limits count it with its tags. */
   protected readonly answerText = signal('');
   private readonly place = computed(() => `words of answer to thread ${this.answer().threadId}`);
-  /** The text to begin with. */
+  /** The initial text. */
   protected readonly start = computed(() => untracked(() => this.firstText()));
   protected readonly isStaff = !!inject(UserAccountService).currentUser().user?.adminAccess;
   protected readonly isUsed = signal(false);
@@ -93,7 +93,7 @@ export class AddAnswerComponent {
   private isGone = false;
 
   constructor() {
-    // At the end of what is typed, not at each letter.
+    // Announce the length to screen readers when the user pauses, not after each letter.
     effect((onCleanup) => {
       const length = this.length();
       if (!this.isUsed()) return;
@@ -106,7 +106,7 @@ export class AddAnswerComponent {
     inject(DestroyRef).onDestroy(() => (this.isGone = true));
   }
 
-  /** Kept words are at least as new as those of the draft. */
+  /** Returns the text kept on this device, which is at least as new as the one in the draft. */
   private firstText(): string {
     const { answer, draft } = this.myAnswer();
     return this.kept.read(this.place()) || (draft && answer) || '';
@@ -117,7 +117,10 @@ export class AddAnswerComponent {
     this.isUsed.set(true);
   }
 
-  /** Other screens offer to add to an answer that is kept like this, and its page opens it again. */
+  /**
+   * Saves the answer as an open draft: other pages then offer to attach their item, and this page
+   * opens the editor again.
+   */
   private keep({ attachment = this.attached(), uploading }: Partial<AnswerDraft>): void {
     this.drafts.updateAnswerDraft({
       answer: this.answerText(),
@@ -142,7 +145,8 @@ export class AddAnswerComponent {
   protected async sendAnswer(event?: Event): Promise<void> {
     event?.preventDefault();
     if (this.trouble() !== undefined || this.loading()) return;
-    // What arrives during the question was not agreed to.
+    // Read this before the user is asked: a file that arrives meanwhile is not part of what they
+    // confirm.
     const attached = this.attached();
     if (this.isUploading() && !(await this.goesWithoutUpload())) return;
     this.loading.set(true);

@@ -3,8 +3,9 @@ const MOST = 2000;
 const MOST_FOR_STAFF = 4000;
 
 /**
- * What is wrong with the length of an answer, given as markup. The empty text for an empty answer,
- * which only can't be sent. The words that one sees must be enough; the server has room for so much markup.
+ * Returns what is wrong with the length of an answer: nothing if it is fine, and an empty text for
+ * an empty answer, which needs no message. The minimum counts the visible text, the maximum counts
+ * the HTML, as the server does.
  */
 export function answerTrouble(markup: string, isStaff: boolean): string | undefined {
   const seen = seenLength(markup);
@@ -15,7 +16,7 @@ export function answerTrouble(markup: string, isStaff: boolean): string | undefi
   return `Answer must be shorter than ${MOST} characters${now(markup.length)}`;
 }
 
-/** How many characters of a text one sees. */
+/** Returns the number of visible characters in HTML. */
 export const seenLength = (markup: string): number =>
   markup
     .replace(/<[^>]*>/g, '')

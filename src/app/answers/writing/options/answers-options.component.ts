@@ -38,7 +38,7 @@ interface Entry {
   icon: IconName;
   text: string;
   more?: string;
-  /** For what it is offered; without it, for everything. */
+  /** The kinds of items that have this entry; all if absent. */
   of?: ItemKind[];
 }
 
@@ -64,7 +64,7 @@ const FOR_STAFF: Entry[] = [
   },
 ];
 
-/** What can be done with a question, an answer or a comment; the popover closes with the choice. */
+/** Menu of a question, an answer or a comment. It closes with the chosen action. */
 @Component({
   selector: 'app-answers-options',
   imports: [IconComponent],
@@ -83,7 +83,7 @@ export class AnswersOptionsComponent {
   readonly adminAccess = input(false);
   readonly message = input<ForumMessage>();
   readonly comment = input<ForumMessageComment>();
-  /** Who wrote it. */
+  /** The author of the item. */
   readonly targetUser = input<Partial<UserAccount>>();
 
   private readonly item = computed(() => ({
@@ -115,7 +115,7 @@ export class AnswersOptionsComponent {
     channel?.next(sport ? { question, sport } : question);
   }
 
-  /** A second tap is no answer to the question. */
+  /** Ignores further taps while the question is open. */
   protected readonly copyPrompt = oneAtATime(() => this.askHowToCopy());
 
   private async askHowToCopy(): Promise<void> {

@@ -36,7 +36,7 @@ it.each<[of: string, inputs: object, offered: string]>([
     { adminAccess: true, comment: { ...comment, ...reported } },
     `Report, ${copies}, Delete Comment, Clear Flags`,
   ],
-])('offers for %s what may be done', async (_, inputs, offered) => {
+])('the menu of %s has the right entries', async (_, inputs, offered) => {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const menu = TestBed.createComponent(AnswersOptionsComponent);
   const all = { thread, targetUser: { userAccountId: 8 }, ...inputs };
@@ -54,6 +54,6 @@ it.each([
       '        "How do we press? ".\n        Please keep the answer to 500 characters or less.',
   ],
   [false, 'Press?? How do we press? \n        '],
-])('puts the question in plain words, with instructions: %s', (withInstructions, prompt) => {
+])('creates a prompt without markup; with instructions: %s', (withInstructions, prompt) => {
   expect(questionPrompt(thread, withInstructions)).toBe(prompt);
 });

@@ -4,10 +4,10 @@ import { questionText } from './thread-item';
 const MARKUP = /<\/?[^>]+(?:>|$)/g;
 const SIGNATURE = 'Asked using Kestrova Mobile App';
 const INDENT = ' '.repeat(8);
-/** Elsewhere these two games have other names. */
+/** Outside assistants know these sports by other names. */
 const NAMES: Record<string, string> = { Hockey: 'Field Hockey', Football: 'soccer' };
 
-/** The question in words for an outside assistant, with or without instructions. */
+/** Returns a question as a prompt for an outside assistant. */
 export function questionPrompt(thread: AnswerThread, withInstructions: boolean): string {
   const { sportName = '', title, question } = thread;
   const sport = NAMES[sportName] ?? sportName;

@@ -1,7 +1,7 @@
 import type { UserAccount } from '../../../account/user-details';
 import type { AnswerThread, Flags, ForumMessage, ForumMessageComment } from '../../answer-thread';
 
-/** What a menu was opened for: a comment, else an answer, else the question. */
+/** The item whose menu is open: the comment if there is one, else the answer, else the question. */
 export interface ThreadItem {
   thread: AnswerThread;
   message?: ForumMessage;
@@ -15,7 +15,7 @@ export function kindOf({ message, comment }: ThreadItem): ItemKind {
   return message ? 'Answer' : 'Question';
 }
 
-/** The records that are to change with the item: the top answer stands in its thread twice. */
+/** Returns all records of an item. The top answer has two in its thread. */
 export function recordsOf({ thread, message, comment }: ThreadItem): Flags[] {
   return comment ? [comment] : copiesOf(thread, message ?? thread.question);
 }
@@ -35,7 +35,7 @@ export function authorOf({
   return message ? message.userAccount : thread.userAccount;
 }
 
-/** The question in one text, for who answers without seeing the thread. */
+/** Returns the question as a single text, for an assistant that doesn't see the thread. */
 export function questionText({ title, question }: AnswerThread): string {
   const text = question?.message ?? '';
   return text && title.length > text.length ? title : text;

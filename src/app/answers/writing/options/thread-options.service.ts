@@ -17,12 +17,12 @@ import { ThreadStaffService } from './thread-staff.service';
 import { below } from '../../../core/http/addresses';
 
 /**
- * What the thread's page has to do afterwards: nothing, show its records again, which were changed in
- * place, load the thread anew, or take leave of it.
+ * What the thread's page must do after the menu: show its changed records, load the thread again,
+ * or say that something was deleted.
  */
 export type AfterOptions = 'changed' | 'reload' | 'deleted' | undefined;
 
-/** The menu of a question, an answer or a comment, and what follows from the choice. */
+/** Opens the menu of a question, an answer or a comment, and carries out the chosen action. */
 @Service()
 export class ThreadOptionsService {
   private readonly account = inject(UserAccountService);

@@ -17,7 +17,7 @@ import type { ThreadChoice } from './answers-options.component';
 import { kindOf, recordsOf, type ThreadItem } from './thread-item';
 import type { AfterOptions } from './thread-options.service';
 
-/** What staff do with the threads of others. The server checks again who asks. */
+/** Staff's actions on threads. The server checks the user's rights again. */
 @Service()
 export class ThreadStaffService {
   private readonly alerts = inject(AlertService);
@@ -147,7 +147,7 @@ export class ThreadStaffService {
   }
 }
 
-/** The editor takes the place of the text. */
+/** Shows the editor in place of the text. */
 function edit({ thread, message }: ThreadItem): AfterOptions {
   const target = message ?? thread.question;
   if (!target) return undefined;
