@@ -135,7 +135,7 @@ export class ChalkBoardComponent {
           : undefined,
       );
     } finally {
-      await this.hasOpened();
+      await this.waitForSize();
       this.showWhole();
       this.isLoading.set(false);
     }
@@ -158,7 +158,7 @@ export class ChalkBoardComponent {
   }
 
   /** Resolves when the window has a size, which it gets only when it begins to open. */
-  private async hasOpened(): Promise<void> {
+  private async waitForSize(): Promise<void> {
     const area = this.area().nativeElement;
     while (!area.clientHeight && area.isConnected) await pause(20);
   }
