@@ -31,11 +31,11 @@ it.each<[(drill: Partial<IDrill>) => unknown, Partial<IDrill>, unknown]>([
   [sharedPath, { pageHref: 'word', linkHref: 'drills/a/b/c.jsp' }, 'word'],
   [copiedTexts, { title: 't', pracTitle: 'p', description: 'd' }, ['t', 'd', '']],
   [copiedTexts, { pracTitle: 'p', pracDescription: 'd', coachingPoints: 'c' }, ['p', 'd', 'c']],
-])('reads %o of %o', (read, drill, value) => {
+])('%o returns the preferred field of %o', (read, drill, value) => {
   expect(read(drill)).toEqual(value);
 });
 
-it('takes only a true flag for true', () => {
+it('treats only true and "true" as a set flag', () => {
   expect([true, 'true', 'True', 'false', undefined].map(isSet)).toEqual([
     true,
     true,
@@ -45,7 +45,7 @@ it('takes only a true flag for true', () => {
   ]);
 });
 
-it('unwraps a drill and keeps its address', () => {
+it('unwraps a drill, keeps its address and finds its code', () => {
   const data = { practiceVariantId: 1, sportCodeId: 2 };
   expect(unwrapDrill({ practiceVariantId: 0, data, pageHref: 'a/b' })).toEqual({
     ...data,

@@ -1,16 +1,16 @@
 import type { IDrill } from '../core/records/drill';
 
 /*
- * The same value comes under several names, and each place that shows it has its own order of
- * preference. These are the only readers of those names.
+ * The servers use several names for the same value, and each place in the app prefers another one.
+ * Read these fields only through the functions of this file.
  */
 
 type Drill = Partial<IDrill>;
 
-/** Headings of pages and slides, the interaction menu and ordinary cards. */
+/** Title for headings of pages and slides, the interaction menu and most cards. */
 export const drillTitle = (drill: Drill): string => drill.practiceTitle || drill.pracTitle || '';
 
-/** The description section, which user-made items share. */
+/** Title above the description, also for user-made items. */
 export const describedTitle = (drill: Drill): string =>
   drill.title || drill.pracTitle || drill.practiceTitle || '';
 
@@ -22,30 +22,35 @@ export const drillCoachingPoints = (drill: Drill): string =>
 
 const TEXTS = ['pracDescription', 'pracCoachingPoints', 'description', 'coachingPoints'] as const;
 
-/** The server escapes the texts of a drill that it sends alone: `read` makes them markup again. */
+/**
+ * Replaces the texts by what `read` returns. The server escapes them when it sends a single drill.
+ */
 export function readTexts(drill: Drill, read: (text: string) => string): void {
   for (const name of TEXTS) {
     if (drill[name]) drill[name] = read(drill[name]);
   }
 }
 
-/** The id by which ratings, favourites and plans know the drill. */
+/** The id that ratings, favourites and plans use. */
 export const drillId = (drill: Drill): number => Number(drill.pVId || drill.practiceVariantId);
 
 const isPath = (address: string | undefined): address is string =>
   !!address && address.indexOf('/') > 0;
 
-/** Where the page's data and its category's folder are read from. */
+/** Path of the drill's page, used to load its data and find its category. */
 export const drillPath = (drill: Drill): string =>
   (isPath(drill.pageHref) ? drill.pageHref : drill.linkHref) ?? '';
 
-/** What is shared and logged. */
+/** Path used for sharing and analytics. */
 export const sharedPath = (drill: Drill): string => drill.pageHref || drill.linkHref || '';
 
-/** The drill's code, which ends its page name. */
+/** Returns the drill's code from the end of its page name. */
 export const codeInPath = (path: string): string | undefined => /-([^-/]+)\.jsp/.exec(path)?.[1];
 
-/** The three texts that staff may copy. A whole drill has some under one name, some under another. */
+/**
+ * Title, description and coaching points, for staff to copy. Which fields are preferred depends on
+ * whether the record has a `title`.
+ */
 export const copiedTexts = (drill: Drill): (string | undefined)[] =>
   drill.title
     ? [drill.title, drillDescription(drill), drillCoachingPoints(drill)]
@@ -55,7 +60,7 @@ export const copiedTexts = (drill: Drill): (string | undefined)[] =>
         drill.pracCoachingPoints || drill.coachingPoints,
       ];
 
-/** The drill itself, out of the record that some replies wrap around it. */
+/** Some replies wrap the drill in another record. Returns the drill itself. */
 export function unwrapDrill(drill: IDrill): IDrill {
   const inner = drill.data;
   return inner && !drill.sportCodeId

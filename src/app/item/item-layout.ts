@@ -1,17 +1,17 @@
-/** How the page of an item places its picture and its texts. */
+/** How an item's page arranges its picture and texts. */
 export interface ItemLayout {
-  /** The item is higher than wide. */
+  /** The item is taller than it is wide. */
   isPortrait: boolean;
-  /** Room for two things side by side. */
+  /** There is room beside the item. */
   isSideLayout: boolean;
-  /** A phone's width: everything in one column. */
+  /** The page is as narrow as a phone and has a single column. */
   smallView: boolean;
 }
 
-/** Up to this width a page has one column; px. */
+/** Maximum width of a page with a single column, in px. */
 export const NARROW_PAGE = 600;
 
-/** Where the item itself stands; beside its texts the texts' own block draws it. */
+/** Where the page shows the item. For "besideTexts", the description component shows it. */
 export type ItemPlace = 'holder' | 'preview' | 'full' | 'besideTexts';
 
 export function placeIn({ isPortrait, smallView }: ItemLayout, isInFull: boolean): ItemPlace {

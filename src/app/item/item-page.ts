@@ -11,8 +11,7 @@ import { InteractionMenuService, type MenuInputs } from './interaction/interacti
 import { TakersService } from './takers.service';
 
 /**
- * What the pages of all items know and do alike, wherever the item was opened: a page makes one for
- * itself, and its template asks it.
+ * State and actions shared by the pages of all kinds of items. Each page creates its own instance.
  */
 export class ItemPage {
   private readonly destroyRef = inject(DestroyRef);
@@ -21,15 +20,14 @@ export class ItemPage {
   private readonly userActions = inject(UserActionService);
   private readonly wayBack = inject(WayBackService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  /** Who reads it. */
   readonly user = inject(UserAccountService).currentUser().user;
-  /** Who waits for an item. */
+  /** Tells which open drafts an item can be added to. */
   readonly takers = inject(TakersService);
 
   readonly isFromFeed: Signal<boolean>;
   readonly hasWayBack: Signal<boolean>;
   readonly isScrolling = signal(false);
-  /** Points newcomers to the interaction menu. */
+  /** Shows new users a hint at the interaction menu. */
   readonly showTryThis = signal(false);
 
   constructor(private readonly from: Signal<MoreProps>) {
@@ -37,12 +35,12 @@ export class ItemPage {
     this.hasWayBack = computed(() => hasWayBack(from()));
   }
 
-  /** Once the page is in view. */
+  /** Call this when the page has come into view. */
   entered(): void {
     this.whenNeverDone('openedInteractionButton', () => this.showTryThis.set(true));
   }
 
-  /** Records what the user has never done before. */
+  /** Records an action when the user does it for the first time. */
   noteFirst(action: string): void {
     this.whenNeverDone(action, () => this.userActions.recordUserAction(action));
   }
@@ -65,12 +63,12 @@ export class ItemPage {
     return this.menu.open(event, { ...item, showOpenInCat }, fromFeed);
   }
 
-  /** Closes what was opened, back to the list. */
+  /** Closes all pages opened from the list. */
   leave(): void {
     this.wayBack.leave(this.from());
   }
 
-  /** Closes this page alone. */
+  /** Closes only this page. */
   goBack(): void {
     this.wayBack.stepBack(this.from(), this.host);
   }

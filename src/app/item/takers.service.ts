@@ -1,7 +1,10 @@
 import { inject, Injector, Service, type Signal, signal } from '@angular/core';
 import { type HandedItem, ITEM_SECTIONS, type ItemTaker, type TakerName } from './sections';
 
-/** Knows who waits for an item (a question, an answer, a plan), and hands items on. */
+/**
+ * Knows whether a question, answer or plan is open to which an item can be added, and adds items
+ * there or to the clipboard.
+ */
 @Service()
 export class TakersService {
   private readonly takers = inject(ITEM_SECTIONS).takers;
@@ -13,7 +16,7 @@ export class TakersService {
   readonly plan = this.isWaiting('plan');
 
   constructor() {
-    // So that a press works without a line, too.
+    // Preload the clipboard, so that it also works offline.
     this.taker('clipboard').catch(() => undefined);
   }
 
@@ -30,7 +33,7 @@ export class TakersService {
     return isOpen.asReadonly();
   }
 
-  /** What did not come is asked for again by the next press. */
+  /** Loads each taker only once. After a failure, the next call tries again. */
   private taker(name: TakerName): Promise<ItemTaker | undefined> {
     const known = this.loaded.get(name);
     if (known) return known;

@@ -4,7 +4,7 @@ import { StepsBackService } from '../ui/steps-back.service';
 import { AnalyticsService } from '../core/analytics.service';
 import type { IDrill } from '../core/records/drill';
 
-/** The ways from an item to its own place in the library; `WayBackService` knows the way back. */
+/** Opens an item in its category or library. For the way back, see `WayBackService`. */
 @Service()
 export class WaysOutService {
   private readonly nav = inject(NavController);
@@ -22,7 +22,7 @@ export class WaysOutService {
     this.analytics.logEvent('go_to_category');
   }
 
-  /** Opens the item among the others of its library, once what it stood in has closed. */
+  /** Closes open pages and dialogs, then opens the item among the others of its library. */
   async toLibrary(address: string | undefined): Promise<void> {
     if ((await this.steps.putAway()) && address) await this.nav.navigateRoot(address);
   }

@@ -4,14 +4,14 @@ import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { haveDone, wordsFor } from '../../core/http/have-done';
 import type { Values } from '../../core/http/query';
-import { arrived, RatingsService } from './ratings.service';
+import { loadedRatings, RatingsService } from './ratings.service';
 import type { DrillComment, DrillRating } from './rating';
 
 const STAFF_ONLY = '\n\nOnly admin have this button';
 
 /**
- * What staff do with the comments of others. Each resolves when it is over: true when the record
- * changed. The server checks again who asks.
+ * Staff actions on other users' comments. Each resolves to true if the record was changed. The
+ * server checks the user's rights again.
  */
 @Service()
 export class CommentStaffService {
@@ -71,7 +71,7 @@ export class CommentStaffService {
   }
 
   private ratingsOf(drill: number): Promise<DrillRating[]> {
-    return arrived(this.ratings.getDrillComments(drill));
+    return loadedRatings(this.ratings.getDrillComments(drill));
   }
 
   private async delete(

@@ -24,7 +24,7 @@ const FOR_STAFF: Entry[] = [
   { key: 'deleteJustComment', icon: 'far-trash-alt', text: 'Delete', more: '- just comment' },
 ];
 
-/** What can be done with one comment; the popover closes with the key of the choice. */
+/** The menu of a comment. The popover closes with the key of the chosen entry. */
 @Component({
   selector: 'app-drill-commment-options',
   imports: [IconComponent],

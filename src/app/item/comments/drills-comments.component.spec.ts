@@ -85,7 +85,7 @@ async function open(drillComments: DrillRating[] | 'late' = [rating(1, 'First')]
   return { page, texts, field, type, send };
 }
 
-it('leaves out what was deleted, and waits with grey shapes for the list', async () => {
+it('hides deleted comments, and shows a placeholder while the list loads', async () => {
   const reply = { commentId: 9, comment: 'Gone too', deletorDate: 'yesterday' };
   const shown = rating(1, 'First', {
     replies: [reply, { ...reply, comment: 'Yes', deletorDate: '' }],
@@ -98,7 +98,7 @@ it('leaves out what was deleted, and waits with grey shapes for the list', async
   expect(waiting.page.querySelector('.shape')).not.toBeNull();
 });
 
-it('sends the comment of somebody who has rated the drill, and shows it', async () => {
+it('sends a comment at once if the user has already rated the drill', async () => {
   ratings.checkDrillRatings.mockReturnValue(of(undefined, [rating(3, '')]));
   const { type, send, texts, field } = await open();
   await type('Works well');
@@ -111,19 +111,22 @@ it('sends the comment of somebody who has rated the drill, and shows it', async 
 
 it.each([
   ['a star or Cancel', { sendComment: true }, 1],
-  ['nothing', undefined, 0],
-])('asks for the stars first, and after %s sends %o', async (_choice, result, sent) => {
-  ratings.checkDrillRatings.mockReturnValue(of(undefined, []));
-  dialogResult = result;
-  const { type, send, field } = await open();
-  await type('Works well');
-  await send();
-  expect(overlays.open).toHaveBeenCalledOnce();
-  expect(commentDrill).toHaveBeenCalledTimes(sent);
-  expect(field().value).toBe(sent ? '' : 'Works well');
-});
+  ['no choice', undefined, 0],
+])(
+  'asks for a rating before the first comment; after %s in the dialog, sends %o',
+  async (_choice, result, sent) => {
+    ratings.checkDrillRatings.mockReturnValue(of(undefined, []));
+    dialogResult = result;
+    const { type, send, field } = await open();
+    await type('Works well');
+    await send();
+    expect(overlays.open).toHaveBeenCalledOnce();
+    expect(commentDrill).toHaveBeenCalledTimes(sent);
+    expect(field().value).toBe(sent ? '' : 'Works well');
+  },
+);
 
-it('gives the text back when the comment was not saved, or the server did not answer', async () => {
+it('keeps the text in the field when the comment could not be saved', async () => {
   ratings.checkDrillRatings.mockReturnValue(of(undefined, [rating(3, '')]));
   commentDrill.mockRejectedValue(new Error('500'));
   const { type, send, field, page } = await open();

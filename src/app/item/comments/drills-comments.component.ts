@@ -10,7 +10,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import type { IDrill } from '../../core/records/drill';
 import type { DrillComment, DrillRating, RatingPerson } from './rating';
-import { arrived, RatingsService } from './ratings.service';
+import { loadedRatings, RatingsService } from './ratings.service';
 import { PageComments } from './page-comments';
 import { ReportService } from '../report/report.service';
 import type { RateResult } from '../rate/rate-drill.component';
@@ -18,7 +18,7 @@ import { CommentStaffService } from './comment-staff.service';
 import { WriteCommentComponent } from './write-comment.component';
 import type { CommentOption } from './drill-comment-options.component';
 
-/** The comments on a drill, with their ratings and replies, and the field for one's own. */
+/** Shows the comments on a drill with their ratings and replies, and a field to write one. */
 @Component({
   selector: 'app-drills-comments',
   imports: [IconComponent, ProfileThumbComponent, TranslatePipe, WriteCommentComponent],
@@ -32,11 +32,13 @@ export class DrillsCommentsComponent {
   private readonly reports = inject(ReportService);
   private readonly overlays = inject(OverlayService);
   private readonly navigation = inject(NavWithParamsService);
-  /** Outlives this section, which goes whenever the reader looks at another drill. */
+  /**
+   * Provided by the page, because this component is destroyed when the user opens another drill.
+   */
   private readonly page = inject(PageComments);
 
   readonly drill = input.required<IDrill>();
-  /** Unset while the page still fetches them. */
+  /** Undefined while the page loads them. */
   readonly drillComments = input<DrillRating[]>();
   readonly inputFocus = input(false);
 
@@ -48,7 +50,7 @@ export class DrillsCommentsComponent {
     }),
   );
 
-  /** The comment thread under which the reply form stands. */
+  /** Id of the comment thread that shows the reply form. */
   protected readonly replyRoot = signal<number | undefined>(undefined);
   protected readonly commented = computed(() => drillId(this.drill()));
 
@@ -57,11 +59,11 @@ export class DrillsCommentsComponent {
     closeByStepBack(isReplying, () => this.replyRoot.set(undefined));
   }
 
-  /** Who has not rated the drill is asked for the stars before the comment is sent. */
+  /** Sends a comment. Users who haven't rated the drill are asked for a rating first. */
   protected readonly comment = async (text: string): Promise<boolean> => {
     const { practiceVariantId } = this.drill();
     const own = this.ratings.checkDrillRatings(practiceVariantId, this.user?.userAccountId ?? -1);
-    const isRated = (await arrived(own)).length > 0;
+    const isRated = (await loadedRatings(own)).length > 0;
     if (!isRated && !(await this.rateDrill())) return false;
     await this.favourites.commentDrill(this.drill(), undefined, text);
     void this.refresh();
@@ -79,16 +81,18 @@ export class DrillsCommentsComponent {
     return !!data?.sendComment;
   }
 
-  /** A list that does not come leaves the old one: what was sent is saved. */
+  /**
+   * Reloads the list. If that fails, the old list stays, because the comment itself has been saved.
+   */
   private async refresh(): Promise<void> {
-    const list = arrived(this.ratings.getDrillComments(this.drill().practiceVariantId));
+    const list = loadedRatings(this.ratings.getDrillComments(this.drill().practiceVariantId));
     await list.then(
       (ratings) => this.page.list.set(ratings),
       () => undefined,
     );
   }
 
-  /** One filled star for each point; none are shown empty. */
+  /** Returns one entry for each filled star; empty stars aren't shown. */
   protected starsOf({ rating }: DrillRating): unknown[] {
     return Array.from({ length: Math.round(rating) || 0 });
   }
@@ -118,12 +122,12 @@ export class DrillsCommentsComponent {
       'Options of the comment',
     );
     if (await this.act(option, comment, rating)) {
-      // The records changed in place.
+      // A new array, because the records were changed in place.
       this.page.list.update((list) => list && [...list]);
     }
   }
 
-  /** Whether something changed that shows. */
+  /** Carries out a menu entry. Resolves to true if the comment must be rendered again. */
   private async act(
     option: CommentOption | undefined,
     comment: DrillComment,

@@ -4,16 +4,18 @@ import type { DrillRating } from './rating';
 import { drillId } from '../drill-fields';
 import { RatingsService } from './ratings.service';
 
-/** The comments of one drill page, which come up when somebody asks for them. */
+/** The comments of a drill's page, loaded when the user opens them. */
 @Injectable()
 export class PageComments {
   private readonly ratings = inject(RatingsService);
   readonly areOpen = signal(false);
-  /** Unset while they load. */
+  /** Undefined while loading. */
   readonly list = signal<DrillRating[] | undefined>(undefined);
   readonly failed = signal(false);
 
-  /** Fetches them again; `shown` is called whenever the section has changed. */
+  /**
+   * Opens the section and loads the comments again. Calls `shown` after each change of the section.
+   */
   open(drill: IDrill, shown: () => void): void {
     const before = this.list();
     this.areOpen.set(true);
@@ -23,7 +25,7 @@ export class PageComments {
         this.list.set(list);
         setTimeout(shown);
       },
-      // The stream ends only when there is no list.
+      // The stream completes only if there is no list.
       complete: () => {
         this.list.set(before);
         this.failed.set(!before);

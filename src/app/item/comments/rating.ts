@@ -1,6 +1,6 @@
 import type { ServerFlag } from '../../core/records/drill';
 
-/** One person's rating of a drill or sketch, with the comment written beside it. */
+/** A user's rating of a drill or sketch, with their comment. */
 export interface DrillRating {
   practiceVariantRatingId: number;
   rating: number;
@@ -25,7 +25,7 @@ export interface DrillComment {
   user?: RatingPerson;
   deletorDate?: string;
   replies?: DrillComment[];
-  /** Set to anything while the comment waits for a review. */
+  /** The flags have a value while the comment waits for a review. */
   flaggedAdvertisement?: ServerFlag;
   flaggedInappropriate?: ServerFlag;
   flaggedDuplicate?: ServerFlag;

@@ -30,7 +30,7 @@ beforeEach(() => {
   ratings = TestBed.inject(RatingsService);
 });
 
-/** The ratings with one reply of the user's. */
+/** Returns a list of ratings that includes a reply by the user. */
 function listWith(comment: string): string {
   const reply = { commentId: 3, user: { userAccountId: 41 }, comment };
   return JSON.stringify([{ practiceVariantRatingId: 9, comment: { replies: [reply] } }]);
@@ -42,7 +42,7 @@ function latest<T>(stream: { subscribe(next: (value: T) => void): unknown }): ()
   return () => value;
 }
 
-it('tells ratings apart by person and comment', () => {
+it("returns a user's own ratings, and all ratings with comments", () => {
   vi.useFakeTimers();
   const own = latest(ratings.checkDrillRatings(5, 41));
   reply.next(
@@ -62,7 +62,7 @@ it.each([
   { case: 'took it without an answer', replies: [408, listWith('Yes & no')], isSaved: true },
   { case: 'refused it', replies: [' error', listWith('Yes')], isSaved: false },
   { case: 'is out of reach', replies: [500, 500], isSaved: false },
-])('says that a reply is saved only when the server $case', async ({ replies, isSaved }) => {
+])('reports a reply as saved only when the server $case', async ({ replies, isSaved }) => {
   getKvText.mockImplementation(() => {
     const next = replies.shift();
     return typeof next === 'string' ? of(next) : throwError(() => next);

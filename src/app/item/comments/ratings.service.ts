@@ -9,7 +9,7 @@ import { SETTINGS } from '../../core/settings';
 import { NoticeService } from '../../ui/notice.service';
 import type { DrillRating } from './rating';
 
-/** Reads the ratings of drills and user-made items with their comments, and replies to them. */
+/** Loads ratings and comments of drills and user-made items, and sends replies to comments. */
 @Service()
 export class RatingsService {
   private readonly api = inject(ApiService);
@@ -17,7 +17,7 @@ export class RatingsService {
   private readonly once = inject(PostOnceService);
   private readonly notices = inject(NoticeService);
 
-  /** One user's ratings of a drill; unset until they have arrived. */
+  /** Emits a user's ratings of a drill; undefined until they are loaded. */
   checkDrillRatings(
     practiceVariantId: number,
     userAccountId: number,
@@ -36,7 +36,7 @@ export class RatingsService {
     return this.ratings(action, { customPracticeId }, hasComment);
   }
 
-  /** The stream ends without a list when the server gave none. */
+  /** Completes without a list if the server didn't send one. */
   private ratings(
     action: string,
     params: Values,
@@ -54,7 +54,7 @@ export class RatingsService {
     return ratings.asObservable();
   }
 
-  /** Fails unless the server has the reply. */
+  /** Sends a reply to a comment. Rejects unless the server has saved it. */
   async replyToDrill(practiceVariantId: number, rating: DrillRating, text: string): Promise<true> {
     const { practiceVariantRatingId: pvrId } = rating;
     const params = { comment: text, pvrId, forward: 'json' };
@@ -65,7 +65,7 @@ export class RatingsService {
       others: repliesTo(rating),
       request: this.api.getKvText(address, params),
       look: async () => {
-        const list = await arrived(this.getDrillComments(practiceVariantId));
+        const list = await loadedRatings(this.getDrillComments(practiceVariantId));
         return repliesTo(list.find((one) => one.practiceVariantRatingId === pvrId));
       },
     });
@@ -76,9 +76,10 @@ export class RatingsService {
 
 const practiceQuery = (pvId: number): Values => ({ pvId, forward: 'json' });
 
-/** The list of a stream that is unset until it comes; fails when the stream ends without one. */
-export const arrived = (stream: Observable<DrillRating[] | undefined>): Promise<DrillRating[]> =>
-  firstValueFrom(stream.pipe(filter((list) => !!list)));
+/** Resolves to the first list of the stream; rejects if the stream ends without one. */
+export const loadedRatings = (
+  stream: Observable<DrillRating[] | undefined>,
+): Promise<DrillRating[]> => firstValueFrom(stream.pipe(filter((list) => !!list)));
 
 const repliesTo = (rating?: DrillRating): Posted[] =>
   (rating?.comment?.replies ?? []).map(({ commentId: id, user, comment }) => ({

@@ -19,7 +19,7 @@ import { SendButtonComponent } from '../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { textLength } from '../../ui/text-length';
 
-/** The field for one's own comment, or for the reply to somebody's, on a drill or a plan. */
+/** The form for a comment on a drill or plan, or for a reply to a comment. */
 @Component({
   selector: 'app-write-comment',
   imports: [FormField, ProfileThumbComponent, SendButtonComponent, TextBoxComponent],
@@ -48,9 +48,9 @@ export class WriteCommentComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   readonly kind = input<'Comment' | 'Reply'>('Comment');
-  /** Where the words belong that are not sent yet; see `keepWords`. */
+  /** Key under which the unsent text is kept; see `keepWords`. */
   readonly place = input.required<string>();
-  /** Saves the text; false when its writer thought better of it. */
+  /** Saves the text. Resolves to false if the user has cancelled. */
   readonly send = input.required<(text: string) => Promise<boolean>>();
   readonly hasFocus = input(false);
 
@@ -76,7 +76,7 @@ export class WriteCommentComponent {
     afterNextRender(() => {
       const page = this.host.closest('ion-content');
       if (!page) return;
-      // What arrives late above the field would push it away from who writes in it.
+      // Keeps the field in view when parts of the page above it load late.
       const sizes = new ResizeObserver(() => this.isInUse && this.keepInSight());
       for (const part of page.children) sizes.observe(part);
       destroyRef.onDestroy(() => sizes.disconnect());
@@ -110,5 +110,5 @@ export class WriteCommentComponent {
   };
 }
 
-/** Gives the text back to its field without a word. */
+/** Thrown when the user has cancelled, to keep the text in the field without an error message. */
 const NOT_SENT = new Error('not sent');

@@ -3,34 +3,34 @@ import type { IDrill } from '../../core/records/drill';
 import type { RatingPerson } from '../comments/rating';
 import { drillCoachingPoints, drillDescription } from '../drill-fields';
 
-/** A user-made item as its own page holds it. */
+/** The record of a user-made item on its own page. */
 export type DescribedSketch = CustomPracticeBean & {
   user?: RatingPerson;
-  /** The server's date texts. */
+  /** Dates as text, as the server sends them. */
   created?: string;
   modified?: string;
   modifiedTimeMillis?: number;
   transcodingStatus?: string;
   publishId?: string;
-  /** When somebody reported it; the time as text. */
+  /** When the item was reported, as text. */
   flaggedInappropriate?: string;
 };
 
-/** A text that coaches read, with the key of its heading. */
+/** One section of a drill's notes. The heading is a translation key. */
 export interface NoteSection {
   heading: string;
-  /** Markup. */
+  /** HTML. */
   text: string;
-  /** Setup and progression come clean from the server. */
+  /** Setup and progression need no clean-up, because the server sends them clean. */
   isRaw?: boolean;
 }
 
-/** Tells the library that a film has a spoken description; readers get nothing from it. */
+/** A marker for films with a spoken description, which is hidden from users. */
 const SPOKEN = /(<p>\s*)?AUDIO DESCRIPTION ON(\s*<\/p>)?/g;
 
 const withoutMarker = (text: string | undefined) => text?.replace(SPOKEN, '');
 
-/** The texts in the two columns in which they are read: what happens, and what to look for. */
+/** Returns the notes in two columns: what happens in the drill, and what to look for. */
 export function noteSections(item: Partial<IDrill>): [NoteSection[], NoteSection[]] {
   const section = (name: string, text: string | undefined, isRaw = false): NoteSection[] =>
     text ? [{ heading: `drill.notesSection.${name}`, text, isRaw }] : [];
@@ -46,5 +46,5 @@ export function noteSections(item: Partial<IDrill>): [NoteSection[], NoteSection
   ];
 }
 
-/** Editors leave paragraphs behind where nothing was written. */
+/** Whether a text has no content. Editors leave empty paragraphs behind. */
 export const isBlank = (markup: string): boolean => !markup.replace(/<br>|<\/?p>/g, '');

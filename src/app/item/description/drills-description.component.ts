@@ -27,8 +27,8 @@ import { describedTitle } from '../drill-fields';
 import { type DescribedSketch, isBlank, noteSections } from './described-item';
 
 /**
- * The texts of a drill or a user-made item; beside a portrait one, on a wide page, the item itself.
- * What stands inside it goes beside the title.
+ * Shows the texts of a drill or user-made item. On a wide page, a portrait item stands beside its
+ * texts. Projected content goes next to the title.
  */
 @Component({
   selector: 'app-drills-description',
@@ -55,15 +55,15 @@ export class DrillsDescriptionComponent implements OnChanges, OnInit {
   readonly drill = input<IDrill>();
   readonly sketch = input<DescribedSketch>();
   readonly isPortrait = input(false);
-  /** A narrow page: one column, and the item stands elsewhere. */
+  /** True on a narrow page, which has one column and shows the item elsewhere. */
   readonly smallView = input(true);
   readonly isOwner = input(false);
   readonly moreProps = input<MoreProps>();
-  /** The texts are on their way; grey lines stand for them. */
+  /** Shows placeholder lines while the texts load. */
   readonly waiting = input(false);
-  /** Plays the item; otherwise its picture shows. */
+  /** Plays the item instead of showing its picture. */
   readonly render = input(false);
-  /** An author to name beside the texts. */
+  /** The author, if shown beside the texts. */
   readonly showUser = input<RatingPerson>();
 
   readonly editClicked = output<true>();
@@ -81,12 +81,12 @@ export class DrillsDescriptionComponent implements OnChanges, OnInit {
     return !!this.sketch() && !description && !coachingPoints;
   });
 
-  /** Beside an upright item stands who made it, and when. */
+  /** Whether to show the author and date below a portrait item. */
   protected readonly namesMaker = computed(
     () => !!this.sketch()?.user && this.isPortrait() && !this.smallView() && !this.showUser(),
   );
 
-  /** The host sees these repairs too: it holds the same records. */
+  /** Changes the record itself, because the parent component uses it, too. */
   ngOnChanges(): void {
     const item = this.item();
     if (item.pracCoachingPoints) {

@@ -49,7 +49,7 @@ beforeEach(() => {
   });
 });
 
-it('keeps a rated drill when it is no favourite any more, and drops an unrated sketch', async () => {
+it('after removal from the favourites, keeps a rated drill and drops an unrated sketch', async () => {
   start({ drills: [{ ...drill, userRating: { rating: 4 } }], chalkboards: [] });
   api.getKvText.mockReturnValue(of('done'));
   const withTextId = { ...drill, practiceVariantId: '5' as never };
@@ -66,7 +66,7 @@ it('keeps a rated drill when it is no favourite any more, and drops an unrated s
   expect(getlevelUp).toHaveBeenCalledTimes(2);
 });
 
-it('keeps a favourite of another sport out of this sport’s lists, but knows of it', async () => {
+it("remembers a favourite of another sport, but doesn't list it", async () => {
   start({ drills: [] });
   api.getKvText.mockReturnValue(of('done'));
   const other = { ...drill, sportCodeId: 1002 };
@@ -77,7 +77,7 @@ it('keeps a favourite of another sport out of this sport’s lists, but knows of
   expect(marks()).toBe(false);
 });
 
-it('takes rating and comment from the replies', async () => {
+it('stores the rating and comment that the server returns', async () => {
   start({ drills: [] });
   api.getKvText.mockReturnValue(of("{rating: 5, ratingDate: 'today', favouriteTimestamp: -1}"));
   await service.rateDrill(drill, undefined, 5, true);
@@ -97,7 +97,7 @@ it.each([
   ['a refusal', of('error')],
   ['a lost sign-in', of('no role')],
   ['a page', of('<html></html>')],
-])('fails to its caller on %s and changes nothing', async (_, reply) => {
+])('rejects on %s and changes nothing', async (_, reply) => {
   start({ drills: [{ ...drill, userRating: {} }] });
   api.getKvText.mockReturnValue(reply);
   vi.spyOn(console, 'error').mockReturnValue();
@@ -107,7 +107,7 @@ it.each([
   expect(show).not.toHaveBeenCalled();
 });
 
-it('marks nothing for the next person on a late answer', async () => {
+it('ignores a late reply after another user has signed in', async () => {
   start({ drills: [] });
   const late = new Subject<string>();
   api.getKvText.mockReturnValue(late);
@@ -127,7 +127,7 @@ it('loads the lists as soon as the user is known', () => {
   expect(record?.favourites.drills).toEqual([drill]);
 });
 
-it('never shows one sport’s lists under another', () => {
+it('ignores the lists of a sport that the user has left', () => {
   start({ drills: [] });
   const late = new BehaviorSubject<FavouriteLists | undefined>(undefined);
   api.getKv.mockReturnValueOnce(late).mockReturnValue(of({ drills: [drill] }));
@@ -137,7 +137,7 @@ it('never shows one sport’s lists under another', () => {
   expect(record).toMatchObject({ sportCodeId: 1011, favourites: { drills: [drill] } });
 });
 
-it('marks nothing in the lists of the sport before', async () => {
+it("after a change of sport, doesn't add a favourite to the old sport's lists", async () => {
   start({ drills: [] });
   const held = record;
   const late = new BehaviorSubject<FavouriteLists | undefined>(undefined);
@@ -150,7 +150,7 @@ it('marks nothing in the lists of the sport before', async () => {
   expect(record).toMatchObject({ sportCodeId: 1002, favourites: { drills: [drill] } });
 });
 
-it('hides one pupil’s lists from the next', () => {
+it('clears the lists when another pupil uses the account', () => {
   const pupil = (userProfileId: number) =>
     loggedInUser.next({
       user: { userAccountId: 41 },

@@ -32,8 +32,8 @@ import {
 } from './user-favourites';
 
 /**
- * Keeps the user's favourite and rated items of the current sport. Every action fails to its caller
- * when the server did not take it, so that nothing typed is given up for saved.
+ * Holds the user's favourite and rated items of the current sport. Actions reject if the server
+ * didn't save the change, so that the caller can keep the user's text.
  */
 @Service()
 export class UserFavouritesService {
@@ -44,16 +44,18 @@ export class UserFavouritesService {
   private readonly sections = inject(SectionServices);
   private readonly userFavourites = new BehaviorSubject<UserFavourites | undefined>(undefined);
   private readonly failed = new BehaviorSubject(false);
-  /** The lists of the current sport could not be read. */
+  /** Emits true if the current sport's lists could not be loaded. */
   readonly hasFailed = this.failed.asObservable();
   private currentSport: number | undefined;
-  /** The account, or the pupil in a shared one, whose lists these are. */
+  /** Identifies the account and pupil that the lists belong to. */
   private owner = '';
-  /** Counts what was marked here: lists that were asked for before lack it. */
+  /**
+   * Counts the changes made here. Lists requested before a change are outdated and requested again.
+   */
   private edits = 0;
 
   constructor() {
-    // An address may name the sport before the user is known.
+    // The sport may be known from the address before the user is signed in.
     const user = this.account.loggedInUser.pipe(map(ownerOf), distinctUntilChanged());
     const { currentSport } = this.account.sportService;
     combineLatest([currentSport, user]).subscribe(([{ sportCodeId }, owner]) => {
@@ -65,7 +67,7 @@ export class UserFavouritesService {
     });
   }
 
-  /** Loads the current sport's lists when others are held; the stream shows them once they come. */
+  /** Returns the stream of lists. Loads the current sport's lists if they aren't there yet. */
   getUserFavourites(): Observable<UserFavourites | undefined> {
     if (this.currentSport && this.userFavourites.value?.sportCodeId !== this.currentSport) {
       this.getFreshFavs();
@@ -77,9 +79,9 @@ export class UserFavouritesService {
     return this.userFavourites.asObservable();
   }
 
-  /** Others may have renamed, rated or deleted since what is listed here. */
+  /** Reloads the lists, because items may have been renamed, rated or deleted elsewhere. */
   lookAgain(): void {
-    // Else the first ones are on their way.
+    // Otherwise the first request is still running.
     if (this.userFavourites.value || this.failed.value) this.getFreshFavs();
   }
 
@@ -147,7 +149,7 @@ export class UserFavouritesService {
     return true;
   }
 
-  /** `afterComment`: a comment follows, whose own notice will do. */
+  /** `afterComment` hides the notice, because the comment that follows shows its own. */
   async rateDrill(
     drill: IDrill | undefined,
     customPractice: CustomPracticeBean | undefined,
@@ -211,7 +213,10 @@ export class UserFavouritesService {
     void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
   }
 
-  /** `isIt` tells by the item's marks what came of a request without an answer. */
+  /**
+   * Sends a change. If no reply arrives, `isIt` decides from the item's record on the server
+   * whether the change was made.
+   */
   private ask<T = true>(
     path: string,
     query: Values,
@@ -233,17 +238,20 @@ export class UserFavouritesService {
     return findRated(lists, item)?.userRating ?? {};
   }
 
-  /** Whether the one who is here now is still here: a late answer marks nothing for the next. */
+  /**
+   * Returns a function that tells whether the same user is still signed in. A late reply must not
+   * change the next user's lists.
+   */
   private watchOwner(): () => boolean {
     const { owner } = this;
     return () => owner === this.owner;
   }
 
-  /** Changes the lists in place and publishes them, or fetches them when they are not there. */
+  /** Changes the lists in place and publishes them, or reloads them if they are missing. */
   private edit(item: FavouriteItem, change: (lists: FavouriteLists) => void): void {
     this.edits++;
     const held = this.userFavourites.value;
-    // Until the lists of a new sport are there, those of the former one stand here.
+    // After a change of sport, the old lists stay here until the new ones are loaded.
     if (!held?.favourites[item.kind] || held.sportCodeId !== this.currentSport) {
       this.getFreshFavs();
       return;

@@ -1,7 +1,10 @@
 import type { IDrill } from '../../core/records/drill';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 
-/** What the user made of an item; times are epoch ms, -1 for not (any more). */
+/**
+ * A user's rating, comment and favourite mark of an item. Times are epoch ms, or -1 if there is no
+ * mark.
+ */
 export interface UserRating {
   favouriteTimestamp?: number;
   rating?: number;
@@ -17,7 +20,7 @@ export type Rated<T> = T & { userRating?: UserRating };
 export interface UserFavourites {
   sportCodeId: number;
   favourites: FavouriteLists;
-  /** What was marked here meanwhile and is of other sports: no part of the lists. */
+  /** Marked items of other sports. They aren't part of the lists. */
   others?: FavouriteLists;
 }
 
@@ -27,11 +30,13 @@ export interface FavouriteLists {
   sessions?: unknown[];
 }
 
-/** A drill or a sketch, told apart by the list that keeps it. */
+/** A drill or sketch. `kind` is the name of the list that holds it. */
 export type FavouriteItem =
   { kind: 'drills'; record: IDrill } | { kind: 'chalkboards'; record: CustomPracticeBean };
 
-/** Where the item's marks are kept: beside the lists when another sport's list would have it. */
+/**
+ * Returns the lists that hold the item's marks, which are `others` for an item of another sport.
+ */
 export function listsFor(held: UserFavourites, item: FavouriteItem): FavouriteLists {
   const sport = Number(item.record.sportCodeId ?? -1);
   const isOther = sport > 0 && sport !== held.sportCodeId && !findRated(held.favourites, item);
@@ -45,7 +50,7 @@ const ID = { drills: 'practiceVariantId', chalkboards: 'customPracticeId' } as c
 const listOf = (lists: FavouriteLists, kind: FavouriteItem['kind']) =>
   lists[kind] as unknown as AnyRated[] | undefined;
 
-/** Some replies write ids as texts. */
+/** Some replies send ids as strings. */
 const idOf = (kind: FavouriteItem['kind'], record: object): string =>
   String((record as AnyRated)[ID[kind]]);
 
@@ -57,7 +62,7 @@ export function findRated(
   return listOf(lists, kind)?.find((item) => idOf(kind, item) === id);
 }
 
-/** Adds to what is known of an item; one that is new to the list joins it with `whole`. */
+/** Updates the marks of an item. An item that isn't in the list yet is added with `whole`. */
 export function rateItem(
   lists: FavouriteLists,
   item: FavouriteItem,
@@ -69,7 +74,7 @@ export function rateItem(
   else listOf(lists, item.kind)?.push({ ...item.record, userRating: whole } as unknown as AnyRated);
 }
 
-/** An item that is no favourite any more stays only for its rating. */
+/** Removes the favourite mark. The item stays in the list only if it is rated. */
 export function dropFavourite(lists: FavouriteLists, item: FavouriteItem): void {
   const known = findRated(lists, item);
   if (!known) return;

@@ -6,8 +6,8 @@ it.each([
   ['a newcomer', { tryMe: true }, true, 0],
   ['a newcomer with an open question', { tryMe: true, hasDraft: true }, false, 1],
   ['a newcomer with a waiting plan', { tryMe: true, hasPlan: true }, false, 1],
-  ['somebody with both', { hasDraft: true, hasPlan: true }, false, 2],
-])('points %s to what matters first', async (_who, inputs, isInvited, dots) => {
+  ['a user with both', { hasDraft: true, hasPlan: true }, false, 2],
+])('shows the right hint and dots to %s', async (_who, inputs, isInvited, dots) => {
   const fixture = TestBed.createComponent(InteractionButtonComponent);
   for (const [name, value] of Object.entries({ drillId: 5, ...inputs })) {
     fixture.componentRef.setInput(name, value);

@@ -9,7 +9,10 @@ const OFFERS: [icon: IconName, word: string][] = [
   ['fas-thumbs-up', 'LIKE IT'],
 ];
 
-/** The floating button that opens the interaction menu; it names by turns what can be done there. */
+/**
+ * The floating button that opens the interaction menu. Its labels take turns and name what the menu
+ * offers.
+ */
 @Component({
   selector: 'app-interaction-button',
   imports: [IconComponent],
@@ -47,14 +50,17 @@ const OFFERS: [icon: IconName, word: string][] = [
 })
 export class InteractionButtonComponent {
   readonly drillId = input.required<number>();
-  /** A disc instead of a pill, while the reader goes on. */
+  /** Shows a small disc without text, while the user scrolls down. */
   readonly small = input(false);
   readonly tryMe = input(false);
-  /** A question or answer waits for the drill; a plan does. */
+  /**
+   * Shows a dot if the drill can be added to an open question or answer (`hasDraft`) or plan
+   * (`hasPlan`).
+   */
   readonly hasDraft = input(false);
   readonly hasPlan = input(false);
   readonly pressed = output<Event>();
-  /** What explains itself points at it. */
+  /** Hints point at this element. */
   readonly button = viewChild.required<ElementRef<HTMLElement>>('button');
   protected readonly offers = OFFERS;
 }

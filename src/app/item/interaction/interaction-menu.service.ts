@@ -5,16 +5,16 @@ import type { IDrill } from '../../core/records/drill';
 import type { DescribedSketch } from '../description/described-item';
 import type { InteractionResult } from './interaction-modal.component';
 
-/** On what the menu opens: a drill, or a user-made item with what its owner may do. */
+/** The drill or user-made item that the menu is for, and what the user may do with it. */
 export type MenuInputs =
   { drill: IDrill } | { customPractice: DescribedSketch; isOwner: boolean; canCopy: boolean };
 
-/** Opens the interaction menu at the pressed button, or from below on a phone. */
+/** Opens the interaction menu as a popover at the button, or from the bottom on a phone. */
 @Service()
 export class InteractionMenuService {
   private readonly overlays = inject(OverlayService);
   private readonly closed = new Subject<void>();
-  /** The user has closed an interaction menu; demonstrations don't count. */
+  /** Emits when the user closes an interaction menu, but not after a demonstration. */
   readonly menuLeft = this.closed.asObservable();
 
   async open(
@@ -23,7 +23,7 @@ export class InteractionMenuService {
     fromFeed: boolean,
   ): Promise<InteractionResult | undefined> {
     const { InteractionModalComponent: component } = await import('./interaction-modal.component');
-    // Above or below the button there is no room for it on a phone on its side.
+    // A phone in landscape has no room for a popover above or below the button.
     const inPopover = innerWidth >= 768 && innerHeight >= 500;
     const componentProps = { ...item, inPopover };
     const place = inPopover ? '' : `interactionModal${fromFeed ? ' fromNewsfeed' : ''}`;

@@ -25,7 +25,7 @@ import { hasQuickActions, menuEntries, type MenuEntry } from './menu-entries';
 import { marksOf, type MenuItem } from './menu-item';
 import { ShareItemService } from './share-item.service';
 
-/** What the page under the menu has to finish. */
+/** What the page has to do after the menu has closed. */
 export interface InteractionResult {
   scrollToComments?: true;
   openCat?: true;
@@ -33,7 +33,7 @@ export interface InteractionResult {
   updateComments?: true;
 }
 
-/** The entries as they are shown; a dot says that something waits for the item. */
+/** Text and icon of each entry. A dot marks entries that add the item to an open draft or plan. */
 const ENTRIES: Record<MenuEntry, { text: string; icon: IconName; dot?: 'good' | 'plan' }> = {
   clipboard: { text: 'drill.intModal.clipboard', icon: 'fas-paste' },
   copy: { text: 'Copy', icon: 'far-copy' },
@@ -46,7 +46,7 @@ const ENTRIES: Record<MenuEntry, { text: string; icon: IconName; dot?: 'good' | 
   reportSketch: { text: 'Report Sketch', icon: 'far-flag-alt' },
 };
 
-/** Everything that a coach can do with one drill or user-made item. */
+/** The menu of everything that a coach can do with a drill or user-made item. */
 @Component({
   selector: 'app-interaction-modal',
   imports: [DrillThumbComponent, IconComponent, IonSpinner, SketchThumbComponent, TranslatePipe],
@@ -70,7 +70,10 @@ export class InteractionModalComponent implements OnInit {
   readonly inPopover = input(false);
   readonly showOpenInCat = input(false);
   readonly canCopy = input(false);
-  /** Shows by itself which button takes these drills to the clipboard. */
+  /**
+   * Drills for the clipboard's demonstration. If set, the menu highlights its clipboard button and
+   * closes by itself.
+   */
   readonly clipboardTutSample = input<IDrill[]>();
 
   private readonly item = computed(
@@ -109,13 +112,14 @@ export class InteractionModalComponent implements OnInit {
 
   ngOnInit(): void {
     const drill = this.drill();
-    // Favourites know drills by the number; the page holds the same record.
+    // Favourites use `practiceVariantId`. This also changes the page's record, which is the same
+    // object.
     if (drill?.pVId) drill.practiceVariantId = Number(drill.pVId);
     if (this.clipboardTutSample()) this.demonstrate();
     else this.actions.noteOpened(this.destroyRef, () => this.showTryThis.set(true));
   }
 
-  /** Long enough to see which button it is. */
+  /** Makes the clipboard button flash, then closes the menu. */
   private demonstrate(): void {
     const timers = [
       setTimeout(() => this.flashing.set(true), 1000),
@@ -167,7 +171,9 @@ export class InteractionModalComponent implements OnInit {
     this.close({ scrollToComments: true });
   }
 
-  /** The share sheet needs the tap itself, so it opens before the menu goes. */
+  /**
+   * Opens the share sheet before the menu closes, because browsers allow it only during the tap.
+   */
   share(): void {
     this.sharing.share(this.item());
     this.closeInteractions();

@@ -7,7 +7,7 @@ import { NoticeService } from '../../ui/notice.service';
 import { TakersService } from '../takers.service';
 import type { MenuItem } from './menu-item';
 
-/** What the interaction menu does beside handing the item on. */
+/** Records the use of the interaction menu and adds items to the clipboard. */
 @Service()
 export class ItemActionsService {
   private readonly analytics = inject(AnalyticsService);
@@ -16,7 +16,9 @@ export class ItemActionsService {
   private readonly takers = inject(TakersService);
   private readonly userActions = inject(UserActionService);
 
-  /** Notes that the menu was opened; `showTryThis` is called for who never used the clipboard. */
+  /**
+   * Records that the menu was opened. Calls `showTryThis` if the user has never used the clipboard.
+   */
   noteOpened(destroyRef: DestroyRef, showTryThis: () => void): void {
     const opened = 'openedInteractionButton';
     whenNeverDone(this.userActions, opened, destroyRef, () =>
@@ -31,7 +33,7 @@ export class ItemActionsService {
     this.analytics.logEvent('hit_add_to_clipboard');
     void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
     await this.takers.give('clipboard', item);
-    // The clipboard shows itself, but nobody sees it behind a dialog.
+    // The clipboard shows the new item itself, unless a dialog covers it.
     const isHidden = !!document.querySelector('ion-modal:not(.interactionModal)');
     if (isHidden) this.notices.show('fas-paste', 'drill.intModal.saved');
   }

@@ -41,7 +41,7 @@ it.each<[string, Partial<MenuSituation>, boolean, string]>([
     false,
     'clipboard copy share askQuestion',
   ],
-])('offers %s what they can do', (_who, situation, quickActions, entries) => {
+])('offers the right entries to %s', (_who, situation, quickActions, entries) => {
   const whole = { ...nobodySpecial, ...situation };
   expect(hasQuickActions(whole)).toBe(quickActions);
   expect(menuEntries(whole).join(' ')).toBe(entries);

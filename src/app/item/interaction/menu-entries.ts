@@ -1,4 +1,4 @@
-/** On what item the menu stands, for whom, and what waits for one. */
+/** The item, the user's role and the open drafts, which decide about the menu's entries. */
 export interface MenuSituation {
   isSketch: boolean;
   isOwner: boolean;
@@ -21,12 +21,12 @@ export type MenuEntry =
   | 'openInCategory'
   | 'reportSketch';
 
-/** Whether the row of favourite, comment, share and rate shows. */
+/** Whether to show the buttons for favourite, comment, share and rate. */
 export function hasQuickActions({ isOwner, isStudent }: MenuSituation): boolean {
   return !isOwner && !isStudent;
 }
 
-/** The entries that the menu offers, in order. */
+/** Returns the menu's entries in order. */
 export function menuEntries(of: MenuSituation): MenuEntry[] {
   const offered: [MenuEntry, boolean][] = [
     ['clipboard', true],

@@ -26,7 +26,7 @@ it.each<[string, UserFavourites | undefined, [boolean, number, boolean]]>([
   ['one without a time', rated({ rating: 4 }), [false, 0, false]],
   ['an unknown one', { sportCodeId: 1, favourites: {} }, [false, 0, false]],
   ['any before the lists are there', undefined, [false, 0, false]],
-])('knows the marks of %s', (_which, held, [isFavourite, isRated, isCommented]) => {
+])("returns the user's marks of %s", (_which, held, [isFavourite, isRated, isCommented]) => {
   const marks = { isFavourite, isRated, isCommented };
   expect(marksOf(held, { drill })).toEqual(marks);
   expect(marksOf(held, { sketch })).toEqual(marks);

@@ -9,14 +9,14 @@ import type { IDrill } from '../../core/records/drill';
 import { drillTitle, sharedPath } from '../drill-fields';
 import type { DescribedSketch } from '../description/described-item';
 
-/** What the menu acts on: a drill of the library or a user-made item. */
+/** The item that the menu is for: a library drill or a user-made item. */
 export type MenuItem =
   { drill: IDrill; sketch?: undefined } | { drill?: undefined; sketch: DescribedSketch };
 
-/** How the user has marked the item. */
+/** The user's favourite mark, rating and comment of an item. */
 export interface ItemMarks {
   isFavourite: boolean;
-  /** The stars given; 0 for none. */
+  /** Number of stars; 0 if the user hasn't rated the item. */
   isRated: number;
   isCommented: boolean;
 }
@@ -31,12 +31,13 @@ export function marksOf(held: UserFavourites | undefined, { drill, sketch }: Men
     rating = 0,
     commentText,
   }: UserRating = entry?.userRating ?? {};
-  // The server writes -1 for what is no favourite; without any time it knows nothing of the item.
+  // The server sends -1 for items that aren't favourites. If the time is missing, the user has no
+  // marks on the item.
   if (!(since > 0) && since !== -1) return { isFavourite: false, isRated: 0, isCommented: false };
   return { isFavourite: since > 0, isRated: Math.max(0, rating), isCommented: !!commentText };
 }
 
-/** What goes out when the item is shared; links lead to the public site. */
+/** Returns the title, text and link for sharing. The link leads to the public site. */
 export function sharedItem(
   { drill, sketch }: MenuItem,
   shortDescription: string,

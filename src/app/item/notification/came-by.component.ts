@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import type { InteractionNotification } from './interaction-notification';
 import { NotificationItemComponent } from './notification-item.component';
 
-/** Stands over an item: the activity through which its reader came to it. */
+/** Shown above an item that the user opened from an activity: the activity itself. */
 @Component({
   selector: 'app-came-by',
   imports: [NotificationItemComponent],

@@ -1,6 +1,6 @@
 import type { InteractionNotification } from './interaction-notification';
 
-/** What a notification of the chat product says: a text of the catalogue. */
+/** Translation key and parameters for the text of a chat notification. */
 export interface ChatSentence {
   key: string;
   params: Record<string, unknown>;

@@ -3,7 +3,7 @@ import type { PicturedItem } from '../../core/thumbnail.service';
 import type { PicturedPlan } from '../../ui/plan-picture';
 import type { PicturedSketch } from '../../ui/sketch-picture';
 
-/** What colleagues did with the user's content, or a message to the user; times are epoch ms. */
+/** What other users did with the user's content, or a message to the user. Times are epoch ms. */
 export interface InteractionNotification {
   interactionNotificationId: number;
   interactionType: { name: string };
@@ -12,7 +12,7 @@ export interface InteractionNotification {
   viewedMillis?: string | number | null;
   lastInteractionMillis?: string | number;
   interactionUsers?: { userAccount: ActingUser }[];
-  /** The followed user. */
+  /** The user who is being followed. */
   userAccount?: ActingUser;
   session?: PicturedPlan & {
     sessionEntityId: number;
@@ -73,7 +73,7 @@ export const isUnread = ({
 }: Pick<InteractionNotification, 'viewedMillis'>): boolean =>
   viewedMillis === '' || viewedMillis == null;
 
-/** Those of a reply that can be told; nothing where it holds no list. */
+/** Returns the notifications that can be shown, or undefined if the reply has no list. */
 export function notificationsIn(
   reply: { notifications?: InteractionNotification[] } | null | undefined,
 ): InteractionNotification[] | undefined {
@@ -87,11 +87,14 @@ export function notificationsIn(
     }));
 }
 
-/** What the poll of unread notifications answers; the announcements are for everybody. */
+/**
+ * Reply to the regular request for unread notifications. It also carries announcements to all
+ * users.
+ */
 export interface UnviewedReply {
   notifications?: InteractionNotification[];
   restartWarning?: string | null;
-  /** How long the site will be unusable; empty for a minute or so. */
+  /** How long the site will be down; empty for about a minute. */
   majorRestart?: string;
   lockOutUsers?: string[];
   lockOutIPs?: string[];

@@ -6,7 +6,7 @@ export interface Badge {
   accent?: 'sketch' | 'answer';
 }
 
-/** The small sign over the acting user's portrait that shows what they did. */
+/** Returns the small icon on the acting user's portrait that shows what they did. */
 export function badgeOf(not: InteractionNotification): Badge | undefined {
   const { contentType } = not;
   const did = not.interactionType.name;

@@ -17,7 +17,7 @@ import type { InteractionNotification } from './interaction-notification';
 import { badgeOf } from './notification-badge';
 import { mergeCampaign, sentence } from './notification-sentence';
 
-/** One notification: who, what, and a picture of the content. */
+/** Shows a notification: the user, what they did, and a picture of the content. */
 @Component({
   selector: 'app-notification-item',
   imports: [
@@ -41,7 +41,7 @@ export class NotificationItemComponent {
 
   readonly not = input.required<InteractionNotification>();
   readonly currentUser = input<UserDetails>();
-  /** An input of its own, so that the mark of an unread row follows it. */
+  /** A separate input, so that the row changes when the notification is marked as read. */
   readonly viewedMillis = input<string | number | null>();
   readonly personal = input(true);
   readonly objectPresent = input(false);
@@ -49,19 +49,19 @@ export class NotificationItemComponent {
 
   protected readonly viewed = computed(() => Number(this.viewedMillis()) > 0);
   protected readonly actor = computed(() => this.not().interactionUsers?.[0]?.userAccount);
-  /** Beside the badge there is no room for the sign of those who look for work. */
+  /** Removes the "looking for work" sign, because the badge needs its place. */
   protected readonly portrait = computed(() => {
     const user = this.actor();
     return user && { ...user, profileStatus: undefined };
   });
-  /** Stands behind whoever did something with it, unless they only show or rate it. */
+  /** The plan shown behind the user's portrait, unless the user only shared or rated it. */
   protected readonly plan = computed(() => {
     const { contentType, interactionType, session } = this.not();
     if (!session || ['shared', 'rated'].includes(interactionType.name)) return undefined;
     return ['SessionEntity', 'SessionEntityPop'].includes(contentType) ? session : undefined;
   });
   protected readonly badge = computed(() => badgeOf(this.not()));
-  /** The words of the chat product's notifications, which say it all. */
+  /** The text of a chat notification, which replaces the usual sentence. */
   protected readonly chat = computed(() => {
     const sentence = chatSentence(this.not());
     if (!sentence) return undefined;

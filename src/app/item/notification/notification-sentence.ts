@@ -2,26 +2,26 @@ import { shownText, sketchTitle } from '../../ui/texts';
 import { truncate } from '../../core/general-utils.service';
 import type { InteractionNotification } from './interaction-notification';
 
-/** A piece of a row's sentence; `markup` may hold formatting that other users wrote. */
+/** Part of a notification's sentence. With `markup`, the text may hold other users' formatting. */
 export interface Piece {
   text: string;
   strong?: boolean;
   markup?: boolean;
   stars?: number;
-  /** The text is a rating, told by one star. */
+  /** The text is a rating, followed by one star. */
   star?: boolean;
 }
 
 export interface SentenceContext {
-  /** The content is the user's own: "your drill", not "the drill". */
+  /** The content belongs to the user: "your drill" instead of "the drill". */
   personal: boolean;
-  /** The row stands on the page of the content itself: "this drill", without its name. */
+  /** The notification is shown on the content's own page: "this drill", without its name. */
   objectPresent: boolean;
-  /** The name of a plan's sport. */
+  /** Name of the plan's sport. */
   sessionSport: string;
 }
 
-/** What a notification says, in the order in which it is read. */
+/** Returns the parts of a notification's sentence in order. */
 export function sentence(not: InteractionNotification, context: SentenceContext): Piece[] {
   if (not.contentType === 'PushCampaign')
     return [{ text: not.pushCampaign?.messageReplaced ?? '' }];
@@ -33,7 +33,10 @@ export function sentence(not: InteractionNotification, context: SentenceContext)
   return pieces.filter(({ text, stars }) => text || stars);
 }
 
-/** The message with the user's name in it; kept on the record, so that it is merged once. */
+/**
+ * Puts the user's first name into the message. The result is stored in the record, so this happens
+ * only once.
+ */
 export function mergeCampaign(not: InteractionNotification, firstName: string | undefined): void {
   const campaign = not.pushCampaign;
   if (!campaign || campaign.messageReplaced !== undefined) return;
@@ -74,7 +77,7 @@ function actors({
     : [{ text: who, strong: true }, { text: ' have ' }];
 }
 
-/** The verbs and objects that go with the actors: shares, plans and questions. */
+/** Returns the part after the users' names for shares, plans and questions. */
 function about(not: InteractionNotification, context: SentenceContext): Piece[] {
   const { contentType, session, question } = not;
   const did = not.interactionType.name;

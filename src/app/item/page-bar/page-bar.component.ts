@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 
-/** The white buttons that float over the top of a drill's page on a wide window. */
+/** The white buttons at the top of an item's page, on wide windows only. */
 @Component({
   selector: 'app-page-bar',
   imports: [IconComponent],
@@ -32,7 +32,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 })
 export class PageBarComponent {
   readonly fromFeed = input(false);
-  /** Says in a feed what kind of item this is. */
+  /** Icon for the kind of item, shown if the item was opened from a feed. */
   readonly feedPicture = input('./assets/gfx/sportsDrillsW.svg');
   readonly isStaff = input(false);
   readonly canCopyText = input(false);

@@ -5,7 +5,7 @@ import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { ITEM_SECTIONS } from '../sections';
 
-/** The forum's part of an item's page: questions about the item, and the field for one's own. */
+/** Shows the forum's questions about an item, with a field to ask one. */
 @Component({
   selector: 'app-item-questions',
   imports: [NgComponentOutlet],

@@ -45,7 +45,7 @@ async function open(afterComment = false) {
     await fixture.whenStable();
   };
   const submit = () => page.querySelector<HTMLButtonElement>('[type=submit]');
-  // As the real one does, closing it ends it.
+  // Closing destroys the dialog, as in the app.
   dismiss.mockImplementation(async () => {
     fixture.destroy();
     return true;
@@ -53,7 +53,7 @@ async function open(afterComment = false) {
   return { dialog, page, type, submit, settle: () => fixture.whenStable() };
 }
 
-it('takes one rating at a time and then the comment as it stands', async () => {
+it('saves only the first of two quick ratings, then a comment of valid length', async () => {
   const { dialog, page, type, submit, settle } = await open();
   await Promise.all([dialog.rateMe(4), dialog.rateMe(2)]);
   await settle();
@@ -91,13 +91,16 @@ it('stays open with the text when the comment was not saved', async () => {
 it.each([
   { stars: 'taken', told: [] },
   { stars: 'refused', told: [['Your rating was not saved. Please try again.']] },
-])('lets a typed comment go on without waiting for the stars that are $stars', async (one) => {
-  favourites.rateDrill.mockImplementation(async () => {
-    await new Promise((done) => setTimeout(done));
-    if (one.stars === 'refused') throw new Error('500');
-  });
-  const { dialog } = await open(true);
-  await dialog.rateMe(3);
-  expect(dismiss).toHaveBeenCalledWith({ sendComment: true });
-  expect(presentToast.mock.calls).toEqual(one.told);
-});
+])(
+  'closes before the rating is saved if a comment is waiting, and the rating is $stars',
+  async (one) => {
+    favourites.rateDrill.mockImplementation(async () => {
+      await new Promise((done) => setTimeout(done));
+      if (one.stars === 'refused') throw new Error('500');
+    });
+    const { dialog } = await open(true);
+    await dialog.rateMe(3);
+    expect(dismiss).toHaveBeenCalledWith({ sendComment: true });
+    expect(presentToast.mock.calls).toEqual(one.told);
+  },
+);

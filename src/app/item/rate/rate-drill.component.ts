@@ -19,7 +19,10 @@ import type { IDrill } from '../../core/records/drill';
 import { drillTitle } from '../drill-fields';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** With what the dialog closes: the typed comment may go out, or a new one is there to be read. */
+/**
+ * Result of the dialog. With `sendComment`, the comment typed before can be sent; with
+ * `updateComments`, a new comment was saved here.
+ */
 export interface RateResult {
   sendComment?: true;
   updateComments?: true;
@@ -27,7 +30,7 @@ export interface RateResult {
 
 const BLINK = 200;
 
-/** Gives a drill or sketch one to five stars and then, if the user likes, a comment. */
+/** Lets the user rate a drill or sketch with one to five stars and then write a comment. */
 @Component({
   selector: 'app-rate-drill',
   imports: [
@@ -52,17 +55,17 @@ export class RateDrillComponent {
 
   readonly drill = input<IDrill>();
   readonly customPractice = input<CustomPracticeBean>();
-  /** Opened on the way to a comment that is typed already: only the stars are wanted. */
+  /** The user has already typed a comment, so the dialog asks only for the rating. */
   readonly afterComment = input(false);
 
   protected readonly drillTitle = drillTitle;
   protected readonly user = inject(UserAccountService).currentUser().user;
   protected readonly stars = STARS;
   protected readonly rating = signal(0);
-  /** The stars lit by the pointer or by the save that runs. */
+  /** Number of stars highlighted by the pointer, or while the rating is saved. */
   protected readonly lit = signal(0);
   protected readonly saving = signal(false);
-  /** What the server did not take. */
+  /** Error message after a failed save. */
   protected readonly trouble = signal('');
   protected readonly form = form(signal({ commentText: '' }), (fields) =>
     textLength(fields.commentText, 'Comment', 6, 200),
@@ -85,13 +88,13 @@ export class RateDrillComponent {
     this.blinking = setInterval(() => this.lit.set(this.lit() === score ? 0 : score), BLINK);
     const saved = this.favourites
       .rateDrill(this.drill(), this.customPractice(), score, this.afterComment())
-      // On the way to a typed comment the dialog is gone by now.
+      // With `afterComment`, the dialog has closed by now.
       .then(() => this.afterComment() || this.askForComment(score))
       .catch((error) => this.trouble.set(notSaved(error, 'rating')));
     if (this.afterComment()) {
       await this.close({ sendComment: true });
       await saved;
-      // The dialog is gone: nobody would read it there.
+      // The dialog has closed, so the error is shown as a toast.
       if (this.trouble()) void this.toasts.presentToast(this.trouble());
       return;
     }
@@ -101,7 +104,7 @@ export class RateDrillComponent {
     this.newRating = 0;
   }
 
-  /** The stars go with the focus: the keyboard goes on at the comment. */
+  /** Replaces the stars by the comment form and moves the focus there. */
   private askForComment(score: number): void {
     this.rating.set(score);
     goTo(() => this.host.querySelector('form') ?? undefined);
@@ -127,7 +130,7 @@ export class RateDrillComponent {
     return this.close({ sendComment: true });
   }
 
-  /** On a phone the dialog stands on the keyboard while the comment is written. */
+  /** On a phone, moves the dialog directly above the keyboard while the user writes. */
   protected dock(isWriting: boolean): void {
     const isDocked = isWriting && innerWidth < 768;
     this.host.closest('ion-modal')?.classList.toggle('alignBottom', isDocked);

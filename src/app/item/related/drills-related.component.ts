@@ -9,7 +9,7 @@ import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { RelatedModalHolderComponent } from './related-modal-holder.component';
 
-/** The drills and plans that go with the item of the page. */
+/** Shows the drills and plans related to an item. */
 @Component({
   selector: 'app-drills-related',
   imports: [CardSliderComponent, DrillCardComponent, SessionCardComponent, TranslatePipe],
@@ -22,10 +22,10 @@ export class DrillsRelatedComponent {
 
   readonly drill = input<IDrill>();
   readonly sketch = input<CustomPracticeBean>();
-  /** Unset while they load. */
+  /** Undefined while loading. */
   readonly drills = input<IDrill[]>();
   readonly sessions = input<CardPlan[]>();
-  /** The page's width in px. */
+  /** Width of the page in px. */
   readonly width = input(0);
 
   protected openDrill(event: Event, slideIndex: number): void {

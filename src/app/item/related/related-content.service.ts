@@ -6,13 +6,13 @@ import { tryReadLenient } from '../../core/lenient-reader';
 import type { IDrill } from '../../core/records/drill';
 import type { CardPlan } from '../../ui/cards/session-card.component';
 
-/** A promise to the server's own cache, in seconds. */
+/** How long the server may cache the file, in seconds. */
 const DAY = 86_400;
-/** After so long a prebuilt file is only shown until a new list comes; ms. */
+/** A prebuilt file older than this is replaced as soon as a new list arrives (ms). */
 const FRESH = 14 * 86_400_000;
 
 export interface RelatedContent {
-  /** When a prebuilt file was made; epoch ms. */
+  /** When the prebuilt file was made (epoch ms). */
   cachedTimestamp?: number;
   drills?: IDrill[];
   sessions?: CardPlan[];
@@ -20,21 +20,21 @@ export interface RelatedContent {
   questions?: unknown[];
 }
 
-/** Where an item's related content is found: built ahead, or worked out for a query. */
+/** Where to get an item's related content: from a prebuilt file, or with a query to the server. */
 export interface RelatedSource {
   file: string;
-  /** Nothing when the server can't work it out. */
+  /** Undefined if the server can't compute the content. */
   query: Values | undefined;
 }
 
-/** Finds what goes with a drill or a user-made item. */
+/** Loads the content related to a drill or user-made item. */
 @Service()
 export class RelatedContentService {
   private readonly api = inject(ApiService);
 
   /**
-   * First from the prebuilt file, then from the server where that is old or was never built. Each
-   * list that comes is handed to `show`.
+   * Loads the prebuilt file, then asks the server if the file is old or doesn't exist. Calls `show`
+   * with each result.
    */
   async load({ file, query }: RelatedSource, show: (content: RelatedContent) => void) {
     const params = { jsonFile: file, d: Date.now() };
@@ -48,14 +48,14 @@ export class RelatedContentService {
       if (!content || isFresh(content)) return;
       isShown = true;
     } catch (status) {
-      // Only this status says that the file was never built.
+      // Only status 500 means that the file doesn't exist.
       if (status !== 500) return show({});
     }
     const fresh = await this.fetch(query);
     if (fresh || !isShown) show(fresh ?? {});
   }
 
-  /** As the server works it out now; nothing when it can't. */
+  /** Asks the server to compute the content. Resolves to undefined if it can't. */
   async fetch(query: Values | undefined): Promise<RelatedContent | undefined> {
     if (!query) return undefined;
     const request = this.api.getKvText('/drills/RelatedContent.do', query);

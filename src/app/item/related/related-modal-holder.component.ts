@@ -15,7 +15,7 @@ import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
 import type { IDrill } from '../../core/records/drill';
 
-/** What goes with an item, or what the assistant found, in the viewer under a header that says so. */
+/** Shows related content, or the assistant's results, in the viewer under a header of its own. */
 @Component({
   selector: 'app-related-modal',
   imports: [

@@ -12,7 +12,7 @@ it.each<[ReportedType, ReportedRecord, string, object]>([
   ['Comment', { commentId: 7 }, '/drills/ReportComment.do', { commentId: 7 }],
   ['Question', { question: { forumMessageId: 7 } }, '/drills/ReportMessage.do', { messageId: 7 }],
   ['Answer', { forumMessageId: 7 }, '/drills/ReportMessage.do', { messageId: 7 }],
-])('reports a %s', (type, data, path, id) => {
+])('builds the request to report a %s', (type, data, path, id) => {
   const flags = { inappropriateFlag: true, duplicateFlag: false, advertisementFlag: false };
   const page = 'https://a.test/b?c=1';
   expect(reportRequest(type, data, reasons, page)).toEqual([path, { ...id, ...flags, page }]);
@@ -31,7 +31,7 @@ beforeEach(() => {
   });
 });
 
-/** Resolves when the reply has been dealt with, with what the dialog then says of it. */
+/** Reports a comment and returns the message that the dialog shows after the reply. */
 async function report(data: ReportedRecord): Promise<string | undefined> {
   const dialog = TestBed.createComponent(ReportCommentComponent);
   const dismiss = async (result: unknown) => results.push(result);
@@ -50,7 +50,7 @@ async function report(data: ReportedRecord): Promise<string | undefined> {
   send.click();
   await dialog.whenStable();
   expect(server.requests).toHaveLength(1);
-  // Another report may go out once the reply has been read.
+  // The button works again once the reply has been handled.
   await expect.poll(() => send.disabled).toBe(false);
   return page.querySelector('[role=status]')?.textContent?.trim();
 }
@@ -62,12 +62,15 @@ it.each([
   ['error: no such comment', 200, false, REFUSED],
   ['', 200, true, ''],
   ['', 500, false, UNSURE],
-])('takes the reply "%s" with %d for what it says', async (body, status, isTaken, words) => {
-  server.answer('ReportComment.do', () => ({ body, status }));
-  const data: ReportedRecord = { commentId: 7 };
-  expect(await report(data)).toBe(words);
-  expect(Object.keys(data)).toEqual(
-    isTaken ? ['commentId', 'inappropriateFlagTimestamp'] : ['commentId'],
-  );
-  expect(results).toEqual(isTaken ? [{ type: 'Comment', data }] : []);
-});
+])(
+  'after the reply "%s" with status %d, closes if the report was accepted and shows an error otherwise',
+  async (body, status, isTaken, words) => {
+    server.answer('ReportComment.do', () => ({ body, status }));
+    const data: ReportedRecord = { commentId: 7 };
+    expect(await report(data)).toBe(words);
+    expect(Object.keys(data)).toEqual(
+      isTaken ? ['commentId', 'inappropriateFlagTimestamp'] : ['commentId'],
+    );
+    expect(results).toEqual(isTaken ? [{ type: 'Comment', data }] : []);
+  },
+);

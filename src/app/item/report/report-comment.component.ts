@@ -10,7 +10,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
 
 const NOT_SENT = 'Your report was not sent. Please try again.';
 
-/** Reports a sketch, comment, question or answer to the staff, with reasons. */
+/** Dialog to report a sketch, comment, question or answer to the staff, with reasons. */
 @Component({
   selector: 'app-report-comment',
   imports: [DialogFootComponent, ModalBarComponent, IonCheckbox],
@@ -30,7 +30,7 @@ export class ReportCommentComponent {
   protected readonly inappropriate = signal(false);
   protected readonly advertisement = signal(false);
   protected readonly isSending = signal(false);
-  /** What became of a report that the server did not take. */
+  /** Error message after a failed report. */
   protected readonly trouble = signal('');
   protected readonly hasReason = computed(
     () =>
@@ -41,7 +41,7 @@ export class ReportCommentComponent {
     this.fab.fabMessages.next('closeIfOpen');
   }
 
-  /** Stays open when the server does not take the report, so that it can be sent again. */
+  /** Sends the report. After an error the dialog stays open, so that the user can try again. */
   protected async report(
     inappropriate: boolean,
     advertisement: boolean,

@@ -4,13 +4,12 @@ import { oneAtATime } from '../../core/one-at-a-time';
 import type { ReportedType } from './report';
 import { OverlayService } from '../../ui/modal/overlay.service';
 
-/** Lets the user report a comment or a user-made item to the staff. */
 @Service()
 export class ReportService {
   private readonly overlays = inject(OverlayService);
   private readonly alerts = inject(AlertService);
 
-  /** Whether a report went out; the user is thanked for it. */
+  /** Opens the dialog and thanks the user afterwards. Resolves to true if a report was sent. */
   readonly report = oneAtATime((type: ReportedType, data: object, thanks: string) =>
     this.ask(type, data, thanks),
   );

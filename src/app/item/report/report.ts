@@ -2,7 +2,7 @@ import type { Values } from '../../core/http/query';
 
 export type ReportedType = 'Sketch' | 'Comment' | 'Question' | 'Answer';
 
-/** The reported record, as far as it tells its id; a question is reported with its whole thread. */
+/** The reported record's id and flags. For a question, the record is its whole thread. */
 export interface ReportedRecord {
   customPracticeId?: number;
   commentId?: number;
@@ -19,7 +19,7 @@ export interface ReportReasons {
   advertisement: boolean;
 }
 
-/** What to ask of which server action; `page` is the address that the user looks at. */
+/** Returns path and query of the request. `page` is the address at which the user reports. */
 export function reportRequest(
   type: ReportedType,
   data: ReportedRecord,
