@@ -1,8 +1,8 @@
 import type { IDrill } from '../core/records/drill';
 
-/** A heading or a category of a sport's list, in display order. */
+/** A heading or category in a sport's list. */
 export interface SportCategory {
-  /** Absent for a category. */
+  /** Missing for a category. */
   type?: 'mainHeading' | 'subFolder';
   catTitle: string;
   /** Last segment of the category's address. */

@@ -2,8 +2,8 @@ import type { Routes } from '@angular/router';
 import { DrillsMainComponent } from './section/drills-main.component';
 
 /**
- * One page shows every address of the section, and stays when they change: what is open, scrolled
- * and typed outlives a look at another tab.
+ * One component handles all addresses of the section. It stays alive when the address changes, and
+ * so keeps scroll positions and typed text.
  */
 export const drillsRoutes: Routes = [
   {

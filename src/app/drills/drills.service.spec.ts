@@ -43,7 +43,7 @@ function latest<T>(stream: { subscribe(next: (value: T) => void): unknown }): ()
   return () => value;
 }
 
-it('shows the categories of the sport asked for last, and asks for each sport once', async () => {
+it('shows the categories of the sport requested last, and loads each sport only once', async () => {
   const shown = latest(drills.getCurrentSportCategory());
   drills.loadSportCategories(hockey);
   drills.loadSportCategories(netball);
@@ -57,7 +57,7 @@ it('shows the categories of the sport asked for last, and asks for each sport on
   expect(asked).toHaveBeenCalledTimes(2);
 });
 
-it('opens a known sport’s drill again only where it was left', async () => {
+it("reopens a sport's last drill only at the address where the user left it", async () => {
   drills.loadSportCategories(hockey);
   answer('drills/Hockey/catJSON.js', hockeyList);
   const states = [latest(drills.getChildOpen()), latest(drills.getSubChildOpen())];
@@ -71,7 +71,7 @@ it('opens a known sport’s drill again only where it was left', async () => {
   expect(latest(drills.getCurrentOpenCatIndex())()).toBe(-1);
 });
 
-it('gives the drills of the open category and reports a broken one once', () => {
+it('shows the drills of the category requested last, and reports an empty category once', () => {
   drills.loadSportCategories(hockey);
   answer('drills/Hockey/catJSON.js', hockeyList);
   const shown = latest(drills.getCurrentCatPractices());
@@ -91,7 +91,7 @@ it('gives the drills of the open category and reports a broken one once', () => 
 it.each([
   [767, 3],
   [768, -1],
-])('closing a drill in a window %s px wide leaves index %s', (width, index) => {
+])('after a drill is closed in a window of %s px, the open index is %s', (width, index) => {
   vi.stubGlobal('innerWidth', width);
   drills.setSubChildOpen('open');
   expect(latest(drills.getChildOpen())()).toBe('open');

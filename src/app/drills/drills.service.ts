@@ -9,12 +9,12 @@ import type { CategoryIndex, RecentDrill, SportCategory } from './drill';
 
 export type ChildState = '' | 'open';
 
-/** The time to live with which the lists are asked for, in seconds: most of a day. */
+/** How long the lists may be cached, in seconds: most of a day. */
 const LONG = 60_000;
 
 type ListedSport = Pick<SportDefinition, 'sportCodeId' | 'drillsDirectory'>;
 
-/** Knows which category and drill of the library are open, and fetches their lists. */
+/** Knows which category and drill are open, and loads their lists. */
 @Service()
 export class DrillsService {
   private readonly api = inject(ApiService);
@@ -32,14 +32,17 @@ export class DrillsService {
   private readonly subChildOpen = new BehaviorSubject<ChildState>('');
   private readonly missingLists = new BehaviorSubject<readonly string[]>([]);
 
-  /** Every category list of this run, by sport code. */
+  /** All lists of categories loaded so far, by sport code. */
   private readonly recentSportCats = new Map<number, SportCategory[]>();
   private readonly reportedBroken: string[] = [];
   private wantedSport = -1;
   private wantedIndex = '';
-  /** The sport whose categories were published last. */
+  /** The sport that the current list of categories belongs to. */
   sportCatsSport = -1;
-  /** The category whose drills were published last, by the address of its index. */
+  /**
+   * Address of the index from which the current list of drills was loaded. It identifies the
+   * category.
+   */
   practicesIndex = '';
   recentDrill: RecentDrill = {};
   currentSport: Partial<SportDefinition> = {};
@@ -51,7 +54,7 @@ export class DrillsService {
   getSubChildOpen(): Observable<ChildState> {
     return this.subChildOpen.asObservable();
   }
-  /** -1 when no drill is open. */
+  /** Emits -1 while no drill is open. */
   getCurrentOpenDrillIndex(): Observable<number> {
     return this.currentOpenDrillIndex.asObservable();
   }
@@ -61,12 +64,12 @@ export class DrillsService {
   getCurrentCatPractices(): Observable<IDrill[] | undefined> {
     return this.sportCategoryPracticesBehaviourSubject.asObservable();
   }
-  /** -1 when no category is open. */
+  /** Emits -1 while no category is open. */
   getCurrentOpenCatIndex(): Observable<number> {
     return this.currentOpenCatIndex.asObservable();
   }
 
-  /** The addresses of the lists that did not come; asking again takes them out. */
+  /** Emits the addresses of lists that could not be loaded. A new request removes its address. */
   getMissingLists(): Observable<readonly string[]> {
     return this.missingLists.asObservable();
   }
@@ -142,7 +145,7 @@ export class DrillsService {
     this.sportCategoryBehaviourSubject.next(list);
   }
 
-  /** The category of an address segment: at once, or when the sport's categories are there. */
+  /** Emits the category with this folder name as soon as the sport's categories are loaded. */
   getCategory(catFolder: string, sportCodeId: number): Observable<SportCategory | undefined> {
     return this.sportCategoryBehaviourSubject.pipe(
       filter((list) => !!list && this.sportCatsSport === sportCodeId),
@@ -193,6 +196,6 @@ export class DrillsService {
   }
 }
 
-/** Where a sport's list of categories is read. */
+/** Address of a sport's list of categories. */
 export const categoriesAddress = (drillsDirectory: string): string =>
   `drills/${drillsDirectory}/catJSON.js`;

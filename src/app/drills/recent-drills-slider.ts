@@ -1,2 +1,2 @@
-/** The drills that the user looked at last, for pages of other sections. */
+/** Exported for pages of other sections. */
 export { RecentDrillsSliderComponent } from './recent/recent-drills-slider.component';

@@ -28,10 +28,13 @@ import { injectSport } from '../../account/signed-in';
 import { categoriesAddress, DrillsService } from '../drills.service';
 import { RecentDrillsSliderComponent } from '../recent/recent-drills-slider.component';
 
-/** Headings and categories alike, in px. */
+/** Height of a heading or category in px. */
 const ROW = 44;
 
-/** The sport's categories: a column of their own, or a sheet that comes out over an open one. */
+/**
+ * Lists the sport's categories in a column. While a category is open, the list folds away and can
+ * be opened as a sheet over it.
+ */
 @Component({
   selector: 'app-sport-categories',
   imports: [
@@ -56,19 +59,19 @@ export class SportCategoriesComponent {
   private readonly router = inject(Router);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
-  /** A category fills the room beside the list. */
+  /** True while a category is open beside the list. */
   readonly isOpen = input(false);
   readonly openFolder = input<string>();
-  /** A category was tapped, maybe the one that is open already. */
+  /** Emits when the user taps a category, even if it is already open. */
   readonly chosen = output<void>();
   readonly askedAgain = output<void>();
 
   protected readonly rowHeight = ROW;
   protected readonly sport = injectSport();
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
-  /** On phones and tablets: wide windows show the same drills beside the list. */
+  /** Only on phones and tablets. On desktops, the same drills are shown beside the list. */
   protected readonly showsRecent = !inject(Platform).is('desktop');
-  /** The sheet is out over an open category. */
+  /** True while the sheet lies over an open category. */
   protected readonly wideList = linkedSignal({ source: this.isOpen, computation: () => false });
 
   private readonly published = toSignal(this.drills.getCurrentSportCategory());

@@ -8,7 +8,7 @@ const drill = (linkHref: string, more: Partial<IDrill> = {}): IDrill => ({
   ...more,
 });
 
-it('puts the best five in front and keeps the order of equals', () => {
+it('returns the five best-rated drills and keeps the order of equal ones', () => {
   const rated = (ratings: (number | undefined)[]) =>
     topRated(ratings.map((rating, index) => drill(`${index}`, { rating }))).map(
       (one) => one.linkHref,
@@ -17,7 +17,7 @@ it('puts the best five in front and keeps the order of equals', () => {
   expect(rated([undefined, 1, 2, 3, 4, 5])).toEqual(['5', '4', '3', '2', '1']);
 });
 
-it('takes the lists of its own category alone', () => {
+it('accepts only a new list of the open category', () => {
   const passing = { index: 'passing', drills: [drill('a')] };
   const held = takeList(passing, 'passing', undefined);
   expect(held.drills).toEqual([drill('a', { tidyDescription: '' })]);
@@ -27,12 +27,12 @@ it('takes the lists of its own category alone', () => {
   expect(takeList({ index: 'passing', drills: [] }, 'passing', held)).toBe(held);
   expect(takeList({ index: 'shooting', drills: [drill('s')] }, 'passing', held)).toBe(held);
 
-  // The next category shows nothing of this one, also when it is empty.
+  // Another category doesn't show this one's drills, even if it is empty.
   expect(takeList(passing, 'shooting', held).drills).toBeUndefined();
   expect(takeList({ index: 'shooting', drills: [] }, 'shooting', held).drills).toEqual([]);
 });
 
-it('marks films with a spoken description and makes texts plain', () => {
+it('marks films with a spoken description and converts descriptions to plain text', () => {
   const spoken = drill('a', { pracDescription: '<p>AUDIO DESCRIPTION ON</p><p>Pass*</p>' });
   const { drills } = takeList({ index: 'a', drills: [spoken] }, 'a', undefined);
   expect(drills?.[0].showVolume).toBe(true);

@@ -1,19 +1,22 @@
 import { tidyDescription } from '../../core/general-utils.service';
 import type { IDrill } from '../../core/records/drill';
 
-/** Says in a description that its film has a spoken one. */
+/** Marks a drill whose film has a spoken description. */
 const SPOKEN = 'AUDIO DESCRIPTION ON';
 const TOP = 5;
 
-/** A published list of drills and the category that it belongs to, by the address of its index. */
+/**
+ * A loaded list of drills. `index` is the address of the category's index and identifies the
+ * category.
+ */
 export interface PublishedList {
   index: string;
   drills: IDrill[] | undefined;
 }
 
 /**
- * The drills of the category at `index` after a new list was published: other categories' lists,
- * the same one again and an empty one in place of drills change nothing.
+ * Returns the drills of the category at `index` after a list was loaded. Keeps the held list if the
+ * new one belongs to another category, is the same, or is empty.
  */
 export function takeList(
   published: PublishedList,
@@ -33,7 +36,7 @@ function withTexts(drill: IDrill): IDrill {
   return drill;
 }
 
-/** The best-rated drills first, those of equal rating in the category's order. */
+/** Returns the best-rated drills. Drills with equal ratings keep their order. */
 export function topRated(drills: readonly IDrill[]): IDrill[] {
   return [...drills].sort((a, b) => (b.rating || 0) - (a.rating || 0)).slice(0, TOP);
 }

@@ -34,10 +34,10 @@ import type { SportCategory } from '../drill';
 import { DrillsService } from '../drills.service';
 
 const SCROLL_MS = 300;
-/** So many px of rows lie ready above and below those in sight. */
+/** Height of the rows rendered above and below the visible ones, in px. */
 const RESERVE = 600;
 
-/** The drills of one category, however many; the open one stands out and stays in sight. */
+/** Lists the drills of a category. The open drill is highlighted and scrolled into view. */
 @Component({
   selector: 'app-category-page',
   imports: [
@@ -61,14 +61,14 @@ export class CategoryPageComponent {
   private readonly router = inject(Router);
   private readonly service = inject(DrillsService);
 
-  /** Unset while they load. */
+  /** Undefined while loading. */
   readonly drills = input<IDrill[]>();
-  /** Unset while it is looked up, null when there is none. */
+  /** Undefined while loading, null if there is no such category. */
   readonly cat = input<SportCategory | null>();
   readonly currentSport = input<Partial<SportDefinition>>({});
   readonly hasFailed = input(false);
   readonly askedAgain = output<void>();
-  /** The row that was tapped. */
+  /** Emits the index of the tapped row. */
   readonly chosen = output<number>();
 
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
@@ -80,7 +80,7 @@ export class CategoryPageComponent {
   private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');
   private readonly list = viewChild(CdkFixedSizeVirtualScroll);
   private readonly isPainted = injectIsPainted(this.rows);
-  /** A list that comes at once needs nothing in its place. */
+  /** Shows the placeholder only if the list doesn't arrive at once. */
   protected readonly isLate = injectIsPainted();
   private halt = (): void => undefined;
 
@@ -92,9 +92,9 @@ export class CategoryPageComponent {
       if (rows) this.scrollTo(rows, index);
     });
     afterRenderEffect({
-      // Amid a drawing of the list its rows would come to stand in the wrong place.
+      // Runs after rendering. A change while the list is being rendered would misplace its rows.
       read: () => {
-        // None at first, so that a tap on the category is answered at once.
+        // Start without extra rows, so that the page opens faster.
         const reserve = this.isPainted() ? RESERVE : 0;
         const { _scrollStrategy: drawing } = this.list() ?? {};
         drawing?.updateItemAndBufferSize(this.rowHeight(), reserve / 2, reserve);
@@ -106,7 +106,7 @@ export class CategoryPageComponent {
     });
   }
 
-  /** Brings the open drill to the second place from the top; the first three stay where they are. */
+  /** Scrolls the open drill to the second row from the top. The first three drills don't scroll. */
   private scrollTo(rows: HTMLElement, index: number): void {
     if (index <= 2) return;
     this.halt();

@@ -8,7 +8,7 @@ import type { IDrill } from '../../core/records/drill';
 import { drillPath } from '../../item/drill-fields';
 import { DrillsService } from '../drills.service';
 
-/** The content viewer with all drills of a category, opened at the one that the address names. */
+/** Shows all drills of a category in the viewer, starting with the one in the address. */
 @Component({
   selector: 'app-drill-from-list',
   imports: [PageMessageComponent, SlideShapesComponent, VirtualContentSwiperComponent],
@@ -28,7 +28,7 @@ export class DrillFromListComponent {
   readonly fileName = input.required<string>();
   readonly currentCatPractices = input<IDrill[]>();
 
-  /** -1 when the category has no such drill. */
+  /** -1 if the category has no such drill. */
   protected readonly currentIndex = computed(() =>
     (this.currentCatPractices() ?? []).findIndex(({ linkHref }) =>
       linkHref?.includes(this.fileName()),

@@ -28,7 +28,9 @@ import { CategoryPageComponent } from './category-page.component';
 import { DrillFromListComponent } from './drill-from-list.component';
 import { TopRatedPageComponent } from './top-rated-page.component';
 
-/** One category: the list of its drills, and beside or over it the best ones or the open one. */
+/**
+ * Shows a category's drills and, beside or over the list, the open drill or the best-rated ones.
+ */
 @Component({
   selector: 'app-open-category',
   imports: [
@@ -48,7 +50,7 @@ export class OpenCategoryComponent {
   readonly fileName = input<string>();
 
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
-  /** Unset while it is looked up, null when the sport has no such category. */
+  /** Undefined while loading, null if the sport has no such category. */
   protected readonly cat = signal<SportCategory | null | undefined>(undefined);
 
   private readonly index = computed(
@@ -75,7 +77,7 @@ export class OpenCategoryComponent {
   });
 
   private readonly childSubRoot = toSignal(this.service.getSubChildOpen(), { requireSync: true });
-  /** Why there is no drill to open; the list says it. */
+  /** True if there is no drill to open. The list then shows the reason. */
   private readonly isBarren = computed(
     () => this.cat() === null || (this.drills() ? !this.drills()?.length : this.hasFailed()),
   );
@@ -83,19 +85,20 @@ export class OpenCategoryComponent {
     () => !!this.childSubRoot() && !!this.fileName() && !this.isBarren(),
   );
   protected readonly isLoading = computed(() => !this.drills() && !this.isBarren());
-  /** Leaves the first moment to the list and its pictures. */
+  /** Delays loading the viewer until the list is visible. */
   private readonly isListSettled = injectIsPainted(() => this.drills());
   protected readonly hasViewer = latePart(
     () => import('./drill-from-list.component'),
     () => !!this.fileName() || this.isListSettled(),
   );
   protected readonly shownFile = lingering(this.fileName, () => (isNarrow() ? SLIDE_MS : 0));
-  /** By its name in the template: the class itself loads later. */
+  /** Referenced by its name in the template, because the class is loaded later. */
   private readonly viewer = viewChild<DrillFromListComponent>('viewer');
   private readonly list = viewChild.required(CategoryPageComponent, { read: ElementRef });
 
   constructor() {
-    // The first drill then opens at once, also where the network has gone meanwhile.
+    // Preload the slide, so that the first drill opens at once, even if the device has gone
+    // offline.
     const slides = inject(SlideTypes);
     effect(() => {
       if (this.hasViewer()) void slides.load('DRILL').catch(() => undefined);
@@ -108,7 +111,7 @@ export class OpenCategoryComponent {
       untracked(() => hasOpened(this.list().nativeElement));
       if (!folder || !sportCodeId) return;
       const category = this.service.getCategory(folder, sportCodeId);
-      // Known, its list is asked for before the page is drawn.
+      // A known category is found at once, so its drills are requested before the page is rendered.
       const known = untracked(() => category.subscribe((cat) => this.cat.set(cat ?? null)));
       onCleanup(() => known.unsubscribe());
     });
@@ -122,13 +125,16 @@ export class OpenCategoryComponent {
 
   protected load(): void {
     const { drillsDirectory, sportCodeId } = this.currentSport();
-    // Once the categories are there, the list of this one follows.
+    // If the categories are missing, load them first. The drills are requested after that.
     if (this.cat() === undefined && sportCodeId && drillsDirectory)
       return this.service.fetchCategories({ drillsDirectory, sportCodeId });
     this.service.updateCurrentCatPractices(this.index());
   }
 
-  /** A tap on a row: its address may be the page's own one since the viewer was opened there. */
+  /**
+   * Shows the tapped drill. The router ignores the address that it opened last, even if the user
+   * has swiped to another drill since.
+   */
   protected open(index: number): void {
     this.viewer()?.show(index);
   }

@@ -9,7 +9,9 @@ import { DrillCardComponent } from '../../ui/cards/drill-card.component';
 import type { IDrill } from '../../core/records/drill';
 import type { SportCategory } from '../drill';
 
-/** What wide windows show beside a category's list until a drill is open: its best five. */
+/**
+ * Shows a category's five best drills beside its list, on wide windows and until a drill is open.
+ */
 @Component({
   selector: 'app-top-rated-page',
   imports: [

@@ -1,7 +1,7 @@
 import type { IDrill } from '../../core/records/drill';
 import { copiedTexts } from '../../item/drill-fields';
 
-/** The server's markup as line breaks, in the order in which the tags must go. */
+/** Replacements that turn the server's HTML into plain text, applied in this order. */
 const REDUCED: [RegExp, string][] = [
   [/<\/?ul>/g, '\n'],
   [/<li>/g, '\n - '],
@@ -9,7 +9,7 @@ const REDUCED: [RegExp, string][] = [
   [/<br>|<\/?p>/g, '\n'],
 ];
 
-/** A drill's texts as they go to the clipboard. */
+/** Returns a drill's texts as plain text for the clipboard. */
 export function copiedText(drill: IDrill): string {
   const [title = '', description = '', coachingPoints = ''] = copiedTexts(drill);
   const parts = [title, 'Description ', description, 'Coaching Points ', coachingPoints];

@@ -1,4 +1,4 @@
-/** What newcomers find on their first day tells how well the app leads them. */
+/** Returns the actions to record when a user opens a drill on the day they joined. */
 export function discoveries(memberDays = 0, address: string): string[] {
   if (memberDays >= 1) return [];
   return [

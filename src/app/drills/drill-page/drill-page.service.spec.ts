@@ -38,8 +38,8 @@ const opened = (more: object = {}): OpenedDrill => ({
 const asked = () =>
   server.asked().map((url) => url.replace(/^https?:\/\/[^/]+\/+/, '').split('&')[0]);
 
-describe('the page of a drill', () => {
-  it('lays the reply over the record that opened it', async () => {
+describe('loading a drill', () => {
+  it('adds the reply to the record that opened the page', async () => {
     server.on(PATH, {
       practiceVariantId: 7,
       pageHref: 'other',
@@ -76,20 +76,20 @@ describe('the page of a drill', () => {
       ['drills/FindDrill.do?opc=H8'],
     ],
     ['nothing', { pageHref: '' }, []],
-  ])('is asked for by %s', async (_by, record, addresses) => {
+  ])('requests the drill by %s', async (_by, record, addresses) => {
     server.on('', { practiceVariantId: 7 });
     const drill = await pages.load(opened(record));
     expect(asked()).toEqual(addresses);
     expect(!!drill).toBe(addresses.length > 0);
   });
 
-  it('is looked up once by the code in its address when that fails', async () => {
+  it("looks the drill up by the code in its address if the page can't be loaded", async () => {
     server.on('FindDrill.do', [{ practiceVariantId: 7, setup: 'Four cones' }]);
     expect(await pages.load(opened())).toMatchObject({ setup: 'Four cones', pracTitle: 'Gates' });
     expect(asked()).toEqual([`${PATH}?dec=dirDrill`, 'drills/FindDrill.do?opc=H12']);
   });
 
-  it('is searched for when its reply is empty, and missed aloud', async () => {
+  it("searches for a drill whose page is empty, and reports it if it isn't found", async () => {
     const error = vi.spyOn(console, 'error').mockImplementation(() => undefined);
     server.on(PATH, '').on('FindDrill.do', []);
     expect(await pages.load(opened({ oldPracticeCode: 'H12' }))).toBeNull();
@@ -109,7 +109,7 @@ describe('the page of a drill', () => {
       { setup: 'Hit' },
     ],
     ['one without a drill', {}, { setup: '' }],
-  ])('of a search hit builds on the drill inside: %s', async (_case, hit, expected) => {
+  ])('adds the reply to the drill inside a search result: %s', async (_case, hit, expected) => {
     server.on(PATH, { rating: 3 });
     const record = { pageHref: PATH, ...hit } as OpenedDrill;
     expect(await pages.load(record, true)).toMatchObject({
@@ -119,7 +119,7 @@ describe('the page of a drill', () => {
     });
   });
 
-  it('stays as it was given when the reply is an empty list, and is missing when it is no data', async () => {
+  it("keeps the record if the reply is an empty list, and returns undefined if it isn't JSON", async () => {
     server.on(PATH, []);
     expect(await pages.load(opened())).toMatchObject({ pracTitle: 'Gates' });
     server.on(PATH, 'Sorry');
@@ -127,7 +127,7 @@ describe('the page of a drill', () => {
   });
 });
 
-describe('related content', () => {
+describe('loading related content', () => {
   const DAY = 86_400_000;
   const file = (days: number) => ({
     cachedTimestamp: Date.now() - days * DAY,
@@ -141,7 +141,7 @@ describe('related content', () => {
     ['a file that was never built', { status: 500 }, [[2]]],
     ['a file that is out of reach', { status: 404 }, [[]]],
     ['a file that is no data', { body: 'Sorry' }, [[]]],
-  ])('comes from %s', async (_case, reply, expected) => {
+  ])('shows the right lists for %s', async (_case, reply, expected) => {
     server.answer('jsonImport.jsp', () => reply).on('RelatedContent.do', live);
     const shown: RelatedContent[] = [];
     const drill = { ...opened(), sportCodeId: 1001 };
@@ -150,7 +150,7 @@ describe('related content', () => {
     expect(ids).toEqual(expected);
   });
 
-  it('is asked for by the drill and its language', async () => {
+  it("sends the drill's id and language", async () => {
     server.on('RelatedContent.do', live);
     await pages.fetchRelated({ ...opened(), pVId: '8', sportCodeId: 1001, languageCode: 'nl' });
     expect(decodeURIComponent(server.requests[0].urlWithParams)).toContain(

@@ -14,17 +14,17 @@ import { isSet } from '../../core/records/drill';
 import { RelatedContentService } from '../../item/related/related-content.service';
 import { codeInPath, drillId, drillPath, readTexts, unwrapDrill } from '../../item/drill-fields';
 
-/** A drill as a list, a search or a plan hands it to its page. */
+/** A drill's record from a list, a search or a plan. */
 export type OpenedDrill = IDrill & { practice?: { oldPracticeCode?: string } };
 
-/** A promise to the server's own cache, in seconds. */
+/** How long the server may cache a page, in seconds. */
 const DAY = 86_400;
 const WANTED = '{"sessions":true,"drills":true, "questions": true}';
 
-/** Texts that the server sends with their markup escaped. */
+/** Texts whose HTML the server sends escaped. */
 const PAGE_TEXTS = ['progression', 'setup', 'introduction', 'discussion'] as const;
 
-/** Fetches what a drill's page shows beyond the record that opened it. */
+/** Loads what a drill's page shows beyond the record that opened it. */
 @Service()
 export class DrillPageService {
   private readonly api = inject(ApiService);
@@ -34,7 +34,10 @@ export class DrillPageService {
   private readonly related = inject(RelatedContentService);
   private readonly server = inject(SETTINGS).productionServer;
 
-  /** The whole drill, `null` when the library has it no more, or nothing when it did not come. */
+  /**
+   * Resolves to the complete drill, to null if it is no longer in the library, or to undefined if
+   * it could not be loaded.
+   */
   async load(opened: OpenedDrill, isSearchHit = false): Promise<IDrill | null | undefined> {
     const drill: OpenedDrill = unwrapDrill(opened);
     const reply = await this.fetchPage(drill);
@@ -75,7 +78,10 @@ export class DrillPageService {
     return Array.isArray(record) ? (record[0] ?? {}) : record;
   }
 
-  /** Looks for a drill whose page is gone; the developers hear of one that is nowhere. */
+  /**
+   * Looks for a drill whose page doesn't exist, and sends a report to the developers if there is
+   * none.
+   */
   async drill404(code: string): Promise<IDrill | null | undefined> {
     let missing: null | undefined = null;
     try {
@@ -101,18 +107,18 @@ export class DrillPageService {
     return { ...drill, hasHtml5, hasMp4, hasSvg };
   }
 
-  /** The address by which the server counts a view. */
+  /** Returns the address that makes the server count a view. */
   viewLog(drill: IDrill, userLogBeanId: number | undefined, fromNewsfeed: boolean): string {
     return viewLogAddress(this.server, drill, userLogBeanId, fromNewsfeed);
   }
 
-  /** What goes with a drill; each list that comes is handed to `show`. */
+  /** Loads related content and calls `show` with each result. */
   loadRelated(drill: IDrill, show: (content: RelatedContent) => void): Promise<void> {
     const file = `/relatedContent/drills${directoryFromId(drillId(drill))}/sessions_drills_questions.js`;
     return this.related.load({ file, query: relatedQuery(drill) }, show);
   }
 
-  /** What goes with a drill as the server works it out now; nothing when it can't. */
+  /** Asks the server to compute the related content again. Resolves to undefined if it can't. */
   fetchRelated(drill: IDrill): Promise<RelatedContent | undefined> {
     return this.related.fetch(relatedQuery(drill));
   }

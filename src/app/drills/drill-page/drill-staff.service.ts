@@ -7,7 +7,7 @@ import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { copiedText } from './copied-text';
 
-/** What staff do with a drill, and the accounts that may take its texts along. */
+/** Actions on a drill for staff, and for accounts that may copy its texts. */
 @Service()
 export class DrillStaffService {
   private readonly account = inject(UserAccountService);
@@ -28,7 +28,7 @@ export class DrillStaffService {
     );
   }
 
-  /** Whether new related content is wanted. */
+  /** Opens the menu. Resolves to true if the user asked for new related content. */
   async openOptions(event: Event, drill: IDrill): Promise<boolean> {
     const { DrillOptionsMenuComponent: component } =
       await import('./options/drill-options-menu.component');

@@ -49,13 +49,13 @@ import { DrillsRelatedComponent } from '../../item/related/drills-related.compon
 import { DrillStageComponent } from './stage/drill-stage.component';
 import { WaysOutService } from '../../item/ways-out.service';
 
-/** After this long the texts are laid out and can be measured; ms. */
+/** Time until the texts are laid out and can be measured, in ms. */
 const SETTLED = 500;
-/** Readers wait this long for the whole text; then they get what the list knew of it; ms. */
+/** If the complete texts take longer than this, the page shows those from the list (ms). */
 const PATIENCE = 800;
 const SCROLL = 300;
 
-/** The page of one drill of the library, in most places a slide of the content viewer. */
+/** The page of a library drill, usually a slide of the viewer. */
 @Component({
   selector: 'app-drills',
   imports: [
@@ -76,7 +76,7 @@ const SCROLL = 300;
     ScrollVanishDirective,
     TranslatePipe,
   ],
-  // Keys and screen readers pass over the slides beside the shown one.
+  // Keeps the keyboard and screen readers out of neighbouring slides.
   host: { '[inert]': '!render()' },
   providers: [PageComments, PageSize],
   templateUrl: './drills.component.html',
@@ -94,14 +94,16 @@ export class DrillsComponent {
   protected readonly size = inject(PageSize);
 
   readonly drill = input<OpenedDrill>();
-  /** The slide in view: it alone loads, plays and has sections; the others are still previews. */
+  /**
+   * True for the visible slide. Only that one loads its data, plays films and shows all sections.
+   */
   readonly render = input(false);
   readonly inVScroller = input(false);
   readonly fromNewsfeed = input(false);
-  /** Opened from a search: the record is a hit with the drill inside. */
+  /** Opened from a search: the record is a search result that contains the drill. */
   readonly fromOther = input(false);
   readonly fromRelated = input(false);
-  /** Through which the reader came here. */
+  /** The notification from which the user opened the drill. */
   readonly not = input<InteractionNotification>();
   readonly moreProps = input<MoreProps>();
   readonly slideRendered = output<SlideRenderedEvent>();
@@ -116,27 +118,30 @@ export class DrillsComponent {
   protected readonly isStaff = !!this.page.user?.adminAccess;
   protected readonly canCopyText = this.staff.canCopyText();
 
-  /** The drill as it came, then the whole one. */
+  /** The drill as it was passed in, later the complete record. */
   protected readonly shown = linkedSignal<IDrill | undefined>(() => {
     const opened = this.drill();
     return opened && ((this.from().fromOther && opened.data) || unwrapDrill(opened));
   });
   protected readonly ready = signal(false);
   protected readonly missed = signal(false);
-  /** What the list knew of the texts is shown: on a slide beside the shown one, and after a while. */
+  /** Shows the texts from the list: on neighbouring slides, and if loading takes long. */
   private readonly isPreview = signal(false);
-  /** A text that grew above its first line would jump away from whoever reads it. */
+  /**
+   * Shows no texts until they are complete, because text inserted above would move what the user is
+   * reading.
+   */
   protected readonly hasTexts = computed(() => this.ready() || this.missed() || this.isPreview());
   private readonly isSettled = signal(false);
   protected readonly related = signal<RelatedContent | undefined>(undefined);
-  /** Also while it loads: the place is kept. */
+  /** Also true while loading, to keep the space free. */
   protected readonly hasRelated = computed(() => {
     const { drills, sessions } = this.related() ?? {};
     return !this.related() || !!drills?.length || !!sessions?.length;
   });
   protected readonly loggingUrl = signal('');
   private readonly interaction = viewChild(InteractionButtonComponent);
-  /** "Comment" in the menu leads into the field. */
+  /** Moves the focus to the comment field, after the user chose "Comment" in the menu. */
   protected readonly isWriting = signal(false);
   private startedSetUpPage = false;
 
@@ -144,7 +149,7 @@ export class DrillsComponent {
     () => !this.address.includes('/drills') || !!this.moreProps()?.fromAssistant,
   );
   protected readonly isAdding = signal(false);
-  /** What lies below the texts comes after them. */
+  /** Delays the sections below the texts until these are visible. */
   protected readonly isPainted = injectIsPainted();
 
   private readonly content = viewChild(IonContent, { read: ElementRef });
@@ -162,7 +167,7 @@ export class DrillsComponent {
       if (this.render() && this.drill()) untracked(() => this.setupPage());
       if (this.render()) return;
       this.isPreview.set(noteSections(this.shown() ?? {}).flat().length > 0);
-      // Who comes back to the slide has not asked for the field again.
+      // Don't focus the comment field again when the user returns to this slide.
       this.isWriting.set(false);
     });
     afterRenderEffect(() => {
@@ -199,7 +204,7 @@ export class DrillsComponent {
     const drill = await this.pages.load(opened, !!this.from().fromOther);
     this.missed.set(drill === undefined);
     if (!drill) {
-      // What the list knows of a withdrawn drill is all there is.
+      // For a drill that was removed from the library, the list's record is all there is.
       this.ready.set(drill === null);
       this.showRelated({});
       return;
@@ -221,7 +226,7 @@ export class DrillsComponent {
     this.related.set({ drills, sessions, questions });
   }
 
-  /** Scrolls to a section, and once more when what stands above it has moved it meanwhile. */
+  /** Scrolls to a section, and then again in case it has moved in the meantime. */
   async buttonClick(id: string): Promise<void> {
     const section = this.host.querySelector<HTMLElement>(`#${id}`);
     const area = this.scrollArea();
@@ -229,7 +234,7 @@ export class DrillsComponent {
     const top = () => Math.max(0, section.offsetTop - this.size.covered(area) - 16);
     await area.scrollToPoint(0, top(), SCROLL);
     await area.scrollToPoint(0, top(), 0);
-    // Whoever has begun to write there meanwhile still sees what they write.
+    // If the user is already writing a comment there, keep the field in view.
     const field = document.activeElement;
     if (section.contains(field))
       field?.closest('app-write-comment')?.scrollIntoView({ block: 'nearest' });
@@ -243,7 +248,7 @@ export class DrillsComponent {
     if (result?.scrollToComments || result?.updateComments) this.showComments();
   }
 
-  /** The menu offers it too; this is for who picks drills one after the other. */
+  /** A shortcut for a menu entry, for users who pick several drills in a row. */
   protected async addToClipboard(drill: IDrill): Promise<void> {
     if (this.isAdding()) return;
     this.isAdding.set(true);

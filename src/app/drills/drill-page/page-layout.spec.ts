@@ -4,7 +4,7 @@ import { copiedText } from './copied-text';
 import { placeIn } from '../../item/item-layout';
 import { firstLayout, resized, textCap } from './page-layout';
 
-describe('the layout of a drill page', () => {
+describe("the layout of a drill's page", () => {
   it.each([
     // size, type, page, later page width -> place, side layout, side layout after the change
     ['600', '800', 'VMP4', 390, 380, 'preview', false, false],
@@ -13,13 +13,16 @@ describe('the layout of a drill page', () => {
     ['540', '960', 'AWSU', 600, 590, 'holder', false, false],
     ['540', '960', 'AWSU', 660, 670, 'besideTexts', true, false],
     [undefined, undefined, '0', 390, 380, 'holder', false, false],
-  ])('%s x %s (%s) on %i px', (width, height, fileType, page, later, place, side, laterSide) => {
-    const layout = firstLayout({ width, height, fileType }, page);
-    expect([placeIn(layout, false), layout.isSideLayout]).toEqual([place, side]);
-    expect(resized(layout, Number(width), later).isSideLayout).toBe(laterSide);
-  });
+  ])(
+    'for a drill of %s x %s (%s) on %i px',
+    (width, height, fileType, page, later, place, side, laterSide) => {
+      const layout = firstLayout({ width, height, fileType }, page);
+      expect([placeIn(layout, false), layout.isSideLayout]).toEqual([place, side]);
+      expect(resized(layout, Number(width), later).isSideLayout).toBe(laterSide);
+    },
+  );
 
-  it('shows a film in full where the reader asked for it', () => {
+  it('shows a portrait film in full after the user has asked for it', () => {
     expect(placeIn(firstLayout({ width: 9, height: 16 }, 390), true)).toBe('full');
   });
 
@@ -28,12 +31,12 @@ describe('the layout of a drill page', () => {
     [800, 500, 0],
     [405, 500, 0],
     [240, 500, 0],
-  ])('cuts texts on %i px, %i px high, to %i px', (area, text, cap) => {
+  ])('in a scroll area of %i px, shortens texts of %i px to %i px', (area, text, cap) => {
     expect(textCap(area, text)).toBe(cap);
   });
 });
 
-it('copies texts without their markup', () => {
+it("copies a drill's texts as plain text", () => {
   const drill: Partial<IDrill> = {
     pracTitle: 'Rondo',
     pracDescription: '<p>Two <span class="a">sides</span></p><ul><li>Pass</li><li>Move</li></ul>',

@@ -1,7 +1,7 @@
 import type { IDrill } from '../../core/records/drill';
 import { type ItemLayout, NARROW_PAGE } from '../../item/item-layout';
 
-/** The layout once the drill's own size is known. */
+/** Returns the layout as soon as the drill's size is known. */
 export function firstLayout(
   { width, height, fileType }: Pick<IDrill, 'width' | 'height' | 'fileType'>,
   pageWidth: number,
@@ -11,14 +11,17 @@ export function firstLayout(
   const isSideLayout = isNarrowDrill && pageWidth > NARROW_PAGE;
   const isUpload = isNarrowDrill && !isSideLayout && fileType === 'AWSU';
   return {
-    // Uploaded films letterbox themselves.
+    // Uploaded films add their own black bars.
     isPortrait: Number(height) > drillWidth && !isUpload,
     isSideLayout,
     smallView: pageWidth <= NARROW_PAGE,
   };
 }
 
-/** The layout after the page has changed its width; a drill that then stands beside its texts is narrower. */
+/**
+ * Returns the layout after the page's width has changed. A drill must then be narrower to stand
+ * beside something.
+ */
 export function resized(layout: ItemLayout, drillWidth: number, pageWidth: number): ItemLayout {
   return {
     ...layout,
@@ -27,12 +30,14 @@ export function resized(layout: ItemLayout, drillWidth: number, pageWidth: numbe
   };
 }
 
-/** What the texts leave free below them, at least; px. */
+/** Minimum height left free below the texts, in px. */
 const FREE = 250;
-/** Where less would be left than a title and three lines, they are not cut; px. */
+/** Texts aren't shortened to less than this (px), which is a title and three lines. */
 const READABLE = 160;
 
-/** The height to which long texts are cut until the reader asks for more; 0 for none. */
+/**
+ * Returns the height to which long texts are cut until the user taps "show more"; 0 for no limit.
+ */
 export function textCap(scrollAreaHeight: number, textHeight: number): number {
   const cap = scrollAreaHeight - FREE;
   return textHeight > cap && cap >= READABLE ? cap : 0;

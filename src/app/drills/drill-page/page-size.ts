@@ -3,19 +3,22 @@ import type { IDrill } from '../../core/records/drill';
 import { type ItemLayout, placeIn } from '../../item/item-layout';
 import { firstLayout, resized, textCap } from './page-layout';
 
-/** Follows the size of one drill page and decides what has room where. */
+/** Watches the size of a drill's page and decides about its layout. */
 @Injectable()
 export class PageSize {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  /** The page's own width in px; a guess until it is measured. */
+  /** Width of the page in px; a guess until it is measured. */
   readonly width = signal(500);
   readonly layout = signal<ItemLayout>({ isPortrait: false, isSideLayout: false, smallView: true });
-  /** The reader wants an upright drill in full, above the texts. */
+  /** True after the user has enlarged a portrait drill. */
   private readonly showFullPortrait = signal(false);
   readonly place = computed(() => placeIn(this.layout(), this.showFullPortrait()));
   private readonly measuredCap = signal(0);
   private readonly showMore = signal(false);
-  /** The height at which long texts are cut off for now; 0 for none, also not to cut a film beside. */
+  /**
+   * Height at which long texts are cut; 0 for no limit. There is no limit if a portrait drill
+   * stands beside the texts, because that would be cut, too.
+   */
   readonly cap = computed(() =>
     this.showMore() || this.place() === 'besideTexts' ? 0 : this.measuredCap(),
   );
@@ -43,7 +46,7 @@ export class PageSize {
     this.showFullPortrait.update((isFull) => !isFull);
   }
 
-  /** The height of what stays above the texts while they scroll; px. */
+  /** Returns the height of the picture that stays above the texts while they scroll, in px. */
   covered(area: HTMLElement): number {
     return area.querySelector<HTMLElement>('.preview')?.offsetHeight ?? 0;
   }

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { IDrill } from '../../core/records/drill';
 import { viewLogAddress } from './view-log';
 
-it('logs a view for the user that the server knows, and tells of the newsfeed', () => {
+it("returns the address that logs a view, with the user's id and a mark for the newsfeed", () => {
   const drill = { practiceVariantId: 7, pageHref: 'drills/a.jsp', pracSportName: 'Hockey' };
   const address = (id: number | undefined, fromNewsfeed: boolean) =>
     viewLogAddress('https://main.test', drill as IDrill, id, fromNewsfeed);

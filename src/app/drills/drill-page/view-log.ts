@@ -1,7 +1,10 @@
 import type { IDrill } from '../../core/records/drill';
 import { sharedPath } from '../../item/drill-fields';
 
-/** The picture by whose address the server counts a view; values go as they stand. */
+/**
+ * Returns the address of an invisible picture by which the server counts a view. The values must
+ * not be encoded.
+ */
 export function viewLogAddress(
   server: string,
   drill: IDrill,

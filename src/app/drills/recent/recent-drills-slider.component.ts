@@ -27,7 +27,7 @@ import { TopDrillsService } from './top-drills.service';
 
 const SHOWN = 8;
 
-/** The drills that the user looked at last, in the current sport. */
+/** Shows the drills of the current sport that the user opened last. */
 @Component({
   selector: 'app-recent-drills-slider',
   imports: [
@@ -54,7 +54,7 @@ export class RecentDrillsSliderComponent {
   readonly fromCat = input(false);
 
   private readonly list = signal<FeaturedDrill[] | undefined>(undefined);
-  /** Unset while they load. */
+  /** Undefined while loading. */
   protected readonly shown = computed(() => this.list()?.slice(0, SHOWN));
   protected readonly hasFailed = signal(false);
   private readonly wanted = new BehaviorSubject<void>(undefined);
@@ -65,7 +65,7 @@ export class RecentDrillsSliderComponent {
       filter((code) => code !== undefined),
       tap(() => this.list.set(undefined)),
     );
-    // Whoever closes a category has seen drills that belong here.
+    // Reload when a category is closed, because the user may have opened drills there.
     const closed = this.drills.getChildOpen().pipe(
       distinctUntilChanged(),
       filter((state, index) => !state || index === 0),
@@ -81,7 +81,7 @@ export class RecentDrillsSliderComponent {
       });
   }
 
-  /** Gives nothing when the list did not come. */
+  /** Emits undefined if the list could not be loaded. */
   private load(sportCodeId: number): Observable<FeaturedDrill[] | undefined> {
     const { user } = this.account.currentUser();
     const params = { 'sports[0]': sportCodeId, langCode: user?.userLangCode, limit: 18 };

@@ -17,13 +17,13 @@ it.each([
   ],
   ['shows each once', [...seen('A'), { ...first }], [first, ...seen('A'), second]],
   ['shows them alone', [], [first, second]],
-])('gives newcomers the best drills of their sport: %s', (_, list, expected) => {
+])('adds the best drills of the sport for new users: %s', (_, list, expected) => {
   const before = [...list];
   expect(TestBed.inject(TopDrillsService).checkForBestDrills(list, RUGBY)).toEqual(expected);
   expect(list).toEqual(before);
 });
 
-it('changes nothing in a sport without chosen drills', () => {
+it('adds nothing for a sport without chosen drills', () => {
   expect(TestBed.inject(TopDrillsService).checkForBestDrills(seen('A'), 1003)).toEqual(seen('A'));
 });
 
@@ -33,7 +33,7 @@ it('has two drills for each of seven sports', () => {
   expect(sports).toHaveLength(14);
 });
 
-it('lists the sessions of the week without the entries that only head the lists', () => {
+it('lists the sessions of the week without the first entry of each list, which is no plan', () => {
   const plan = (sessionEntityId: number) => ({
     sessionEntityId,
     sessionTitle: `Plan ${sessionEntityId}`,

@@ -15,7 +15,10 @@ import { StarRowComponent } from '../../ui/cards/star-row.component';
 import { RecentDrillsSliderComponent } from './recent-drills-slider.component';
 import { weekPlans } from './week-plans';
 
-/** What wide windows show beside the categories: the sport, the user's last drills, this week's plans. */
+/**
+ * Shown beside the categories on wide windows: the sport, the user's last drills and this week's
+ * plans.
+ */
 @Component({
   selector: 'app-recently-viewed',
   imports: [
@@ -45,7 +48,7 @@ export class RecentlyViewedComponent {
   );
   protected readonly plans = computed(() => {
     const record = this.record() as FolderSport | undefined;
-    // The stream still holds the last sport's plans until this one's arrive.
+    // After a change of sport, the stream holds the old sport's plans until the new ones arrive.
     const isOwn = Number(record?.sportCodeId) === this.currentSport().sportCodeId;
     return weekPlans(isOwn ? record : undefined);
   });

@@ -2,10 +2,12 @@ import { Service } from '@angular/core';
 import type { FeaturedDrill } from '../drill';
 import { topDrills } from './top-drills';
 
-/** Shows newcomers, who have looked at little yet, the best drills of their sport. */
+/** Adds the best drills of a sport to the list of new users, who have opened few drills yet. */
 @Service()
 export class TopDrillsService {
-  /** The list with the sport's featured drills in first and third place, each once. */
+  /**
+   * Returns the list with the sport's two best drills in first and third place, without duplicates.
+   */
   checkForBestDrills(list: readonly FeaturedDrill[], sportCodeId: number): FeaturedDrill[] {
     const [first, second] = topDrills.filter((drill) => drill.sportCodeId === sportCodeId);
     const files = [first?.fileName, second?.fileName];

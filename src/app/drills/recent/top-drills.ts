@@ -1,6 +1,6 @@
 import type { FeaturedDrill } from '../drill';
 
-/** The drills that newcomers see first, two for each of seven sports, the first before the second. */
+/** The best drills for new users: two for each of seven sports, the better one first. */
 export const topDrills: readonly FeaturedDrill[] = [
   {
     title: 'Give and Go into the Circle',

@@ -11,11 +11,14 @@ export interface WeekPlan extends PicturedPlan {
 
 export interface WeekPlans {
   all: WeekPlan[];
-  /** How many of them are the recent ones. */
+  /** How many of the plans, at the end of the list, are recent ones. */
   recent: number;
 }
 
-/** The sessions of the week, then the recent ones; the first entry of each list is no plan. */
+/**
+ * Returns the sessions of the week, followed by recent ones. The first entry of each of the
+ * server's lists is no plan.
+ */
 export function weekPlans(record: FolderSport | undefined): WeekPlans {
   const { sessionsOfWeek = [], recentSessionsOfWeek = [] } = record?.data ?? {};
   const week = sessionsOfWeek.slice(1);

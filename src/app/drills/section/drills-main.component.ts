@@ -25,12 +25,12 @@ import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { PhoneFrame } from './phone-frame.service';
 import type { DrillsPlace } from './place';
 
-/** What is open keeps its sport while it slides away for another one. */
+/** Keeps the sport of the open category while it slides out after a change of sport. */
 interface OpenPlace extends DrillsPlace {
   sport: Partial<SportDefinition>;
 }
 
-/** The drills tab: the sport's categories, and beside or over them what is open. */
+/** The drills tab: the sport's categories, and beside or over them the open category. */
 @Component({
   selector: 'app-drills-main',
   imports: [
@@ -44,7 +44,7 @@ interface OpenPlace extends DrillsPlace {
   providers: [PhoneFrame],
   templateUrl: './drills-main.component.html',
   styleUrls: ['../../viewer/split-view/sliding-column.scss', './drills-main.component.scss'],
-  // The header gives its place to the way back.
+  // Replaces the header by one with a "back" button.
   host: { '[class.categoryOpen]': 'isOpen()' },
 })
 export class DrillsMainComponent {
@@ -60,7 +60,10 @@ export class DrillsMainComponent {
   protected readonly sport = injectSport();
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
 
-  /** The category that the address names, and maybe its drill, while its sport is the current one. */
+  /**
+   * The category in the address, with its drill if one is open. Undefined unless its sport is the
+   * current one.
+   */
   private readonly named = computed((): OpenPlace | undefined => {
     const place = this.place();
     const sport = this.sport();
@@ -76,11 +79,11 @@ export class DrillsMainComponent {
   constructor() {
     this.account.sportService.currentSport.pipe(takeUntilDestroyed()).subscribe((sport) => {
       this.drills.currentSport = sport;
-      // Outside the tabs nobody else chooses one.
+      // Outside the tabs, no other component chooses a sport.
       if (!sport.sportCodeId && !this.place().sportName) void this.sportChoice.setSport(-1);
       this.loadCategories();
     });
-    // Without a sport of that name the account takes the first of its list.
+    // If no sport has that name, the first of the user's sports is chosen.
     followSportOf(this.place, ({ sportName }) => sportName, 0);
     effect(() => {
       this.named();
@@ -108,11 +111,14 @@ export class DrillsMainComponent {
     this.phone.leave();
   }
 
-  /** Out of a drill to its category, out of a category to all of them. */
+  /**
+   * Goes from a drill to its category, or from a category to the list of all. Returns false if none
+   * is open.
+   */
   protected goUp(): boolean {
     const { sportName, catHypenated, fileName } = this.place();
     if (!catHypenated) return false;
-    // Also from one that is still on its way.
+    // A drill that is still opening counts, too.
     const isInDrill = fileName ?? this.router.currentNavigation();
     const parent = isInDrill ? [sportName, catHypenated] : [sportName];
     void this.router.navigate(['/app/drills', ...parent]);
@@ -127,7 +133,7 @@ export class DrillsMainComponent {
     this.showNamed();
   }
 
-  /** Tells everybody what the address has opened. */
+  /** Notifies the service of the category and drill in the address. */
   protected showNamed(): void {
     const named = this.named();
     this.drills.setChildOpen(named ? 'open' : '', 'address');

@@ -8,8 +8,8 @@ import { FabService } from '../../ui/fab.service';
 import { FooterNavService } from '../../frame/footer-nav.service';
 
 /**
- * What lies around the section on a phone: the header, which names the open drill's category and
- * beside such a name offers the way back, and the phone's own back button.
+ * Controls the phone's header and its hardware "back" button for this section. The header shows the
+ * open drill's category and then has a "back" button.
  */
 @Injectable()
 export class PhoneFrame {
@@ -19,7 +19,7 @@ export class PhoneFrame {
   private readonly platform = inject(Platform);
 
   private readonly sectionName: string = inject(TranslateService).instant('drill.title');
-  /** False while another tab is in front. */
+  /** False while the user is on another tab. */
   private readonly isHere = signal(true);
   private backButton: Subscription | undefined;
 
@@ -27,12 +27,13 @@ export class PhoneFrame {
     inject(DestroyRef).onDestroy(() => this.leave());
   }
 
-  /** Keeps the header to the open drill's category; without one it shows the section's name. */
+  /** Shows the open drill's category in the header, or the section's name if no drill is open. */
   follow(category: Signal<string | undefined>): void {
     effect(() => {
       if (this.isHere()) this.content.setHeading(category() ?? this.sectionName);
     });
-    // The frame greets each tab with its name and no footer, whatever is open there.
+    // When the user returns to this tab, the frame resets the heading and hides the footer. Restore
+    // both if a drill is open.
     this.content.currentMobileHeading
       .pipe(
         filter((heading) => heading === this.sectionName),
@@ -52,7 +53,7 @@ export class PhoneFrame {
     this.isHere.set(true);
   }
 
-  /** `goUp` answers the back button; false when there is nothing to leave. */
+  /** `goUp` handles the "back" button and returns false if there is nothing to close. */
   didEnter(isCategoryOpen: boolean, goUp: () => boolean): void {
     if (isCategoryOpen) this.fab.fabMessages.next('closeIfOpen');
     this.backButton?.unsubscribe();

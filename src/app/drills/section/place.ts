@@ -1,4 +1,7 @@
-/** What an address names of the library: a sport's folder, a category's, and a drill's page. */
+/**
+ * The parts of an address in this section: the folders of the sport and the category, and the
+ * drill's page.
+ */
 export interface DrillsPlace {
   sportName?: string;
   catHypenated?: string;

@@ -5,7 +5,10 @@ import { IconComponent } from '../../../ui/icon/icon.component';
 import { FilmFileService, type FilmedItem } from './film-file.service';
 import { injectClose } from '../../../ui/modal/own-overlay';
 
-/** What staff do with a drill; "relatedContent" as the result asks for new related content. */
+/**
+ * The staff's menu for a drill. It closes with "relatedContent" if the user wants new related
+ * content.
+ */
 @Component({
   selector: 'app-drill-options-menu',
   imports: [IconComponent, IonSpinner],

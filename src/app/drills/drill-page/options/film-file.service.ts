@@ -12,13 +12,15 @@ import {
 import type { IDrill } from '../../../core/records/drill';
 import { isSet } from '../../../core/records/drill';
 
-/** A drill, or a user-made item in its place. */
+/** A drill, or a user-made item used like one. */
 export type FilmedItem = IDrill & FilmedRecord;
 
-/** Files of this size and smaller are the server's apologies, not films; bytes. */
+/** Files up to this size (in bytes) hold an error message instead of a film. */
 const EMPTY = 1000;
 
-/** Gets a drill's film as an MP4 file for staff: the current one, else an older stored one. */
+/**
+ * Downloads a drill's film as an MP4 file for staff. If that fails, offers an older stored file.
+ */
 @Service()
 export class FilmFileService {
   private readonly addresses = inject(FilmAddressesService);
@@ -26,7 +28,7 @@ export class FilmFileService {
   private readonly alertController = inject(AlertController);
   private readonly publicSite = inject(SETTINGS).publicSite;
 
-  /** Resolves when the film is on the device, or the user has been told of what there is. */
+  /** Resolves after the download, or after the user has seen a message about why there is none. */
   async getFile(item: FilmedItem): Promise<void> {
     try {
       const lent = this.addresses.getEmbedableTempUrlForSketch(item);

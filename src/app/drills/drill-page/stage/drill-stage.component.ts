@@ -8,8 +8,8 @@ import type { IDrill } from '../../../core/records/drill';
 import type { ItemPlace } from '../../../item/item-layout';
 
 /**
- * The drill itself, the largest thing on its page: a picture, film or animation on the colour of
- * its own edge. An upright one on a phone is small until the reader asks for its full size.
+ * Shows a drill's picture, film or animation at the top of its page. On a phone, a portrait drill
+ * is small until the user enlarges it.
  */
 @Component({
   selector: 'app-drill-stage',
@@ -34,7 +34,8 @@ import type { ItemPlace } from '../../../item/item-layout';
         <app-display-practice [drill]="it" />
       }
     </div>
-    <!-- Its neighbours, whose edges show on wide screens, load when they are turned to. -->
+    <!-- Neighbouring slides show no loading message, because they load only when the user opens
+         them. -->
     @if (place() === 'holder' && render() && !ready()) {
       <div class="veil">
         @if (missed()) {
@@ -62,9 +63,9 @@ export class DrillStageComponent {
   readonly place = input.required<ItemPlace>();
   readonly render = input(false);
   readonly isSideLayout = input(false);
-  /** The whole drill has come. */
+  /** The complete drill has been loaded. */
   readonly ready = input(false);
-  /** It did not come: the page waits for the reader to ask again. */
+  /** Loading has failed, and the user can try again. */
   readonly missed = input(false);
   readonly resized = output<void>();
   readonly retry = output<void>();
@@ -74,7 +75,7 @@ export class DrillStageComponent {
   protected readonly shape = computed(() =>
     this.place() === 'full' ? uprightShape(this.drill()) : null,
   );
-  /** A small picture of all of it; films show their middle. */
+  /** A still is shown small but whole; films show only their middle part. */
   protected readonly isSmall = computed(
     () => this.place() === 'preview' && (this.player()?.mode() ?? 'still') === 'still',
   );
