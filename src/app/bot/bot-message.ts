@@ -1,8 +1,8 @@
-/** A message of an assistant's conversation, as its server sends it. */
+/** A message in a conversation with the assistant, as the server sends it. */
 export interface BotMessage {
   id: string;
   object?: string;
-  /** Seconds since the epoch; the app's own messages count in ms. */
+  /** Epoch seconds from the server. The app's own messages may have epoch ms or an ISO date. */
   created_at: number | string;
   assistant_id?: string;
   thread_id?: string;
@@ -21,7 +21,7 @@ export interface BotTextContent {
   text: { value: string; annotations: unknown[] };
 }
 
-/** Something that the app is to do before the assistant can answer. */
+/** Something that the app must do before the assistant can answer. */
 export interface BotToolCall {
   id: string;
   function: {
@@ -29,7 +29,7 @@ export interface BotToolCall {
     /** JSON text. */
     arguments?: string;
   };
-  /** What the app has found for it. */
+  /** What the app has found for this call. */
   results?: object;
 }
 
@@ -38,7 +38,7 @@ export interface BotToolRequest {
   runId: string;
   threadId?: string;
   submit_tool_outputs: { tool_calls: BotToolCall[] };
-  /** Given by the app, which tells requests apart by it. */
+  /** Id that the app sets to tell requests apart. */
   tool_id?: string;
   run_id?: string;
 }
@@ -55,6 +55,6 @@ export const textPart = (value: string): BotTextContent => ({
   text: { value, annotations: [] },
 });
 
-/** The text of a message with nothing but text. */
+/** Returns all text of a message. */
 export const textOf = ({ content }: BotMessage): string =>
   content.map(({ text }) => text?.value ?? '').join('\n\n');

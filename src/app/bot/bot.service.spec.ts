@@ -18,7 +18,7 @@ const answer = (body: string, status = 200) =>
   server.mockImplementation(async () => new Response(body, { status }));
 const lastSent = () => JSON.parse(`${server.mock.lastCall?.[1]?.body}`);
 
-it('says nothing but what is said, and keeps each conversation with its sport', async () => {
+it('sends only the question and instructions, without cookies, and keeps one conversation per sport', async () => {
   answer('[]');
   const ask = async (sport: string) => {
     await bot.sendMessage('Hi', 'Call me Robin', sport);
@@ -37,18 +37,18 @@ it('says nothing but what is said, and keeps each conversation with its sport', 
 it.each([
   ['{"message":"Too hot"}', 'Too hot'],
   ['{}', 'There was an error fetching the response.'],
-])('tells the failure %s in the conversation', async (body, text) => {
+])("shows the server's error %s as a message of the assistant", async (body, text) => {
   answer(body, 500);
   const [message] = (await bot.sendMessage('Hi', '', 'rugby')) as { content: object[] }[];
   expect(message.content).toEqual([{ type: 'text', text: { value: text, annotations: [] } }]);
 });
 
 it.each([
-  ['a page', '<html>', 502],
+  ['an HTML page', '<html>', 502],
   ['a message without content', '[{"id":"1","role":"assistant"}]', 200],
   ['an empty text', '[{"id":"1","content":[{"type":"text","text":{}}]}]', 200],
-  ['a wish for nothing', '{"type":"submit_tool_outputs","runId":"run_1"}', 200],
-])('fails where the reply is %s', async (_, body, status) => {
+  ['a request without tool calls', '{"type":"submit_tool_outputs","runId":"run_1"}', 200],
+])('rejects a reply with %s', async (_, body, status) => {
   answer(body, status);
   await expect(bot.sendMessage('Hi', '', 'rugby')).rejects.toThrow();
 });

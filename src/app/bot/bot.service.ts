@@ -15,18 +15,18 @@ const FAILED = 'error';
 const NOT_FOUND = 404;
 
 /**
- * Talks to the assistants' server, one assistant for each sport. It is an outside service: it gets what
- * is said in the conversation and nothing else, neither cookies nor the session.
+ * Talks to the assistants' server, which has one assistant per sport. It is an outside service, so
+ * it gets only the conversation, without cookies or the session.
  */
 @Service()
 export class BotService {
   private readonly endpoint = inject(SETTINGS).assistantServer;
-  /** The conversation that goes on in each sport, by the sport's name in lower case. */
+  /** Id of the current conversation, by the sport's name in lower case. */
   private readonly threads = new Map<string, string>();
-  /** Conversations that the server does not have any more. */
+  /** Ids of conversations that the server no longer has. */
   private readonly forgotten = new Set<string>();
 
-  /** Without an id the next message begins a new conversation. */
+  /** Without an id, the next message starts a new conversation. */
   setThreadId(id: string | undefined, sport: string): void {
     if (id) this.threads.set(sport, id);
     else this.threads.delete(sport);
@@ -36,12 +36,12 @@ export class BotService {
     return this.threads.get(sport);
   }
 
-  /** Whether the server has just said that it knows nothing of the conversation that was to go on. */
+  /** Returns whether the server no longer has the current conversation. */
   hasForgotten(sport: string): boolean {
     return this.forgotten.has(this.getThreadId(sport) ?? '');
   }
 
-  /** An empty question only asks for the messages. */
+  /** Sends a question. An empty one only loads the messages. */
   sendMessage(userQuery: string, additionalInstructions: string, sport: string): Promise<BotReply> {
     return this.post({ userQuery, additionalInstructions }, sport);
   }
@@ -76,17 +76,20 @@ export class BotService {
   }
 }
 
-/** Whether the chat can show it: what it shows is kept, so a broken message would come back every time. */
+/**
+ * Returns whether the chat can show the reply. Messages are stored, so a broken one would cause an
+ * error every time.
+ */
 function isReadable(body: BotReply | null | undefined): body is BotReply {
   if (!body || typeof body !== 'object') return false;
   if (Array.isArray(body)) return body.every((message) => message?.content?.every(hasText));
   return !isToolRequest(body) || Array.isArray(body.submit_tool_outputs?.tool_calls);
 }
 
-/** What is no text is shown as it is. */
+/** Content of other kinds has no text to check. */
 const hasText = ({ text }: BotContent): boolean => !text || typeof text.value === 'string';
 
-/** A failure of the server is told in the conversation, as the assistant's own words. */
+/** Turns a server error into a message of the assistant. */
 function failedReply(body: BotReply): BotMessage {
   const message = 'message' in body ? body.message : undefined;
   return {

@@ -4,7 +4,7 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { SETTINGS } from '../core/settings';
 
-/** Tells everybody of a coming restart, and a locked-out user of the lock. */
+/** Shows alerts about a restart of the server and about a locked account. */
 @Service()
 export class AnnouncementsService {
   private readonly alerts = inject(AlertController);
@@ -50,7 +50,7 @@ export class AnnouncementsService {
     ]);
   }
 
-  /** The toolkit takes plain text alone; the formatted lines take its place. */
+  /** The toolkit accepts only plain text, so replace it with the formatted lines afterwards. */
   private async show(options: AlertOptions, lines: HTMLElement[]): Promise<void> {
     const message = lines.map((line) => line.textContent).join('\n');
     const alert = await this.alerts.create({ ...options, message });

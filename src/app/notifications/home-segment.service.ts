@@ -3,11 +3,11 @@ import { BehaviorSubject } from 'rxjs';
 
 export type HomeSegment = 'activity' | 'myTeam';
 
-/** Which part of the home page a notification leads to; the page follows when it is open. */
+/** The part of the home page that a notification leads to. The open page switches to it. */
 @Service()
 export class HomeSegmentService {
   private readonly asked = new BehaviorSubject<HomeSegment | undefined>(undefined);
-  /** Absent until a segment is asked for. */
+  /** Absent until a notification has named one. */
   readonly segment = this.asked.asObservable();
 
   changeSegment(segment: HomeSegment): void {

@@ -11,7 +11,7 @@ import { HomeSegmentService } from './home-segment.service';
 import type { InteractionNotification } from '../item/notification/interaction-notification';
 import { targetOf } from './notification-target';
 
-/** Opens the thing that a notification speaks of. */
+/** Opens the page or item that a notification is about. */
 @Service()
 export class NotificationOpenerService {
   private readonly account = inject(UserAccountService);

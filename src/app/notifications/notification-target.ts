@@ -2,17 +2,17 @@ import type { NamedSport } from '../core/sports/sport-definitions.service';
 import type { HomeSegment } from './home-segment.service';
 import type { InteractionNotification } from '../item/notification/interaction-notification';
 
-/** Where a tap leads; a sport named here becomes current first. */
+/** Where a tap on a notification leads. If a sport is named here, the app switches to it first. */
 export interface Target extends NamedSport {
   /** A route below "/app/", or a web address. */
   route?: string;
-  /** The route opens upon the present page, which stays as it is behind it. */
+  /** Whether the route opens on top of the current page, so that the user can go back to it. */
   forward?: boolean;
   segment?: HomeSegment;
-  /** Opens over the page. */
+  /** Whether to open the user's profile over the current page. */
   profile?: boolean;
   sketch?: boolean;
-  /** A saved plan by its id. */
+  /** Id of a saved plan. */
   plan?: number;
 }
 
@@ -23,7 +23,7 @@ interface Context {
 
 const withoutRoot = (address: string) => address.replace(/^\/?drills\//, '');
 
-/** The question opens at the answer that the news is about. */
+/** Makes the question scroll to the answer that the notification is about. */
 const atMessage = (route: string, message: { forumMessageId?: number } | undefined) =>
   message?.forumMessageId ? `${route}?message=${message.forumMessageId}` : route;
 
@@ -79,7 +79,7 @@ function campaignTarget({ pushCampaign }: InteractionNotification, { folderOf }:
   return sportCodeId > 0 ? { ...target, sportFolder: folderOf(sportCodeId) } : target;
 }
 
-/** The place that campaigns and pushes name by a word in their address. */
+/** Returns the page that a keyword in the address of a campaign or push notification stands for. */
 export function placeIn(address: string): (Target & { route: string }) | undefined {
   if (/public(\/|$)/.test(address)) {
     return { route: 'community', sportFolder: address.split('public/')[1]?.split('/').pop() };

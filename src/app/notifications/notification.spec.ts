@@ -105,7 +105,7 @@ it.each<[InteractionNotification, string]>([
     'Ann Last: See you at 6',
   ],
   [notification('replied', 'Comment', { interactionUsers: [] }), 'Comment replied'],
-])('says what happened in %#', (not, words) => {
+])('writes the sentence of notification %#', (not, words) => {
   expect(say(not)).toBe(words);
 });
 
@@ -130,7 +130,7 @@ it.each<[InteractionNotification, ReturnType<typeof chatSentence>]>([
     notification('fake', 'Contact', { unallocatedUsers: [] }),
     { key: 'notifications.sentences.fake.unallocated', params: { count: 1 } },
   ],
-])('tells what the chat product sent in %#', (not, words) => {
+])('writes the sentence of notification %# from the chat product', (not, words) => {
   expect(chatSentence(not)).toEqual(words);
 });
 
@@ -143,14 +143,14 @@ it.each([
     notification('shared', 'SessionEntity', { session }),
     'Ann Last has shared this Football session',
   ],
-])('leaves out on its own page what the page shows in %#', (not, words) => {
+])("leaves out the item's title on its own page, in notification %#", (not, words) => {
   expect(say(not, { objectPresent: true })).toBe(words);
 });
 
 it.each([
   ['Ann', 'Hi Ann, |!firstName!|'],
   [undefined, 'Hi, |!firstName!|'],
-])('greets %s once', (firstName, words) => {
+])("fills in the name in a campaign's text only once: %s", (firstName, words) => {
   const not = notification('pushed', 'PushCampaign', {
     pushCampaign: { message: 'Hi |!firstName!|, |!firstName!|' },
   });
@@ -205,11 +205,11 @@ it.each<[InteractionNotification, object]>([
     { route: 'home', segment: 'activity', sportFolder: 'Folder1001' },
   ],
   [campaign('https://club.test/x'), { route: 'https://club.test/x', sportFolder: undefined }],
-])('leads to the thing in %#', (not, target) => {
+])('finds the page or item of notification %#', (not, target) => {
   expect(targetOf(not, { userAccountId: 41, folderOf: (id) => `Folder${id}` })).toEqual(target);
 });
 
-it('tells the good news of a reply in spite of the odd ones, and knows a reply without any', () => {
+it('keeps the valid notifications of a reply, and recognises a reply without a list', () => {
   const good = notification('rated', 'Practice');
   const [odd, gone] = [{ interactionNotificationId: 2 }, { userAccount: undefined }] as never[];
   const half = { ...good, interactionUsers: [gone, ...people('ANN')] };

@@ -34,7 +34,10 @@ export class NotificationsComponent {
   protected readonly loading = signal(false);
   protected readonly failed = signal(false);
   protected readonly hasMore = signal(true);
-  /** A short list offers more in any case: those read since it was loaded are among the older ones. */
+  /**
+   * Always offer more below a short list: notifications that were read since it was loaded are on
+   * the older pages.
+   */
   protected readonly offersMore = computed(
     () => this.hasMore() || (this.notifications()?.length ?? 0) < PAGE,
   );
@@ -66,7 +69,7 @@ export class NotificationsComponent {
     }
   }
 
-  /** Goes on by itself near the end of the list. */
+  /** Loads the next page when the user scrolls near the end of the list. */
   protected onScroll(event: Event): void {
     const { scrollTop, scrollHeight, clientHeight } = event.target as HTMLElement;
     const isNearEnd = scrollHeight - scrollTop - clientHeight < 100;

@@ -61,7 +61,7 @@ beforeEach(() => {
 
 afterEach(() => void vi.useRealTimers());
 
-it('asks once for all who follow, and again two minutes after each answer', async () => {
+it('sends one request for all subscribers, and another one two minutes after each reply', async () => {
   service.getNotifications();
   service.getNotifications();
   await vi.advanceTimersByTimeAsync(119_999);
@@ -75,7 +75,7 @@ it('asks once for all who follow, and again two minutes after each answer', asyn
   expect(await held()).toEqual([3]);
 });
 
-it('lists once what was read a moment ago and comes again with the older ones', async () => {
+it('lists a notification once if it was just read and comes again with the older ones', async () => {
   service.getNotifications();
   await vi.advanceTimersByTimeAsync(0);
   service.setViewed(notifications(2)[0]);
@@ -95,7 +95,7 @@ it.each<[string, UnviewedReply, string[]]>([
   ['a locked user', { lockOutUsers: ['u7'] }, ['locked']],
   ['a locked address', { lockOutIPs: ['10.0.0.7'] }, ['locked']],
   ['the lock of others', { lockOutUsers: ['U7'], lockOutIPs: [''] }, []],
-])('announces %s', async (_, reply, expected) => {
+])('shows the right alert for %s', async (_, reply, expected) => {
   unviewed = reply;
   service.getNotifications();
   await vi.advanceTimersByTimeAsync(0);

@@ -14,7 +14,7 @@ import {
 
 const INTERVAL = 120_000;
 
-/** Holds the user's notifications and asks for new ones two minutes after each reply. */
+/** Holds the user's notifications, and requests new ones two minutes after each reply. */
 @Service()
 export class NotificationsService {
   private readonly api = inject(ApiService);
@@ -23,13 +23,16 @@ export class NotificationsService {
   private readonly notifications = new BehaviorSubject<InteractionNotification[] | undefined>(
     undefined,
   );
-  /** How many read ones the older pages have brought. */
+  /** Number of read notifications that were loaded so far. */
   private offset = 0;
   private pollPending = false;
   private readonly failed = signal(false);
-  /** Whether the last request for new ones failed; no further one follows by itself. */
+  /**
+   * Whether the last request for new notifications failed. Then no further one is sent
+   * automatically.
+   */
   readonly hasFailed = this.failed.asReadonly();
-  /** A screen may ask before the user is known. */
+  /** Whether a page needs the notifications. That may be before the user is known. */
   private wanted = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
   private owner: number | undefined;
@@ -37,7 +40,7 @@ export class NotificationsService {
 
   constructor() {
     if (!isNativeApp()) void this.getIP();
-    // Some replies write the id as text.
+    // Some replies have the id as text.
     const owner = this.account.loggedInUser.pipe(map(({ user }) => Number(user?.userAccountId)));
     owner.pipe(first(Boolean)).subscribe((id) => {
       this.owner = id;
@@ -92,7 +95,10 @@ export class NotificationsService {
     void this.announcements.showLockOut();
   }
 
-  /** Appends the next page of read ones; resolves with how many came. Fails when none could. */
+  /**
+   * Appends the next page of read notifications. Resolves with the number of entries; rejects if
+   * the request fails.
+   */
   async getOldData(userAccountId: number, notAutoLoad = false): Promise<number> {
     const params = { uaId: userAccountId, offSet: this.offset };
     const request = this.api.getKvText('drills/Interactions/LoadViewedNotfications.do', params, {
@@ -103,7 +109,7 @@ export class NotificationsService {
     if (!page) throw new Error('The reply holds no notifications.');
     const held = this.notifications.value ?? [];
     const known = new Set(held.map((one) => one.interactionNotificationId));
-    // What was read a moment ago is in the list already.
+    // Notifications that were read since the list was loaded are already in it.
     const older = page.filter((one) => !known.has(one.interactionNotificationId));
     this.notifications.next([...held, ...older]);
     if (!notAutoLoad) this.offset += page.length;

@@ -1,6 +1,6 @@
 import { placeIn, type Target } from './notification-target';
 
-/** Reads the channel of a notification; absent when it leads nowhere. */
+/** Returns where the channel of a push notification leads; nothing if there is no page to open. */
 export function pushTarget(channel: string | undefined): (Target & { route: string }) | undefined {
   if (!channel || channel.includes('noti')) return undefined;
   const place = placeIn(channel);
@@ -13,7 +13,7 @@ export function pushTarget(channel: string | undefined): (Target & { route: stri
   return { route: channel };
 }
 
-/** The fields of a notification, which each delivery service wraps in its own way. */
+/** Returns the fields of a push notification, which each delivery service wraps in its own way. */
 export function pushPayload(data: unknown): { ch?: string; ct?: string } {
   const wrapped = data as { aps?: object; gcm?: object } | null | undefined;
   return wrapped?.aps ?? wrapped?.gcm ?? wrapped ?? {};

@@ -33,7 +33,7 @@ it.each([
   ['app/folders', { route: 'app/folders' }],
   ['app/notifications', undefined],
   ['', undefined],
-])('reads the channel "%s"', (channel, target) => {
+])('finds the page for the channel "%s"', (channel, target) => {
   expect(pushTarget(channel)).toEqual(target);
 });
 
@@ -111,7 +111,7 @@ afterEach(() => void vi.restoreAllMocks());
 
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
-it('explains once for each device, then registers it unless the server knows its token', async () => {
+it('explains notifications once per device, and registers the device unless the server knows its token', async () => {
   const service = TestBed.inject(PushNotificationService);
   await service.askForPermission({ user });
   expect(did).toEqual(['explained', 'asked', 'registered']);
@@ -137,8 +137,12 @@ it('explains once for each device, then registers it unless the server knows its
 });
 
 it.each([
-  ['explains itself once nothing is open any more', { user }, ['explained', 'asked', 'registered']],
-  ['asks nobody who has left meanwhile', {}, []],
+  [
+    'explains notifications only when no dialog is open',
+    { user },
+    ['explained', 'asked', 'registered'],
+  ],
+  ['does not ask a user who has signed out meanwhile', {}, []],
 ])('%s', async (_, later, expected) => {
   isShut = true;
   const asking = TestBed.inject(PushNotificationService).askForPermission({ user });
@@ -150,7 +154,7 @@ it.each([
   expect(did).toEqual(expected);
 });
 
-it('opens what a notification speaks of: at once when tapped, else from its toast', async () => {
+it("opens a notification's page at once after a tap, else from a toast", async () => {
   const service = TestBed.inject(PushNotificationService);
   const segments: unknown[] = [];
   TestBed.inject(HomeSegmentService).segment.subscribe((segment) => segments.push(segment));
@@ -170,7 +174,7 @@ it('opens what a notification speaks of: at once when tapped, else from its toas
   expect(did).toContain('route app/folders false 500');
 });
 
-it('opens web addresses alone in a new window', () => {
+it('opens only web addresses in a new window', () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   const service = TestBed.inject(PushNotificationService);
   service.goToNotification('javascript:alert(1)//http');

@@ -23,13 +23,16 @@ import { pushPayload, pushTarget } from './push-channel';
 
 type AppType = 'DEVELOPMENT' | 'PRODUCTION';
 
-/** Since when the explainer need not be shown on this device any more; epoch ms. */
+/**
+ * Storage key for the time (epoch ms) when notifications were explained on this device. It happens
+ * once.
+ */
 const LAST_ASKED = 'lastAskForPermission';
 
-/** Until it is tried again whether nothing is open; ms. */
+/** Delay in ms before checking again whether a dialog is open. */
 const AGAIN = 500;
 
-/** Push notifications of the phone app; in a browser it does nothing. */
+/** Push notifications of the phone app. In a browser this does nothing. */
 @Service()
 export class PushNotificationService {
   private readonly device = inject(DEVICE_PUSH);
@@ -49,10 +52,10 @@ export class PushNotificationService {
   private readonly toasts = inject(ToastController);
 
   private readonly permitted = new BehaviorSubject(true);
-  /** Whether the device allows the app's notifications, as last read. */
+  /** Whether the device allowed the app's notifications when last checked. */
   readonly notificationPermission = this.permitted.pipe(distinctUntilChanged());
   private readonly arrived = new ReplaySubject<void>(1);
-  /** Tells each notification that arrives or is tapped, the last one also to who comes later. */
+  /** Emits when a notification arrives or is tapped. New subscribers get the last one, too. */
   readonly arrivals = this.arrived.asObservable();
 
   constructor() {
@@ -65,11 +68,12 @@ export class PushNotificationService {
     await this.device.unregister().catch((error) => console.log('Still registered', error));
   }
 
-  /** Asks for the permission, once explained, and registers this device. */
+  /** Explains notifications if needed, asks for the permission, and registers this device. */
   async askForPermission(record: UserDetails): Promise<void> {
     if (!isNativeApp()) return;
     if (!(await this.storage.getItem<number>(LAST_ASKED))) {
-      // Newcomers choose their sports first, and may be introduced to them.
+      // New users first choose their sports and may see an introduction, so wait until no dialog is
+      // open.
       const mayGoOn = () => pause(AGAIN).then(() => this.isSignedIn(record));
       if (!(await this.gate.passLater(() => this.explain(), mayGoOn))) return;
       await this.storage.setItem(LAST_ASKED, Date.now());
@@ -171,7 +175,7 @@ export class PushNotificationService {
   // --- Notifications ------------------------------------------------------------------------
 
   processGotNotification({ body, data }: DeviceNotification, tapped: boolean): void {
-    // It was on its way to somebody who has left.
+    // The notification was sent to a user who has signed out.
     if (!tapped && !this.account.currentUser().user) return;
     this.arrived.next();
     if (isNativeApp()) this.device.vibrate().catch(() => undefined);

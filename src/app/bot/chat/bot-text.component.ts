@@ -4,13 +4,13 @@ import type { BotAttachment } from '../links/bot-attachment';
 import { markdownBlocks, shownBlock } from '../links/reply-blocks';
 import { ALL, TypedText } from './typed-text';
 
-/** Since when a text is being typed, in epoch ms, and how long each of its letters takes. */
+/** When the typing began (epoch ms), and its speed in ms per letter. */
 export interface Typing {
   since: number;
   speed: number;
 }
 
-/** The text of a message, at once or as if somebody typed it. */
+/** The text of a message, shown at once or typed letter by letter. */
 @Component({
   selector: 'app-bot-text',
   template: '',
@@ -18,16 +18,16 @@ export interface Typing {
   host: { '(click)': 'press($event)' },
 })
 export class BotTextComponent {
-  /** Markdown, or markup. */
+  /** Markdown, or HTML if `isMarkup` is set. */
   readonly text = input.required<string>();
   readonly isMarkup = input(false);
-  /** Somebody has typed it, who means each sign as it stands. */
+  /** Whether a user wrote the text. Then "<" and ">" are no HTML. */
   readonly isTyped = input(false);
   readonly attachments = input<readonly BotAttachment[]>();
-  /** Counts the checks of links, which change the attachments in place. */
+  /** Number of checked links. The attachments change in place, so this triggers the update. */
   readonly updates = input(0);
   readonly typing = input<Typing>();
-  /** A link's address: the browser itself never follows one. */
+  /** Emits the address of a tapped link. The browser doesn't follow it. */
   readonly pressed = output<string>();
 
   private readonly page = new TypedText(inject(ElementRef).nativeElement);
@@ -46,7 +46,7 @@ export class BotTextComponent {
       );
       let frame = 0;
       const typeOn = () => {
-        // Hidden pages get no frames: what they missed comes with the next one.
+        // Use the time, not the number of frames: hidden pages get no frames.
         this.page.typeUpTo(typing ? (Date.now() - typing.since) / typing.speed : ALL);
         if (typing) frame = requestAnimationFrame(typeOn);
       };

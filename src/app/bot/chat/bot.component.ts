@@ -38,7 +38,7 @@ import { ConversationsService } from './conversations.service';
 import { followEnd } from './follow-end';
 import type { ShownMessage } from './shown-message';
 
-/** So many cards stand below a message; the rest is behind one more. */
+/** Maximum number of cards below a message. One more card opens the rest. */
 const CARDS = 8;
 
 /** The chat with the assistant of a sport. */
@@ -60,7 +60,7 @@ const CARDS = 8;
 export class BotComponent {
   readonly sport = input.required<Sport>();
   readonly currentUser = input<UserDetails>({});
-  /** Asked at once, in a new conversation. */
+  /** Question to ask at once, in a new conversation. */
   readonly botQuestion = input<string>();
 
   private readonly analytics = inject(AnalyticsService);
@@ -77,19 +77,22 @@ export class BotComponent {
     this.conversations.of(this.sport(), this.currentUser()),
   );
   protected readonly messages = computed(() => this.conversation().messages());
-  /** Counts the links that were checked: they change in place. */
+  /** Number of checked links. The links change in place, so this triggers the update. */
   protected readonly attachmentUpdateCount = toSignal(
     inject(BotUtilsService).attachmentUpdateProgress,
     { requireSync: true },
   );
-  /** What is read out: letters that come one by one say nothing. */
+  /** The whole reply for screen readers, which can't follow it letter by letter. */
   protected readonly lastReply = computed(() => {
     const last = this.messages().at(-1);
     return last?.role === 'assistant' ? plainText(textOf(last)) : '';
   });
 
   protected readonly inputValue = signal('');
-  /** A question that was sent before the chat was closed may still come back, or not. */
+  /**
+   * False while a question from before the chat was closed is still being sent: its text may return
+   * to the field.
+   */
   private readonly isSettled = signal(false);
   private readonly place = computed(() => `question to ${this.sportName()} Bot`);
   private readonly typed = keepWords(this.inputValue, () =>
@@ -133,9 +136,10 @@ export class BotComponent {
     }
     if (!this.inputValue().trim()) return;
     this.toEnd();
-    // The button rests now, and would lose the focus. A phone's keyboard makes room for the answer.
+    // The send button becomes disabled and would lose the focus. On a phone, the keyboard closes to
+    // make room for the answer.
     if (matchMedia('(pointer: fine)').matches) this.textBox().focus();
-    // A question that was not taken is back in its box.
+    // If the question was not accepted, its text returns to the field.
     await this.typed.send((text) => this.conversation().ask(text)).catch(() => undefined);
   }
 
@@ -158,7 +162,7 @@ export class BotComponent {
 
   protected readonly cards = (valid: readonly BotAttachment[]) => valid.slice(0, CARDS);
   protected readonly more = (valid: readonly BotAttachment[]) => valid.length - CARDS;
-  /** A question's card says by itself what it is. */
+  /** Accessible name of a card. Cards of questions have their title as text. */
   protected readonly nameOf = (attachment: BotAttachment, index: number) =>
     attachment.type === 'answer' ? null : `${index} ${attachmentTitle(attachment)}`;
   protected readonly firstHidden = CARDS;

@@ -3,12 +3,12 @@ import type { UserAttributesService } from '../../account/user-attributes.servic
 import type { StorageService } from '../../core/storage.service';
 import type { ShownMessage } from './shown-message';
 
-/** How long a question waits for the conversation that it belongs to; ms. */
+/** How long a question waits until the id of its conversation is known, in ms. */
 const PATIENCE = 10_000;
 
 /**
- * Where a person's conversation about one sport is kept: its id with their account, so that every device
- * goes on with it, and a copy of what was shown on this device.
+ * Stores a user's conversation about one sport: its id in the account, so that every device can
+ * continue it, and a copy of the messages on this device.
  */
 export class ConversationMemory {
   private readonly attribute: string;
@@ -26,7 +26,10 @@ export class ConversationMemory {
     this.key = `my${sportName}Bot${userAccountId}`;
   }
 
-  /** The conversation's id, empty before the first one; nothing when the server does not tell. */
+  /**
+   * Resolves with the conversation's id: empty if there is none yet, undefined if the server
+   * doesn't answer.
+   */
   async readThread(patience = PATIENCE): Promise<string | undefined> {
     const answers = this.attributes.hasKvAttribute(this.attribute);
     if (!answers) return undefined;
@@ -43,7 +46,7 @@ export class ConversationMemory {
     return this.threadId || this.threadOnDevice();
   }
 
-  /** The account may lack the id because the request that told it has failed. */
+  /** Returns the id from this device, because saving it in the account may have failed. */
   private async threadOnDevice(): Promise<string> {
     const kept = await this.storage.getItem<ShownMessage[] | { threadId?: string }>(this.key);
     if (!Array.isArray(kept)) return kept?.threadId ?? '';
@@ -57,7 +60,7 @@ export class ConversationMemory {
     this.threadId = threadId;
     this.attributes.setAttribute(this.attribute, threadId, this.attributeId).subscribe((answer) => {
       if (answer) this.attributeId = answer.attribute?.attributeId;
-      // The next reply is one more occasion.
+      // If saving failed, try again after the next reply.
       else if (answer === false && this.threadId === threadId) this.threadId = former;
     });
   }
@@ -72,7 +75,7 @@ export class ConversationMemory {
     void this.storage.setItem(this.key, messages);
   }
 
-  /** In place of the messages, which the server has. */
+  /** Stores only the ids and removes the messages, because the server has them. */
   keepRun(threadId: string, runId?: string): void {
     void this.storage.setItem(this.key, { threadId, runId });
   }

@@ -24,7 +24,7 @@ const talk = (question: string, reply: string): BotMessage[] => [
   message(`${question}1`, 'user', question),
 ];
 
-/** A conversation with a server that answers by `replies`, in order. */
+/** Creates a conversation with a server that sends `replies` in order. */
 function conversation(
   replies: (BotReply | Promise<BotReply>)[],
   attributes = of([{ attributeId: 5, value: 'thread_1' }]),
@@ -67,7 +67,7 @@ function conversation(
   return { chat, links, sent, setAttribute, stored, texts };
 }
 
-it('shows a question as often as it was asked, also while the assistant searches', async () => {
+it('shows a question twice if it was asked twice, even if the assistant searches before it answers', async () => {
   const first = talk('Why?', 'So');
   const again = [message('b2', 'assistant', 'As I said'), message('b1', 'user', 'Why?')];
   const search = {
@@ -85,7 +85,7 @@ it('shows a question as often as it was asked, also while the assistant searches
   expect(texts().filter((text) => text === 'Why?')).toHaveLength(2);
 });
 
-it('sends a question only once it is known where it belongs', async () => {
+it('sends a question only when the id of its conversation is known', async () => {
   const attributes = new BehaviorSubject<unknown>(undefined);
   const { chat, sent, texts } = conversation(
     [talk('Old', 'Reply'), [...talk('New', 'Answer'), ...talk('Old', 'Reply')]],
@@ -105,7 +105,7 @@ it('sends a question only once it is known where it belongs', async () => {
   expect(texts()).toEqual(['Old', 'Reply', 'New', 'Answer']);
 });
 
-it('keeps a question in sight that is asked while the greeting is still typed', async () => {
+it('keeps showing a question that is asked while the greeting is still being typed', async () => {
   const { chat, texts } = conversation([talk('Hi', 'Hello')], of('none found') as never);
   chat.open();
   await vi.advanceTimersByTimeAsync(1000);
@@ -118,7 +118,7 @@ it('keeps a question in sight that is asked while the greeting is still typed', 
   expect(texts().slice(1)).toEqual(['Hi', 'Hello']);
 });
 
-it('begins a new one when nobody tells within ten seconds', async () => {
+it("starts a new conversation if the id of the old one isn't known after ten seconds", async () => {
   const { chat, sent } = conversation(
     [talk('Hi', 'Hello')],
     new BehaviorSubject(undefined) as never,
@@ -129,7 +129,7 @@ it('begins a new one when nobody tells within ten seconds', async () => {
   expect(sent).toEqual([[undefined, 'Hi']]);
 });
 
-it('drops a run that is in the way, once, and gives the question back', async () => {
+it('cancels a run that blocks the question, once, and rejects the question', async () => {
   const refusal = { message: 'The run run_7 is active.' };
   const { chat, sent } = conversation([refusal, refusal]);
   await expect(chat.ask('Hi')).rejects.toThrow();
@@ -141,7 +141,7 @@ it('drops a run that is in the way, once, and gives the question back', async ()
   expect([chat.error(), chat.isLoading()]).toEqual([refusal.message, false]);
 });
 
-it('leaves late replies to the conversation that was left, and its questions unsent', async () => {
+it('after a new conversation has begun, ignores late replies of the old one and drops its unsent questions', async () => {
   const late = new Promise<BotReply>((resolve) =>
     setTimeout(() => resolve(talk('Hi', 'Hello')), 50),
   );
@@ -157,7 +157,7 @@ it('leaves late replies to the conversation that was left, and its questions uns
   expect([texts(), chat.isLoading(), setAttribute.mock.calls]).toEqual([[], false, []]);
 });
 
-it('asks about a reply of which no link is good, but never twice in a row', async () => {
+it('asks the assistant about a reply with only bad links, but never twice in a row', async () => {
   const { chat, links, sent } = conversation([
     talk('Hi', 'Look'),
     [...talk('\u{1F64B}\u{1F3FB} Excuse me, are those links made up?', 'Or this'), ...talk('Hi', 'Look')], // prettier-ignore
@@ -173,7 +173,7 @@ it('asks about a reply of which no link is good, but never twice in a row', asyn
   expect(sent).toHaveLength(2);
 });
 
-it('finds a conversation whose id the account could not take, and tells it again', async () => {
+it('continues a conversation whose id could not be saved in the account, and saves it again', async () => {
   const { chat, sent, setAttribute, stored } = conversation(
     [talk('New', 'Answer'), talk('Next', 'Answer')],
     of('none found') as never,
@@ -190,7 +190,7 @@ it('finds a conversation whose id the account could not take, and tells it again
   expect(setAttribute).toHaveBeenCalledTimes(2);
 });
 
-it('gives back the question of another screen to who asks something first', async () => {
+it('rejects a question from another page if the user asks something else first', async () => {
   const { chat, sent } = conversation([talk('Mine', 'Answer')]);
   const handed = expect(chat.cleanThread('Theirs')).rejects.toThrow();
   await chat.ask('Mine');

@@ -24,51 +24,51 @@ import {
 } from './shown-message';
 import { type Manner, Transcript } from './transcript';
 
-/** Ms for each letter of the first greeting. */
+/** Typing speed of the first greeting, in ms per letter. */
 const SLOWLY = 50;
 const BEFORE_GREETING = 1500;
 const BEFORE_DOUBT = 1000;
 const A_MOMENT = 2500;
 
-/** What a conversation needs around it. */
+/** The services and data that a conversation needs. */
 export interface ConversationContext {
   sport: Sport;
-  /** Read anew for each message: it may have been changed. */
+  /** Read again for each message, because the name may change. */
   readonly firstName: string;
-  /** The main site's address, for results without one. */
+  /** Address of the main site, to complete relative links of search results. */
   site: string;
   bot: BotService;
   links: BotUtilsService;
   memory: ConversationMemory;
-  /** Somebody asks something, in the chat or from elsewhere. */
+  /** Called for each question. */
   countQuestion(): void;
-  /** Says something beside the conversation. */
+  /** Shows a message outside the chat. */
   tell(text: string): void;
 }
 
 /**
- * One person's conversation with one sport's assistant. It goes on while nobody looks at it, until another
- * one is begun.
+ * A user's conversation with the assistant of one sport. It continues while the chat is closed,
+ * until a new one begins.
  */
 export class Conversation {
   private readonly transcript: Transcript;
   readonly messages;
-  /** The question on its way. */
+  /** The question that is being sent. */
   readonly pendingMessage = signal('');
   readonly error = signal<string | undefined>(undefined);
-  /** While it is looked up which conversation goes on. */
+  /** Whether the user's last conversation is being loaded. */
   readonly isOpening = signal(false);
   private readonly busy = signal(0);
-  /** From a question until its answer has been typed. */
+  /** True from a question until its answer has been typed. */
   readonly isLoading = computed(() => this.busy() > 0);
 
   private readonly sportName: string;
   private readonly botName: string;
-  /** Another one once a new conversation was begun: late replies belong to the former. */
+  /** Identifies the current conversation. Replies to an older one are ignored. */
   private turn = {};
   private opened = Promise.resolve();
   private hasAsked = false;
-  /** Nobody had asked anything when this was opened. */
+  /** Whether the user had no conversation yet when this one was opened. */
   private isFirst = false;
 
   constructor(private readonly around: ConversationContext) {
@@ -82,9 +82,12 @@ export class Conversation {
     this.messages = this.transcript.messages.asReadonly();
   }
 
-  // --- Beginning ----------------------------------------------------------------------------
+  // --- Opening ------------------------------------------------------------------------------
 
-  /** Goes on where it was left, on whatever device. Tells when somebody new has been greeted. */
+  /**
+   * Continues the user's last conversation, even from another device. Calls `greeted` after it has
+   * greeted a new user.
+   */
   open(greeted?: () => void): void {
     const last = this.messages().at(-1);
     const isSearching = !!last?.tool && !last.outputSent;
@@ -92,7 +95,10 @@ export class Conversation {
     this.opened = this.findThread(this.begin(), greeted);
   }
 
-  /** Begins a new one, if wanted with a question; fails when that one was not taken. */
+  /**
+   * Starts a new conversation, with a question if there is one. Rejects if the question was not
+   * accepted.
+   */
   async cleanThread(question?: string): Promise<void> {
     const turn = this.begin();
     this.around.bot.setThreadId(undefined, this.botName);
@@ -104,7 +110,7 @@ export class Conversation {
     if (question) await this.ask(question);
   }
 
-  /** Forgets everything, and whatever is still on its way. */
+  /** Clears the conversation. Replies that are still to come will be ignored. */
   begin(): object {
     this.turn = {};
     this.opened = Promise.resolve();
@@ -155,7 +161,7 @@ export class Conversation {
 
   // --- Questions and answers ----------------------------------------------------------------
 
-  /** Resolves as soon as the assistant has taken the question, and fails when it has not. */
+  /** Resolves when the assistant has accepted the question; rejects if it hasn't. */
   async ask(question: string): Promise<void> {
     const { opened, turn } = this;
     this.hasAsked = true;
@@ -174,7 +180,7 @@ export class Conversation {
     if (!isTaken) throw new Error('The assistant has not taken the question.');
   }
 
-  /** Another device or tab may have begun the conversation meanwhile. */
+  /** Checks whether the user has begun a conversation on another device or tab meanwhile. */
   private async lookAgain(): Promise<void> {
     const { turn } = this;
     this.isFirst = false;
@@ -182,7 +188,7 @@ export class Conversation {
     if (threadId && turn === this.turn) this.around.bot.setThreadId(threadId, this.botName);
   }
 
-  /** Hands the assistant what its searches have found, once. */
+  /** Sends the results of a search to the assistant, once. */
   async toolComplete(tool: BotToolRequest): Promise<void> {
     const last = this.messages().at(-1);
     if (!last?.tool || last.tool.tool_id !== tool.tool_id || last.outputSent) return;
@@ -195,7 +201,7 @@ export class Conversation {
     await this.exchange(() => this.sendResults(outputs, tool.runId), this.turn);
   }
 
-  /** Asks the assistant about a reply of which no link leads anywhere. */
+  /** Asks the assistant about its last reply if all links in it are bad. */
   async doubtLinks(): Promise<void> {
     if (!this.isMadeUp()) return;
     await pause(BEFORE_DOUBT);
@@ -222,7 +228,7 @@ export class Conversation {
     return this.around.bot.sendToolResults(outputs, `${runId}`, this.botName);
   }
 
-  /** Posts something; `shown` resolves when the reply has been typed. */
+  /** Sends a request and shows the reply. `shown` resolves when the reply has been typed. */
   private async exchange(
     post: () => Promise<BotReply>,
     turn: object,
@@ -235,10 +241,11 @@ export class Conversation {
     });
     const isTaken = !!reply && (isToolRequest(reply) || Array.isArray(reply)) && !isFailure(reply);
     if (turn !== this.turn) return { isTaken, shown: Promise.resolve() };
-    // It stays in sight while the assistant searches.
+    // Keep showing the question while the assistant searches.
     if (question && reply && isToolRequest(reply)) this.transcript.push(askedMessage(question));
     const settle = () => question && this.pendingMessage.set('');
-    // A greeting may still be typed: only then does the question come into the list.
+    // If the reply has messages, the question appears among them, perhaps only after a greeting. It
+    // stays pending until then.
     const isListed = isTaken && Array.isArray(reply);
     if (!isListed) settle();
     const beforeEach = (message: BotMessage) => {
@@ -280,7 +287,7 @@ export class Conversation {
     this.transcript.push(toolMessage({ ...request, tool_id: `f_${Date.now()}`, run_id: runId }));
   }
 
-  /** A run that still waits for an answer of ours is in the way of every question: it is dropped. */
+  /** Cancels an older run that still waits for results, because it blocks all questions. */
   private async takeRefusal(message: string, turn: object): Promise<void> {
     const runId = /(run_.*?) is active/.exec(message)?.[1].trim();
     this.error.set(message);
@@ -295,7 +302,7 @@ export class Conversation {
       if (isToolRequest(reply) || Array.isArray(reply)) await this.take(reply, turn);
       else this.error.set(reply.message ?? '');
     } catch {
-      // The refusal stands there already.
+      // The error is already shown.
     }
   }
 }

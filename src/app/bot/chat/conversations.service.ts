@@ -12,7 +12,7 @@ import { BotUtilsService } from '../links/bot-utils.service';
 import { Conversation } from './conversation';
 import { ConversationMemory } from './conversation-memory';
 
-/** The conversations of whoever is signed in, one for each sport. They go on while their page is closed. */
+/** The user's conversations, one for each sport. They continue while the chat is closed. */
 @Service()
 export class ConversationsService {
   private readonly account = inject(UserAccountService);

@@ -1,13 +1,13 @@
 import { glide } from '../../ui/glide';
 
 const SCROLL_TIME = 300;
-/** Nearer to the end than this counts as there; px. */
+/** Distance from the end that still counts as the end, in px. */
 const NEAR = 60;
 const HANDS = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const;
 
 /**
- * Keeps the end of a growing list in view, unless somebody has scrolled away from it to read. Returns what
- * ends that, and what goes to the end in any case.
+ * Keeps the end of a growing list in view, unless the user has scrolled up. Returns `end`, which
+ * stops this, and `toEnd`, which always scrolls to the end.
  */
 export function followEnd(list: HTMLElement, content: HTMLElement) {
   let isFollowing = true;
@@ -23,7 +23,7 @@ export function followEnd(list: HTMLElement, content: HTMLElement) {
     if (!isFollowing || distance() < 1) return;
     stop();
     const end = list.scrollHeight - list.clientHeight;
-    // Nobody wants to see a whole history fly by.
+    // Jump over long distances instead of scrolling through the whole history.
     if (distance() > 2 * list.clientHeight) {
       list.scrollTop = end;
       return;

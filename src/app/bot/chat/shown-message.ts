@@ -2,14 +2,14 @@ import { type BotMessage, type BotToolRequest, textOf, textPart } from '../bot-m
 import { attachmentStatus, type BotAttachment } from '../links/bot-attachment';
 import type { Typing } from './bot-text.component';
 
-/** A message as the chat shows it, and as the device keeps it. */
+/** A message as the chat shows it and the device stores it. */
 export interface ShownMessage extends BotMessage {
-  /** Until then its links can't be pressed. */
+  /** Links can be tapped only when the text has been typed. */
   doneTyping: boolean;
   typing?: Typing;
-  /** The links in its text, or what a search has found. */
+  /** The links in the text, or the results of a search. */
   attachments?: BotAttachment[];
-  /** What the assistant wants done, on the message that says so. */
+  /** The assistant's request for a search, on the message that announces it. */
   tool?: BotToolRequest;
   outputSent?: boolean;
 }
@@ -33,7 +33,7 @@ function greeting(id: string, text: string): BotMessage {
   };
 }
 
-/** For those who meet the sport's assistant for the first time. */
+/** Greets users who are new to the assistant of this sport. */
 export function firstGreeting(firstName: string, sportName: string): BotMessage {
   const game = sportName.toLowerCase();
   return greeting(
@@ -54,7 +54,7 @@ export const isGreeting = (message: BotMessage | undefined): boolean =>
 
 const ASKED = 'asked';
 
-/** The user's own words, for as long as the server has not sent them back. */
+/** The user's question, shown until the server sends its own copy. */
 export const askedMessage = (question: string): ShownMessage => ({
   id: `${ASKED}${Date.now()}`,
   role: 'user',
@@ -63,11 +63,11 @@ export const askedMessage = (question: string): ShownMessage => ({
   doneTyping: true,
 });
 
-/** Whether the server's message is one that the app has shown ahead. */
+/** Returns whether a message from the server is the copy of a question that is already shown. */
 export const isSameQuestion = (shown: ShownMessage, message: BotMessage): boolean =>
   shown.id.startsWith(ASKED) && message.role === 'user' && textOf(shown) === textOf(message);
 
-/** Tells that a search begins, and holds its request. */
+/** Announces a search, and holds its request. */
 export function toolMessage(tool: BotToolRequest): ShownMessage {
   return {
     id: 'msg_1',
@@ -80,7 +80,10 @@ export function toolMessage(tool: BotToolRequest): ShownMessage {
   };
 }
 
-/** Whether the latest reply links only what does not exist, and was not asked about that already. */
+/**
+ * Returns whether all links in the last reply are bad, and the assistant wasn't just asked about
+ * that.
+ */
 export function hasOnlyDeadLinks(messages: readonly ShownMessage[]): boolean {
   const last = messages.at(-1);
   const asked = messages.filter(({ role }) => role === 'user').at(-1);

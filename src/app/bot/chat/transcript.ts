@@ -4,31 +4,31 @@ import { type BotMessage, textOf } from '../bot-message';
 import type { BotAttachment } from '../links/bot-attachment';
 import { isSameQuestion, type ShownMessage } from './shown-message';
 
-/** How long a letter takes; ms. */
+/** Typing speed in ms per letter. */
 const TYPING_SPEED = 10;
-/** Between one message and the next; ms. */
+/** Pause between two messages, in ms. */
 const BREATH = 1000;
 
 export interface Manner {
-  /** Ms for each letter. */
+  /** Ms per letter. */
   speed?: number;
-  /** As history, without typing or pauses. */
+  /** Shows the messages without typing or pauses. */
   atOnce?: boolean;
   /** Called right before each message appears. */
   beforeEach?: (message: BotMessage) => void;
 }
 
-/** The messages of a conversation as they appear, one batch after the other. */
+/** The messages of a conversation. New ones appear one after the other. */
 export class Transcript {
-  /** The earliest first. */
+  /** Oldest first. */
   readonly messages = signal<readonly ShownMessage[]>([]);
   private batches = Promise.resolve();
-  /** Another one once the messages were cleared: what was on its way belongs to the former. */
+  /** Identifies the current list. After `clear`, messages for the old list are dropped. */
   private page = {};
 
   constructor(
     private readonly checkLinks: (message: BotMessage) => BotAttachment[],
-    /** Told after each batch. */
+    /** Called after each batch. */
     private readonly added: (messages: readonly ShownMessage[]) => void,
   ) {}
 
@@ -48,11 +48,11 @@ export class Transcript {
     );
   }
 
-  /** Resolves when the last of them has been typed; those that stand there already are left out. */
+  /** Adds messages that aren't shown yet. Resolves when the last one has been typed. */
   add(batch: readonly BotMessage[], manner: Manner = {}): Promise<void> {
     const { page } = this;
     const adding = this.batches.then(() => this.addAll(batch, manner, page));
-    // One that fails must not hold up the next.
+    // A failed batch must not block the next one.
     this.batches = adding.catch(() => undefined);
     return adding;
   }
@@ -77,16 +77,16 @@ export class Transcript {
     if (batch.length && page === this.page) this.added(this.messages());
   }
 
-  /** What was shown ahead gets the server's id. */
+  /** If this message is the copy of a question that is already shown, that one gets its id. */
   private recognise(message: BotMessage): void {
-    // It may have been asked before, in the same words.
+    // An older copy may have the same text.
     if (this.messages().some(({ id }) => id === message.id)) return;
     const ahead = this.messages().find((shown) => isSameQuestion(shown, message));
     if (ahead) this.change(ahead, { id: message.id });
   }
 
   private async type(message: ShownMessage, speed: number): Promise<void> {
-    // Whoever wants no movement gets the text at once.
+    // Don't animate the text for users who prefer reduced motion.
     if (matchMedia('(prefers-reduced-motion: reduce)').matches) return this.push(message);
     const typing = { since: Date.now(), speed };
     const typed = { ...message, doneTyping: false, typing };
@@ -96,5 +96,5 @@ export class Transcript {
   }
 }
 
-/** Addresses of links are not typed. */
+/** Returns the number of letters to type. Addresses of links don't count. */
 const lettersIn = (text: string): number => text.replace(/\]\([^)]*\)/g, '').length;

@@ -6,7 +6,7 @@ const SOURCES = [
   '<ol><li>three</li><li><a href="x">four</a></li></ol>',
 ];
 
-it('types a text letter by letter, until it is the whole', () => {
+it('types a text letter by letter until it is complete', () => {
   const host = document.createElement('div');
   const text = new TypedText(host);
   text.update(SOURCES, (markup) => markup);
@@ -20,7 +20,7 @@ it('types a text letter by letter, until it is the whole', () => {
   expect(host.innerHTML).toBe(SOURCES.map((markup) => `<div>${markup}</div>`).join(''));
 });
 
-it('draws only what has changed, as far as it was typed', () => {
+it('when a link changes, renders only its block again, up to the typed letter', () => {
   const host = document.createElement('div');
   const text = new TypedText(host);
   text.update(SOURCES, (markup) => markup);

@@ -1,19 +1,19 @@
 import { Typewriter } from './typewriter';
 
 interface Block {
-  /** As it was last drawn. */
+  /** The HTML that was last rendered. */
   markup: string;
   element: HTMLElement;
   writer: Typewriter;
   letters: number;
 }
 
-/** More than any text has. */
+/** More letters than any text has. */
 export const ALL = Number.MAX_SAFE_INTEGER;
 
 /**
- * A text in blocks, of which only as many are drawn as have been typed. Each is cleaned when its turn
- * comes, and drawn anew when its markup has changed since.
+ * A text in blocks that is rendered only as far as it has been typed. A block is sanitised when its
+ * turn comes, and rendered again if its HTML changes.
  */
 export class TypedText {
   private readonly blocks: Block[] = [];
@@ -30,7 +30,7 @@ export class TypedText {
     for (const { element } of this.blocks.splice(sources.length)) element.remove();
     this.blocks.forEach((block, index) => {
       const source = sources[index];
-      // Only links change by themselves.
+      // Blocks with the same source can only change if they have links.
       if (source === former[index] && !source.includes('<a ')) return;
       const markup = clean(source);
       if (markup === block.markup) return;
@@ -40,7 +40,7 @@ export class TypedText {
     });
   }
 
-  /** Types on until so many letters stand there. */
+  /** Types until the given number of letters is shown. */
   typeUpTo(letters: number): void {
     for (let wanted; (wanted = Math.floor(letters) - this.letters) > 0;) {
       const block = this.blocks.at(-1);
@@ -55,7 +55,7 @@ export class TypedText {
     const source = this.sources[this.blocks.length];
     if (source === undefined) return false;
     const last = this.blocks.at(-1);
-    // A block that is complete stays so, also when its links take more letters later.
+    // A finished block stays complete, even if its links get longer texts later.
     if (last) last.letters = ALL;
     const element = document.createElement('div');
     const markup = this.clean(source);
@@ -65,7 +65,7 @@ export class TypedText {
   }
 }
 
-/** The markup has been cleaned. */
+/** Expects sanitised HTML. */
 function writerOf(markup: string, element: HTMLElement): Typewriter {
   const template = document.createElement('template');
   template.innerHTML = markup;

@@ -1,6 +1,6 @@
 /**
- * Copies the contents of one element into another, letter by letter. What stands there already is not
- * touched again, so that the end of a long text costs no more than its beginning.
+ * Copies the contents of one element into another, letter by letter. It only appends, so typing
+ * stays fast in long texts.
  */
 export class Typewriter {
   private readonly walker: TreeWalker;
@@ -14,7 +14,7 @@ export class Typewriter {
     this.copies.set(from, to);
   }
 
-  /** Types so many letters; gives how many of them are left over at the end. */
+  /** Types the given number of letters. Returns how many are left over when the text has ended. */
   type(letters: number): number {
     let left = letters;
     while (left > 0) {
@@ -26,7 +26,7 @@ export class Typewriter {
 
   private typeOn(letters: number): number {
     let end = this.place + letters;
-    // Emojis are made of two.
+    // Don't split an emoji, which has two code units.
     if (/[\uD800-\uDBFF]/.test(this.source[end - 1] ?? '')) end++;
     const piece = this.source.slice(this.place, end);
     this.text?.appendData(piece);

@@ -6,10 +6,10 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { BotTextComponent, type Typing } from '../chat/bot-text.component';
 
-/** Ms for each letter. */
+/** Ms per letter. */
 const SPEED = 50;
 
-/** Introduces a sport's assistant to those who never used it: a small chat that leads to the real one. */
+/** Introduces the assistant of a sport to new users: a small chat that opens the real one. */
 @Component({
   selector: 'app-bot-intro',
   imports: [BotTextComponent, IconComponent],
@@ -53,7 +53,7 @@ export class BotIntroComponent {
     afterNextRender(async () => {
       const letters = this.message().replace(/<[^>]+>/g, '').length;
       await pause(letters * SPEED);
-      // Whoever has closed it before the end has not seen it.
+      // If the user has closed it before the end, it doesn't count as watched.
       if (!host.offsetWidth) return;
       this.attributes.setAttribute(`bot${this.sport().sportName}IntroWatched`, 'true');
     });

@@ -8,7 +8,7 @@ import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import type { BotAttachment, BotVideo } from './bot-attachment';
 
-/** The small card of a good link, with the number that stands beside the link in the text. */
+/** The small card of a good link, with the number that the link has in the text. */
 @Component({
   selector: 'app-bot-attachment',
   imports: [DrillThumbComponent, SessionThumbComponent, SketchThumbComponent],

@@ -4,7 +4,7 @@ import type { IDrill } from '../../core/records/drill';
 import type { PlanSummary } from '../../plans/published-plan';
 import type { SearchResultItem, WebVideoItem } from '../../search/search-results';
 
-/** A film as the assistant's searches keep it; `url` is its page. */
+/** A film as the assistant's searches store it; `url` is its page. */
 export type BotVideo = WebVideoItem & { url?: string };
 
 interface Contents {
@@ -17,10 +17,10 @@ interface Contents {
 
 export type AttachmentKind = keyof Contents;
 
-/** A link of a reply, or something that a search of the assistant found. */
+/** A link in a reply, or a result of the assistant's search. */
 export type BotAttachment<Kind extends AttachmentKind = AttachmentKind> = {
   [K in Kind]: {
-    /** As it stands in the text. */
+    /** The address as written in the text. */
     url: string;
     type: K;
     /** Absent until the link was checked. */
@@ -28,10 +28,10 @@ export type BotAttachment<Kind extends AttachmentKind = AttachmentKind> = {
     sportCodeId?: number;
     uuid: string;
     data: {
-      /** Names a plan or a drawing; all others go by a text. */
+      /** Id of a plan or a drawing. All other kinds have a `stringId`. */
       id?: number;
       stringId?: string;
-      /** What the link leads to. */
+      /** The linked item. */
       content?: Contents[K];
     };
   };
@@ -39,7 +39,7 @@ export type BotAttachment<Kind extends AttachmentKind = AttachmentKind> = {
 
 export type AttachmentStatus = 'valid' | 'pending' | 'invalid';
 
-/** The one rule by which everybody tells good links from bad ones. */
+/** Returns whether a link is good. Use only this rule, so that links and cards agree. */
 export function attachmentStatus({ data, type, url, valid }: BotAttachment): AttachmentStatus {
   if (valid === undefined) return 'pending';
   if (!valid || !data.content) return 'invalid';

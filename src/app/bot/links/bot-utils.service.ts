@@ -12,15 +12,15 @@ import { type BotAttachment, type BotVideo } from './bot-attachment';
 import { linksIn } from './links-in-text';
 import { VerifiedLinks } from './verified-links';
 
-/** Plans and drawings are asked for together, so often; ms. */
+/** How often plans and drawings are requested, in ms; all that are waiting share a request. */
 const BATCH = 1000;
 const BETWEEN_CHECKS = 100;
-/** Until what could not be learnt is asked for again, each time twice as long; ms. */
+/** Delay in ms before failed checks are repeated. It doubles each time. */
 const RETRY = 10_000;
 const RETRIES = 5;
-/** Nobody waits for it, or could do anything about a failure. */
+/** Nobody waits for these requests, so don't report their errors. */
 const QUIETLY = { quiet: true, ttl: 0 };
-/** Published once, and known to be no plans. */
+/** Ids that were published, but are no plans. */
 const BAD_SESSIONS = new Set([9_982_456, 9_907_321]);
 
 interface ContentReply {
@@ -29,8 +29,8 @@ interface ContentReply {
 }
 
 /**
- * Finds the links in what an assistant writes, and checks that they lead somewhere before anybody is offered
- * them. An answer of the server settles a link for good; a failure settles nothing.
+ * Finds the links in the assistant's messages, and checks them before the user can open them. An
+ * answer from the server is final; failed checks are repeated.
  */
 @Service()
 export class BotUtilsService {
@@ -39,17 +39,20 @@ export class BotUtilsService {
   private readonly settings = inject(SETTINGS);
   private readonly verified = inject(VerifiedLinks);
   private readonly updates = new BehaviorSubject(0);
-  /** Counts the links that were settled. */
+  /** Number of links with a final result. */
   readonly attachmentUpdateProgress = this.updates.asObservable();
 
   private queue: BotAttachment[] = [];
-  /** Those that the next batch asks for. */
+  /** Links for the next shared request. */
   private batch: BotAttachment[] = [];
-  /** Those whose check has failed; the next try comes with a message, a connection or after a while. */
+  /**
+   * Links whose check has failed. They are checked again with the next message, when the device is
+   * online again, or after a delay.
+   */
   private unsettled: BotAttachment[] = [];
   private isChecking = false;
   private next: Promise<void> | undefined;
-  /** How often the unsettled were asked for since the last message. */
+  /** Number of repeated checks since the last message. */
   private retries = 0;
   private nextBatch: ReturnType<typeof setTimeout> | undefined;
 
@@ -57,7 +60,7 @@ export class BotUtilsService {
     addEventListener('online', () => this.push([]));
   }
 
-  /** The links in a message's texts, which are then checked. */
+  /** Returns the links in a message, and starts to check them. */
   checkLinks(content: readonly BotContent[], sportCodeId: number): BotAttachment[] {
     const attachments = content.flatMap(({ text }) =>
       text ? linksIn(text.value, this.settings.siteDomain, sportCodeId) : [],
@@ -72,7 +75,7 @@ export class BotUtilsService {
     void this.checkAll();
   }
 
-  /** What was settled before needs no check. */
+  /** Uses the result of an earlier check. Returns whether there was one. */
   private know(attachment: BotAttachment): boolean {
     const known = this.verified.get(attachment.url);
     if (known) this.settle(attachment, known.data.content);
@@ -106,7 +109,7 @@ export class BotUtilsService {
     else if (type === 'youtube') {
       this.settle(attachment, this.searches.findSavedYoutube(stringId, sportCodeId) ?? this.film(stringId)); // prettier-ignore
     } else if (type === 'answer') {
-      // Only a search tells of a thread; until one does, nothing is known of the link.
+      // Only a saved search can confirm a question. Without one, the link stays pending.
       const answer = this.searches.findSavedAnswer(stringId, sportCodeId);
       if (answer) this.settle(attachment, answer);
     } else if (type === 'sessionPlan' && BAD_SESSIONS.has(id)) this.settle(attachment, undefined);
@@ -123,7 +126,7 @@ export class BotUtilsService {
     return found[0];
   }
 
-  /** A film needs no check: the video site's player says when it is gone. */
+  /** Films need no check, because the video site's player reports missing ones. */
   private film(id: string): BotVideo {
     const url = `http://www.youtube.com/watch?v=${id}`;
     const thumb = `${this.settings.videoStills}/vi/${id}/default.jpg`;
@@ -161,7 +164,7 @@ export class BotUtilsService {
     }
   }
 
-  /** A plan that the server does not know is gone; of drawings it does not tell. */
+  /** If a plan is missing in the reply, it doesn't exist. A missing drawing proves nothing. */
   private compare(attachment: BotAttachment, { chalkBoards, sessions }: ContentReply): void {
     const id = `${attachment.data.id}`;
     if (attachment.type === 'sessionPlan') {

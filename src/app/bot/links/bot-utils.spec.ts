@@ -9,7 +9,7 @@ import { VerifiedLinks } from './verified-links';
 
 afterEach(() => void vi.useRealTimers());
 
-it('asks in vain for a link ever more rarely, unseen, until another message comes', async () => {
+it('repeats a failed check ever more rarely, without reporting errors, until the next message', async () => {
   vi.useFakeTimers();
   const getKv = vi.fn((..._call: unknown[]) => throwError(() => 500));
   TestBed.configureTestingModule({

@@ -4,14 +4,14 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
 import type { ContentItem } from '../../viewer/content-item';
 
-/** Opens what the assistant has found. */
+/** Opens items and pages that the assistant has found. */
 @Service()
 export class FoundContentService {
   private readonly nav = inject(NavController);
   private readonly overlays = inject(OverlayService);
   private readonly related = inject(RelatedNavModalService);
 
-  /** Over the chat, or beside it. */
+  /** Opens items over the chat, or beside it on wide screens. */
   async show(content: ContentItem[], slideIndex: number): Promise<void> {
     const { RelatedModalHolderComponent } =
       await import('../../item/related/related-modal-holder.component');
@@ -22,7 +22,7 @@ export class FoundContentService {
     });
   }
 
-  /** A page of the app takes the place of the chat, and of what it has opened. */
+  /** Closes the chat and everything it has opened, and goes to a page. */
   async leaveFor(route: string[]): Promise<void> {
     await this.overlays.closeDownTo('botModal');
     await this.nav.navigateRoot(route);

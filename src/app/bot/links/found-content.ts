@@ -11,14 +11,14 @@ const KINDS: Record<BotAttachment['type'], SlideKind> = {
   youtube: 'SKETCH',
 };
 
-/** A film of the video site as the viewer shows it. */
+/** Returns a film of the video site as an item for the viewer. */
 export function filmItem(film: BotVideo, sportCodeId: number | undefined): ContentItem {
   const externalId = JSON.stringify({ youtube: film.kvVidId });
   const content = { ...film, customType: 'youtubePreview', externalId, sportCodeId };
   return { contentType: 'SKETCH', content };
 }
 
-/** What a good link leads to, for the viewer. */
+/** Returns the item behind a good link for the viewer. */
 export function attachmentItem(
   { data, type }: BotAttachment,
   sportCodeId: number | undefined,

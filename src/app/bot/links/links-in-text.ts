@@ -2,7 +2,10 @@ import { newUuid } from '../../core/uuid';
 import type { BotAttachment } from './bot-attachment';
 
 const CHARACTERS = '[-A-Z0-9+&@#/%=~_|$?!:,.]';
-/** Stops before the signs that end a sentence, and before a bracket that was opened earlier. */
+/**
+ * Matches a link without the punctuation after it, and without a closing bracket that was opened
+ * before it.
+ */
 const LINK = new RegExp(
   `(?:(?:https?|ftp|file)://|www\\.|ftp\\.)(?:\\(${CHARACTERS}*\\)|${CHARACTERS})*` +
     `(?:\\(${CHARACTERS}*\\)|[A-Z0-9+&@#/%=~_|$])`,
@@ -12,7 +15,7 @@ const WATCH = /youtube\.com\/watch/;
 
 type Target = Pick<BotAttachment, 'type' | 'data'>;
 
-/** The links of a text that lead to something that the app can show, in their order. */
+/** Returns the links in a text that the app can open, in their order. */
 export function linksIn(text: string, siteDomain: string, sportCodeId: number): BotAttachment[] {
   return (text.match(LINK) ?? []).flatMap((url) => {
     const target = targetOf(url, siteDomain);
@@ -20,7 +23,7 @@ export function linksIn(text: string, siteDomain: string, sportCodeId: number): 
   });
 }
 
-/** What a link claims to lead to; nothing for other pages. */
+/** Returns the kind and id of the item in an address; nothing for other pages. */
 export function targetOf(url: string, siteDomain: string): Target | undefined {
   if (url.includes('/sessionPlans/')) {
     return { type: 'sessionPlan', data: { id: parseInt(nameEnd(url), 10) } };
@@ -41,6 +44,6 @@ export function targetOf(url: string, siteDomain: string): Target | undefined {
 
 const film = (id = ''): Target => ({ type: 'youtube', data: { stringId: id } });
 
-/** Pages end in "-ID.jsp". */
+/** Returns the id in a page's address, which ends in "-ID.jsp". */
 const nameEnd = (url: string): string =>
   url.slice(url.lastIndexOf('-') + 1, Math.max(0, url.lastIndexOf('.jsp')));

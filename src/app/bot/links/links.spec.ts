@@ -17,7 +17,7 @@ it.each([
   ['www.youtube.com/watch?list=x&v=abc_1, then', 'youtube abc_1'],
   ['https://youtu.be/abc', 'youtube abc'],
   [`https://${SITE}/drills/Hockey/passing and https://elsewhere.test/a/b/c.html`, undefined],
-])('reads in "%s" a link to %s', (text, target) => {
+])('finds the link in "%s": %s', (text, target) => {
   const found = linksIn(text, SITE, 1001).map(({ data, type }) =>
     [type, data.id ?? data.stringId].join(' '),
   );
@@ -35,7 +35,7 @@ it.each([
   ['valid', { ...linked(plan, true, { publishedSessionUrl: '/drills/Hockey/sessionPlans/press-100107.jsp' }), type: 'sessionPlan' }], // prettier-ignore
   ['valid', { ...linked(plan, true, { publishedSessionUrl: '' }), type: 'sessionPlan' }],
   ['invalid', { ...linked(plan, true, {}), type: 'sessionPlan' }],
-])('takes for %s what its check has shown', (status, attachment) => {
+])('gives a link the status "%s"', (status, attachment) => {
   expect(attachmentStatus(attachment as BotAttachment)).toBe(status);
 });
 
@@ -44,13 +44,13 @@ const show = (text: string, attachments: BotAttachment[] = []) =>
     .map((block) => shownBlock(block, attachments).trim())
     .join('');
 
-it('leaves what somebody typed as it stands', () => {
+it("shows HTML tags in a user's question as text", () => {
   expect(markdownBlocks('A warm up for <girls>, **U14**\n\n<div>4 < 5', true).join('')).toBe(
     '<p>A warm up for &lt;girls&gt;, <strong>U14</strong></p>\n<p>&lt;div&gt;4 &lt; 5</p>\n',
   );
 });
 
-it('numbers good links, and offers no others', () => {
+it('numbers good links, and replaces bad and unchecked ones by a note', () => {
   const states = [linked('https://a.test/?x=1&y=2', false), linked('https://b.test/ü', true, {}), linked('https://c.test/', true, {}), linked('https://d.test/', undefined)]; // prettier-ignore
   const text = '[A](https://a.test/?x=1&y=2) [B](https://b.test/ü) [C](https://c.test/) [D](https://d.test/) [**E**](https://c.test/)'; // prettier-ignore
   expect(show(text, states)).toBe(
@@ -66,11 +66,11 @@ it.each([
   ['a script', 'Hi <img src=x onerror=alert(1)><script>alert(1)</script>', '<p>Hi <img></p>'],
   ['a script as a link', '[a](javascript:alert(1))', '<p><a>a</a></p>'],
   ['a script in a link that is shown', '[<svg onload=alert(1)>](https://c.test/)', '<p><a href="https://c.test/"></a></p>'], // prettier-ignore
-])('shows of %s what is harmless', (_name, text, shown) => {
+])('shows only harmless HTML of a reply with %s', (_name, text, shown) => {
   expect(show(text, [linked('https://c.test/', true, {})])).toBe(shown);
 });
 
-it('hands results over as the assistant reads them, and as cards', () => {
+it('returns search results as data for the assistant and as cards for the user', () => {
   const data = { oldPracticeCode: 'H21', practiceTitle: 'Give and go' };
   const item = { title: 'Give and go', description: '', type: 'drills', thumb: '' };
   const results = {

@@ -3,17 +3,17 @@ import { sanitiseHtml } from '../../ui/sanitise';
 import { attachmentStatus, type BotAttachment } from './bot-attachment';
 
 const converter = new Marked({ gfm: true, breaks: false, async: false });
-/** For people's own words: to them "<girls>" is no tag. */
+/** For users' questions, in which "<girls>" is no HTML tag. */
 const wordsAlone = new Marked({
   gfm: true,
   breaks: false,
   async: false,
   tokenizer: { html: () => undefined, tag: () => undefined },
 });
-/** How the assistant cites its sources, for nobody but itself. */
+/** The assistant's references to its sources, which mean nothing to users. */
 const SOURCE_MARK = /\u3010\d+(?::\d+)?\u2020source\u3011/g;
 
-/** The paragraphs, lists and tables of a Markdown text, each as raw markup that is not fit to be shown yet. */
+/** Splits Markdown into paragraphs, lists and tables. Their HTML is not sanitised yet. */
 export function markdownBlocks(text: string, isTyped = false): string[] {
   const markdown = isTyped ? wordsAlone : converter;
   return markdown
@@ -22,7 +22,7 @@ export function markdownBlocks(text: string, isTyped = false): string[] {
     .map((token) => markdown.parser([token]));
 }
 
-/** A block with its links as their checks have found them, cleaned last. */
+/** Returns the sanitised HTML of a block, with its links marked as good, bad or unchecked. */
 export function shownBlock(markup: string, attachments: readonly BotAttachment[]): string {
   return sanitiseHtml(
     attachments.length && markup.includes('<a ') ? withStates(markup, attachments) : markup,
@@ -53,12 +53,14 @@ function mark(name: 'small' | 'sup', text: string): HTMLElement {
   return element;
 }
 
-/** The converter escapes what addresses may not hold. */
+/**
+ * Compares a link in the text with its address in the HTML, where special characters are escaped.
+ */
 export function isSameAddress(url: string, address: string): boolean {
   return url === address || encodeURI(url).replaceAll('%25', '%') === address;
 }
 
-/** A text as it is read out. */
+/** Returns a text without markup, for screen readers. */
 export function plainText(text: string): string {
   const markup = markdownBlocks(text).join(' ');
   return new DOMParser().parseFromString(markup, 'text/html').body.textContent.trim();

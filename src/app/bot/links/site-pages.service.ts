@@ -8,14 +8,17 @@ import { searchAddress } from '../../frame/search-address';
 
 const CATEGORIES_TTL = 60_000;
 
-/** Finds the app's own page for a link to the web site that leads to no single item. */
+/** Finds the app's page for links to the web site that don't name an item. */
 @Service()
 export class SitePagesService {
   private readonly api = inject(ApiService);
   private readonly host = new URL(inject(SETTINGS).mainServer).host;
   private readonly categories = new Map<string, Promise<{ catFolder?: string }[]>>();
 
-  /** The drills of a category, or else a search for what the address names; nothing for other sites. */
+  /**
+   * Returns the route to a category of drills, or else to a search for the last part of the
+   * address. Returns nothing for other sites.
+   */
   async routeOf(address: string, { drillsDirectory = '' }: Sport): Promise<string[] | undefined> {
     if (!address.includes(`https://${this.host}`)) return undefined;
     const categories = await this.categoriesOf(drillsDirectory);

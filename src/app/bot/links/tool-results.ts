@@ -3,12 +3,12 @@ import type { SearchResultItem, SearchResults } from '../../search/search-result
 import type { BotToolCall, BotToolOutput } from '../bot-message';
 import type { BotAttachment, BotVideo } from './bot-attachment';
 
-/** What a search for films alone has found, or why it failed. */
+/** The results of a search for films only, or its error. */
 export interface VideoResults {
   youtubeResults: { results: BotVideo[]; errorResult?: undefined } | { errorResult: unknown };
 }
 
-/** One of the results as the assistant reads it. */
+/** A search result as the assistant gets it. */
 interface OutputItem {
   title: string;
   description: string;
@@ -23,7 +23,7 @@ type Item = SearchResultItem & { url?: string };
 
 const LEFT_OUT = new Set(['googleResults', 'categoryResults']);
 
-/** The groups with pages behind them, in their order. */
+/** Returns the groups of results that the assistant gets, in their order. */
 function groupsOf(results: object | undefined): [keyof SearchResults, Group][] {
   const groups = Object.entries(results ?? {}) as [keyof SearchResults, Group][];
   return groups.filter(
@@ -34,7 +34,9 @@ function groupsOf(results: object | undefined): [keyof SearchResults, Group][] {
 const wholeAddress = (pageHref: string, site: string): string =>
   pageHref.includes('http') ? pageHref : `${site}/${pageHref.replace(/^\//, '')}`;
 
-/** The results of one search as the assistant gets them; `site` is the main site's address. */
+/**
+ * Returns the results of a search as the assistant gets them. `site` is the main site's address.
+ */
 export function outputOf(results: object | undefined, site: string): OutputItem[] | string {
   const groups = groupsOf(results);
   const items = groups.flatMap(([, group]) => {
@@ -50,14 +52,14 @@ export function outputOf(results: object | undefined, site: string): OutputItem[
   return !items.length && hasFailed ? FAILED_SEARCH : items;
 }
 
-/** What the assistant gets for each of its calls. */
+/** Returns the results of all calls as the assistant gets them. */
 export const toolOutputs = (calls: readonly BotToolCall[], site: string): BotToolOutput[] =>
   calls.map(({ id, results }) => ({
     tool_call_id: id,
     output: JSON.stringify(outputOf(results, site)),
   }));
 
-/** The results of all calls that get a card, as links that are known to be good. */
+/** Returns cards for the results of all calls. Their links need no check. */
 export function toolAttachments(calls: readonly BotToolCall[], site: string): BotAttachment[] {
   return calls.flatMap(({ results }) =>
     groupsOf(results).flatMap(([name, group]) => {
@@ -75,7 +77,7 @@ const filmCard = (film: BotVideo): BotAttachment => ({
   data: { stringId: film.kvVidId, content: film },
 });
 
-/** Drawings have none. */
+/** Returns the card of a result; drawings have none. */
 function cardOf(group: string, item: SearchResultItem, site: string): BotAttachment | undefined {
   const record = item.data as Record<string, unknown> | undefined;
   const [type, id] = CARDS[group] ?? [];
@@ -90,7 +92,7 @@ function cardOf(group: string, item: SearchResultItem, site: string): BotAttachm
   } as BotAttachment;
 }
 
-/** The kind of card, and what names its record. */
+/** The kind of card for each group of results, and the field that has the item's id. */
 const CARDS: Record<string, [BotAttachment['type'], string]> = {
   drillResults: ['drill', 'oldPracticeCode'],
   answerResults: ['answer', 'threadId'],

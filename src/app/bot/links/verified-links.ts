@@ -11,8 +11,8 @@ const OWNER_KEY = 'botAttachmentsOwner';
 const WRITE_AFTER = 500;
 
 /**
- * The links that were checked, by their address. The good ones are kept on the device, for the person who
- * met them: one's own plans are nobody else's business.
+ * Checked links by their address. Good ones are stored on the device, but only for this user,
+ * because they may lead to private plans.
  */
 @Service()
 export class VerifiedLinks {
@@ -47,7 +47,7 @@ export class VerifiedLinks {
     const text = await this.storage.getItem<string>(KEY);
     const kept = typeof text === 'string' ? readJson<[string, BotAttachment][]>(text) : undefined;
     if (!Array.isArray(kept)) return;
-    // What was checked meanwhile is newer.
+    // Results of this session are newer than the stored ones.
     this.links = new Map([...kept.filter(([, link]) => link?.data?.content), ...this.links]);
   }
 }

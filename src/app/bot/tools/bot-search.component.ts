@@ -26,10 +26,10 @@ import type { BotToolAction } from './bot-tools.service';
 import { displayedGroups, hasFailed, type ShownGroup } from './result-groups';
 import { readWish } from './search-wish';
 
-/** Results that fit into the row need no page of their own. */
+/** Only searches with more results than this link to the search page. */
 const FEW = 5;
 
-/** One search of the assistant: how it is getting on, and what it has found. */
+/** Progress and results of one search by the assistant. */
 @Component({
   selector: 'app-bot-search',
   imports: [IconComponent, IonSpinner],
@@ -74,13 +74,13 @@ export class BotSearchComponent {
     });
   }
 
-  /** A search that is shown again goes on by itself. */
+  /** Starts the search, unless it was started before. */
   private begin({ arguments: text, data }: BotToolAction): void {
     if (data.value.status !== 'pending') return;
     const sportName = this.sportName();
     const wish = readWish(text, sportName);
     if (!wish) {
-      // The assistant waits for an answer, whatever it has asked for.
+      // The assistant waits for an answer even if its request can't be read.
       data.next({ ...data.value, status: 'complete' });
       return;
     }

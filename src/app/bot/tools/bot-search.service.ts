@@ -33,13 +33,13 @@ import type { VideoResults } from '../links/tool-results';
 
 export type BotSearch = BehaviorSubject<BotSearchAction>;
 
-/** A wish for a search that is older is not fulfilled any more; ms. */
+/** Maximum age of a request for a search, in ms. Older ones are skipped. */
 const FRESH = 300_000;
-/** A search without news for so long ends with what it has found; ms. */
+/** Time limit for a search without progress, in ms. It then ends with the results so far. */
 const PATIENCE = 60_000;
 const BETWEEN = 100;
 
-/** Runs the searches that an assistant asks for, one after the other, on the app's own engine. */
+/** Runs the assistant's searches one after the other, with the app's own search engine. */
 @Service()
 export class BotSearchService {
   private readonly api = inject(ApiService);
@@ -53,7 +53,10 @@ export class BotSearchService {
     this.saved.getResults().subscribe((searches) => (this.savedResults = searches));
   }
 
-  /** Follows up a wish from `messageTime` (epoch ms); what becomes of it comes on its stream. */
+  /**
+   * Queues a search that the assistant requested at `messageTime` (epoch ms). `search` emits its
+   * progress and results.
+   */
   async pushToActionsQueue(search: BotSearch, messageTime: number): Promise<void> {
     const { action, arguments: wanted } = search.value;
     const known = await this.findSavedSearch(wanted.query, wanted.sportCodeId);
@@ -78,7 +81,7 @@ export class BotSearchService {
     const { arguments: wanted, results } = search.value;
     const sport = this.sports.getSportDefByName(wanted.sportName);
     if (!sport) return results;
-    // A stream of its own, so that what comes after the time limit changes nothing any more.
+    // Use a separate stream, so that results after the time limit are ignored.
     const progress = new BehaviorSubject(search.value);
     void this.engine.getSearchResults(wanted.query, sport, progress);
     const last = await lastValueFrom(
@@ -102,7 +105,7 @@ export class BotSearchService {
     return found;
   }
 
-  /** Never fails: what went wrong stands beside the empty list. */
+  /** Never rejects: an error is returned together with an empty list. */
   async searchYouTube(
     sportName: string,
     query: string,
@@ -118,7 +121,7 @@ export class BotSearchService {
     }
   }
 
-  // --- What was searched before -------------------------------------------------------------
+  // --- Saved searches -----------------------------------------------------------------------
 
   private async findSavedSearch(
     query: string,
@@ -147,7 +150,7 @@ export class BotSearchService {
   }
 }
 
-/** A search with a gap is worth another try. */
+/** Returns whether a saved search can be used. Incomplete ones are run again. */
 const isSameKind = ({ action, hasGap }: SavedSearch, wanted: BotSearchAction['action']): boolean =>
   !hasGap && (action === 'videoSearch') === (wanted === 'videoSearch');
 

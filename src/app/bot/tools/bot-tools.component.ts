@@ -3,7 +3,9 @@ import type { BotToolRequest } from '../bot-message';
 import { BotSearchComponent } from './bot-search.component';
 import { BotToolsService } from './bot-tools.service';
 
-/** What the assistant wants done before it can answer. The app knows how to search, and nothing else. */
+/**
+ * Shows and runs the tools that the assistant needs for its answer. The app supports only searches.
+ */
 @Component({
   selector: 'app-bot-tools',
   imports: [BotSearchComponent],
@@ -34,7 +36,7 @@ export class BotToolsComponent {
   readonly sportName = input('');
   /** Epoch ms. */
   readonly messageTime = input(0);
-  /** Every call has its results, which stand in the request. */
+  /** Emits when the request has the results of all its calls. */
   readonly toolCompleted = output<true>();
 
   private readonly tools = inject(BotToolsService);

@@ -4,23 +4,23 @@ import type { BotSearchAction } from '../../search/search-results';
 import type { BotToolCall, BotToolRequest } from '../bot-message';
 import type { BotSearch } from './bot-search.service';
 
-/** One call of a tool, and how it is getting on. */
+/** The assistant's call of a tool, and its progress. */
 export interface BotToolAction {
   id: string;
   name: string;
-  /** As the assistant wrote them. */
+  /** JSON text from the assistant. */
   arguments: string;
   parentToolId: string | undefined;
   data: BotSearch;
   completed: boolean;
 }
 
-/** Remembers every call, so that one that is shown again goes on where it was. */
+/** Remembers all calls, so that they continue when they are shown again. */
 @Service()
 export class BotToolsService {
   private readonly actions = new Map<string, BotToolAction>();
 
-  /** The calls of a request, by their ids. */
+  /** Returns the calls of a request by their ids. */
   getTools(request: BotToolRequest): Map<string, BotToolAction> {
     const calls = request.submit_tool_outputs.tool_calls;
     return new Map(

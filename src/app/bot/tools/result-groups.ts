@@ -3,15 +3,15 @@ import type { VideoResults } from '../links/tool-results';
 
 interface GroupLook {
   key: string;
-  /** For who does not see the picture. */
+  /** Name for screen readers. */
   name: string;
   picture?: string;
   icon?: 'far-globe';
-  /** As what its items open. */
+  /** The kind of item that the viewer opens. */
   contentType?: SlideKind;
 }
 
-/** The groups of a search in the order in which they are shown. */
+/** The groups of search results, in the order in which they are shown. */
 const GROUPS: GroupLook[] = [
   { key: 'categoryResults', name: 'categories', picture: 'catResults2x' },
   { key: 'drillResults', name: 'drills', picture: 'drillResults2x', contentType: 'DRILL' },
@@ -23,15 +23,15 @@ const GROUPS: GroupLook[] = [
   { key: 'communityResults', name: 'drawings of others', picture: 'communityResults2x', contentType: 'SKETCH' }, // prettier-ignore
 ];
 
-/** One group with something to show. */
+/** A group that has results. */
 export interface ShownGroup extends GroupLook {
   count: number;
   items: readonly unknown[];
-  /** Whether its items open: a search for films alone only tells how many there are. */
+  /** Whether the items can be opened. A search for films only shows how many there are. */
   canOpen: boolean;
 }
 
-/** What a search has found, group by group. */
+/** Returns the groups that have results. */
 export function displayedGroups(results: object): ShownGroup[] {
   const groups = results as Record<string, unknown>;
   return GROUPS.flatMap((look) => {

@@ -1,19 +1,19 @@
 import { readJson } from '../../core/read-json';
 
-/** What the assistant wants searched. */
+/** A search that the assistant requests. */
 export interface SearchWish {
   action: 'search' | 'videoSearch';
   query: string;
 }
 
-/** How else coaches call a sport. */
+/** Returns the other common name of a sport, if it has one. */
 export function altSportName(sportName: string): string {
   return { Hockey: 'field hockey', Football: 'soccer' }[sportName] ?? '';
 }
 
 /**
- * Reads the arguments of a call; nothing when they can't be read. The engine searches one sport, so its
- * name would only be in the way, as would the word for what is searched.
+ * Reads the arguments of a call; returns nothing if they are invalid. The search is limited to one
+ * sport, so the sport's name is removed from the query, and so is the word "video".
  */
 export function readWish(argumentsText: string, sportName: string): SearchWish | undefined {
   const wish =

@@ -17,12 +17,12 @@ it.each([
   [`{"query": "hockey videos"}`, 'Hockey', 'videoSearch: hockey videos'],
   [`{'query': 'the coach's'}`, 'Hockey', undefined],
   ['', 'Hockey', undefined],
-])('reads the wish %s in %s', (text, sport, wish) => {
+])('reads the search in %s for %s', (text, sport, wish) => {
   const read = readWish(text, sport);
   expect(read && `${read.action}: ${read.query}`).toBe(wish);
 });
 
-it('shows the groups with something in them, in their order', () => {
+it('returns the groups that have results, in their order', () => {
   const groups = displayedGroups({
     startTime: 1,
     googleResults: [1],
@@ -77,7 +77,7 @@ async function search(action: 'search' | 'videoSearch', age = 0, sportName = 'Ho
   return stream;
 }
 
-it('answers from what was searched before, and leaves old wishes alone', async () => {
+it('uses saved results, and skips a request that is too old', async () => {
   const old = await search('search', 300_001);
   expect(old.value.status).toBe('timepast');
   const found = { drillResults: [] };
@@ -88,7 +88,7 @@ it('answers from what was searched before, and leaves old wishes alone', async (
   expect(engine.getSearchResults).not.toHaveBeenCalled();
 });
 
-it('ends a search that falls silent, and goes on with the next', async () => {
+it('ends a search without progress after a minute, and runs the next one', async () => {
   engine.getSearchResults.mockImplementation((_term, _sport, tool) =>
     tool.next({ ...tool.value, status: 'running', results: { drillResults: [1] } }),
   );
@@ -101,7 +101,7 @@ it('ends a search that falls silent, and goes on with the next', async () => {
   expect(unknown.value.status).toBe('complete');
 });
 
-it('looks for films of the sport alone', async () => {
+it('finds only films about the sport', async () => {
   const film = (title: string, description = '') => ({
     id: { videoId: title },
     snippet: { title, description },

@@ -4,7 +4,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** Tells what notifications bring, before the system asks for the permission. */
+/** Explains what notifications are for, before the system asks for the permission. */
 @Component({
   selector: 'app-push-explained',
   imports: [IonContent, IonFooter, TranslatePipe],
