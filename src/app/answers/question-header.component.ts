@@ -55,7 +55,7 @@ import { type AnswerThread, backgroundOf, lastAnswerDate } from './answer-thread
 export class QuestionHeaderComponent {
   readonly answer = input.required<AnswerThread>();
 
-  /** Whether a tap on the author opens their profile. Set this to false inside a button. */
+  /** Whether a tap opens the author's profile; false inside a button. */
   readonly hasProfile = input(true);
 
   protected readonly lastWord = computed(() => lastAnswerDate(this.answer()));

@@ -2,7 +2,7 @@
 export interface BotMessage {
   id: string;
   object?: string;
-  /** Epoch seconds from the server. The app's own messages may have epoch ms or an ISO date. */
+  /** Epoch seconds; the app's own messages may have epoch ms or an ISO date. */
   created_at: number | string;
   assistant_id?: string;
   thread_id?: string;

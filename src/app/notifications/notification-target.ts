@@ -2,14 +2,14 @@ import type { NamedSport } from '../core/sports/sport-definitions.service';
 import type { HomeSegment } from './home-segment.service';
 import type { InteractionNotification } from '../item/notification/interaction-notification';
 
-/** Where a tap on a notification leads. If a sport is named here, the app switches to it first. */
+/** Where a tap on a notification leads. The app first switches to the sport named here. */
 export interface Target extends NamedSport {
   /** A route below "/app/", or a web address. */
   route?: string;
   /** Whether the route opens on top of the current page, so that the user can go back to it. */
   forward?: boolean;
   segment?: HomeSegment;
-  /** Whether to open the user's profile over the current page. */
+  /** Whether to open the user's profile. */
   profile?: boolean;
   sketch?: boolean;
   /** Id of a saved plan. */
@@ -79,7 +79,7 @@ function campaignTarget({ pushCampaign }: InteractionNotification, { folderOf }:
   return sportCodeId > 0 ? { ...target, sportFolder: folderOf(sportCodeId) } : target;
 }
 
-/** Returns the page that a keyword in the address of a campaign or push notification stands for. */
+/** Returns the page for a keyword in the address of a campaign or push notification. */
 export function placeIn(address: string): (Target & { route: string }) | undefined {
   if (/public(\/|$)/.test(address)) {
     return { route: 'community', sportFolder: address.split('public/')[1]?.split('/').pop() };

@@ -69,7 +69,7 @@ export class NotificationsComponent {
     }
   }
 
-  /** Loads the next page when the user scrolls near the end of the list. */
+  /** Loads more near the end of the list. */
   protected onScroll(event: Event): void {
     const { scrollTop, scrollHeight, clientHeight } = event.target as HTMLElement;
     const isNearEnd = scrollHeight - scrollTop - clientHeight < 100;

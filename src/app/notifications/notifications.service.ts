@@ -32,7 +32,7 @@ export class NotificationsService {
    * automatically.
    */
   readonly hasFailed = this.failed.asReadonly();
-  /** Whether a page needs the notifications. That may be before the user is known. */
+  /** A page may ask for notifications before the user is known. */
   private wanted = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
   private owner: number | undefined;
@@ -96,8 +96,8 @@ export class NotificationsService {
   }
 
   /**
-   * Appends the next page of read notifications. Resolves with the number of entries; rejects if
-   * the request fails.
+   * Appends the next page of read notifications. Resolves with their number; rejects if the request
+   * fails.
    */
   async getOldData(userAccountId: number, notAutoLoad = false): Promise<number> {
     const params = { uaId: userAccountId, offSet: this.offset };
@@ -109,7 +109,7 @@ export class NotificationsService {
     if (!page) throw new Error('The reply holds no notifications.');
     const held = this.notifications.value ?? [];
     const known = new Set(held.map((one) => one.interactionNotificationId));
-    // Notifications that were read since the list was loaded are already in it.
+    // Notifications that were just read are already in the list.
     const older = page.filter((one) => !known.has(one.interactionNotificationId));
     this.notifications.next([...held, ...older]);
     if (!notAutoLoad) this.offset += page.length;

@@ -1,6 +1,6 @@
 import { placeIn, type Target } from './notification-target';
 
-/** Returns where the channel of a push notification leads; nothing if there is no page to open. */
+/** Returns where the channel of a push notification leads, if anywhere. */
 export function pushTarget(channel: string | undefined): (Target & { route: string }) | undefined {
   if (!channel || channel.includes('noti')) return undefined;
   const place = placeIn(channel);

@@ -23,10 +23,7 @@ import { pushPayload, pushTarget } from './push-channel';
 
 type AppType = 'DEVELOPMENT' | 'PRODUCTION';
 
-/**
- * Storage key for the time (epoch ms) when notifications were explained on this device. It happens
- * once.
- */
+/** Stores when notifications were explained on this device (epoch ms). It happens once. */
 const LAST_ASKED = 'lastAskForPermission';
 
 /** Delay in ms before checking again whether a dialog is open. */
@@ -72,8 +69,7 @@ export class PushNotificationService {
   async askForPermission(record: UserDetails): Promise<void> {
     if (!isNativeApp()) return;
     if (!(await this.storage.getItem<number>(LAST_ASKED))) {
-      // New users first choose their sports and may see an introduction, so wait until no dialog is
-      // open.
+      // New users first choose their sports, and may see an introduction.
       const mayGoOn = () => pause(AGAIN).then(() => this.isSignedIn(record));
       if (!(await this.gate.passLater(() => this.explain(), mayGoOn))) return;
       await this.storage.setItem(LAST_ASKED, Date.now());

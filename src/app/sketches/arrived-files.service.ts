@@ -7,22 +7,22 @@ import { WebsocketService } from '../live/websocket.service';
 import { AppWsMethod, WsMethod } from '../live/ws-method';
 import type { SessionEntityBean } from '../plan/session-plan';
 
-/** A file that the server has, or has finished working on: its item, or its document. */
+/** A file that the server has stored or processed, with its item or document. */
 export type ArrivedFile =
   | { sketch: CustomPracticeBean; session?: undefined; status: UploadState }
   | { session: SessionEntityBean; sketch?: undefined; status: 'Done' };
 
-/** "Stored": nothing is known yet of what becomes of it. */
+/** "Stored": the file has arrived, but may not have been processed. */
 export type UploadState = 'Stored' | 'Processing...' | 'Resized' | 'Done';
 
-/** Tells folders, editors and the player of every file that arrives, from whichever device. */
+/** Emits each uploaded file, from any of the user's devices. */
 @Service()
 export class ArrivedFilesService {
   private readonly account = inject(UserAccountService);
   private readonly socket = inject(WebsocketService);
   private readonly announced = new Subject<ArrivedFile>();
 
-  /** Whoever begins to listen also gets what the live connection told last. */
+  /** New subscribers also get the last file that the live connection reported. */
   readonly files: Observable<ArrivedFile> = merge(
     this.announced,
     this.socket.socketData.pipe(
@@ -32,17 +32,17 @@ export class ArrivedFilesService {
     ),
   );
 
-  /** For documents; the live connection tells of some of them alone, where there is one. */
+  /** Reports a document. The live connection reports only some documents, and may be missing. */
   announce(session: SessionEntityBean): void {
     this.announced.next({ session, status: 'Done' });
   }
 
-  /** For items, which the live connection tells of as well, where there is one. */
+  /** Reports an item. The live connection does this too, but may be missing. */
   announceItem(sketch: CustomPracticeBean): void {
     this.announced.next({ sketch, status: 'Stored' });
   }
 
-  /** The live connection tells all pupils of a class what one of them has sent. */
+  /** The live connection reports uploads to all pupils of a class. */
   private isOtherPupils({ sketch, session }: ArrivedFile): boolean {
     const sender = Number((sketch ?? session).userProfileId);
     const pupil = this.account.currentUser().userProfile?.userProfileId;

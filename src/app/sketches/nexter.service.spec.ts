@@ -5,7 +5,7 @@ import type { SocketData } from '../live/socket-data';
 import { WebsocketService } from '../live/websocket.service';
 import { NexterService } from './nexter.service';
 
-it('follows an upload from its storing to the echo of its end', () => {
+it('follows an upload while it is processed, and removes it after the second notice of its end', () => {
   const socketData = new BehaviorSubject<SocketData>({});
   const getMyData = (method: string, record: SocketData, broadcast?: boolean) =>
     record.method === `${broadcast ? 'b_' : 'r_'}${method}` ? record.data : undefined;

@@ -3,13 +3,13 @@ import { BehaviorSubject, map, type Observable } from 'rxjs';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import { ArrivedFilesService, type UploadState } from './arrived-files.service';
 
-/** An upload that the server is still working on, or has just finished. */
+/** An upload that the server is still processing, or has just finished. */
 export interface PendingSketch {
   sketch: CustomPracticeBean;
   status: UploadState;
 }
 
-/** Keeps how far the server is with each uploaded item. */
+/** Keeps the server's progress with each uploaded item. */
 @Service()
 export class NexterService {
   private readonly pending = new BehaviorSubject<PendingSketch[]>([]);
@@ -20,7 +20,7 @@ export class NexterService {
     });
   }
 
-  /** The state of one item, absent while there is none. */
+  /** Returns the progress of one item; absent if there is none. */
   getPendingSketch(
     customPracticeId: number | undefined,
   ): Observable<PendingSketch | undefined> | undefined {
@@ -32,7 +32,7 @@ export class NexterService {
     const list = this.pending.value;
     const entry = list.find(isOf(notice.sketch.customPracticeId));
     if (!entry) this.pending.next([...list, notice]);
-    // What comes after the end is an echo of it.
+    // A notice after "Done" removes the entry.
     else if (entry.status === 'Done') this.pending.next(list.filter((one) => one !== entry));
     else this.pending.next(list.map((one) => (one === entry ? notice : one)));
   }

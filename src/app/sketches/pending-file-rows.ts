@@ -1,2 +1,2 @@
-/** The cards of files that are on their way, for lists that will hold them. */
+/** Cards of files that are being uploaded, for the lists that will contain them. */
 export { PendingFileRowsComponent } from './uploads/pending-file-rows.component';

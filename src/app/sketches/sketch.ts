@@ -1,19 +1,19 @@
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { DescribedSketch } from '../item/description/described-item';
 
-/** A user-made item as its own page reads it. */
+/** A user-made item with the fields that its page needs. */
 export type Sketch = DescribedSketch & {
   sportDetail?: { sportName?: string };
-  /** The canvas of a drawing; null says that there is none. */
+  /** The canvas of a drawing; null if it has none. */
   template?: unknown;
-  /** A film that a search has found: its id, and its picture. */
+  /** Id and picture of a film that a search has found. */
   kvVidId?: string;
   thumb?: string;
   owner?: boolean;
   waitingForTranscode?: boolean;
 };
 
-/** Whether the record came from the server, which gives every stored item an id. */
+/** Returns whether the item is stored on the server, which gives every item an id. */
 export function isStored(sketch: Partial<CustomPracticeBean> | undefined): boolean {
   return Number(sketch?.customPracticeId) > 0;
 }

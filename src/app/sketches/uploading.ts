@@ -1,4 +1,4 @@
-/** What other sections use of the uploads: the window, and the files under way. */
+/** The parts of the uploads that other sections use. */
 export type { UploadFile } from './uploads/upload-file';
 export { UploadedFilesService } from './uploads/uploaded-files.service';
 export { UploadWindowService } from './uploads/upload-window.service';

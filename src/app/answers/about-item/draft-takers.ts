@@ -7,10 +7,7 @@ import { AddAnswerService } from '../add-answer.service';
 import { AskModalService } from '../ask-question/ask-modal.service';
 import { AskQuestionService } from '../ask-question.service';
 
-/**
- * Opens the form for a question with the item attached, and continues the open draft if there is
- * one.
- */
+/** Opens the form for a question, or its open draft, with the item attached. */
 @Service()
 export class QuestionTaker implements ItemTaker {
   private readonly asking = inject(AskModalService);

@@ -191,8 +191,7 @@ export class AskQuestionComponent implements OnInit {
   private async askQuestion(): Promise<object | false> {
     const question = 'Your file is still on its way. Post the question without it?';
     const isMissed = () => this.alerts.confirm(question, 'Uploading', 'Post', 'Wait');
-    // Read this before the user is asked: a file that arrives meanwhile is not part of what they
-    // confirm.
+    // A file that arrives during the question isn't attached.
     const attached = this.attached();
     if (this.uploading() && !(await isMissed())) return false;
     const asked = await this.questions.askQuestion(

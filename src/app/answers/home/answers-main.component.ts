@@ -17,10 +17,7 @@ import { AnswersHomeService } from '../lists/answers-home.service';
 import { type AnswersPlace, type OpenedThreads, OpenedThreadsService } from '../lists/opened-threads.service'; // prettier-ignore
 import { AnswersHomeComponent } from './answers-home.component';
 
-/**
- * Page of the forum or the help centre. The question in the address opens beside the lists, or over
- * them on a narrow screen.
- */
+/** The forum or the help centre. The question in the address opens beside or over the lists. */
 @Component({
   selector: 'app-answers-main',
   imports: [
@@ -155,7 +152,7 @@ export class AnswersMainComponent {
     if (found === 'failed') return this.opened.set(undefined);
     this.opened.set(found);
     if (!isNamed || found) return;
-    // Search results are lost after a reload, so that this is no error.
+    // Search results are lost after a reload, which is no error.
     if (!place.index) void this.toasts.presentToast('This question could not be opened');
     this.close();
   }

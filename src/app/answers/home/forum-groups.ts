@@ -12,7 +12,7 @@ export type ListedQuestion = CardQuestion & Pick<AnswerThread, 'pageName'>;
 
 export interface ForumGroup extends ResultSection<ListedQuestion> {
   key: string;
-  /** Heading of the page that shows the whole list. */
+  /** Heading of the whole list. */
   title: string;
 }
 

@@ -79,7 +79,7 @@ export class AnswersHomeService {
     return load;
   }
 
-  /** Waits for a running request first, because its reply may lack the latest post. */
+  /** The reply to a running request may lack the latest post. */
   private async loadAgain(name: string): Promise<void> {
     await this.loads.get(name);
     await this.load(name);
@@ -156,9 +156,6 @@ export class AnswersHomeService {
   }
 }
 
-/**
- * The name by which the server stores the lists. Old accounts may have the help centre as their
- * current sport (4278).
- */
+/** Old accounts may have the help centre (4278) as their current sport. */
 export const nameOf = ({ sportCodeId, sportNameHypenated }: Sport, helpCenter: boolean): string =>
   helpCenter || sportCodeId === 4278 ? HELP_CENTRE : (sportNameHypenated ?? '');

@@ -80,7 +80,7 @@ export class AnswersComponent {
   readonly moreProps = input<MoreProps>({});
   /** Whether this slide is in view. Only that one sends requests. */
   readonly render = input(true);
-  /** The slide's record, which may name the answer to scroll to. */
+  /** The slide's record. It may name an answer to scroll to. */
   readonly item = input<ThreadSlide>();
   readonly slideRendered = output<SlideRenderedEvent>();
 
@@ -88,15 +88,12 @@ export class AnswersComponent {
   protected readonly hasFailed = this.reader.hasFailed;
   protected readonly isDeleted = this.reader.isDeleted;
   protected readonly hasWayBack = computed(() => hasWayBack(this.moreProps()));
-  /** Threads from lists have only their latest answer, so wait for the rest. */
+  /** Lists have only the latest answer of a thread. */
   protected readonly isWaiting = computed(() => {
     const { answersCount = 0, messages = [] } = this.thread() ?? {};
     return !this.reader.isRead() && messages.length < answersCount;
   });
-  /**
-   * Whether staff are editing a text. The reply button is hidden then, because it could cover the
-   * editor's buttons.
-   */
+  /** While staff edit a text, the reply button could cover the editor's buttons. */
   protected readonly isEditing = computed(() => {
     const { messages = [], question } = this.thread() ?? {};
     return [question, ...messages].some((one) => one?.editing);
@@ -126,10 +123,7 @@ export class AnswersComponent {
     const draft = this.draft();
     return isDraftFor(this.answer(), draft) ? draft : {};
   });
-  /**
-   * Whether the editor is open. It opens when the draft changes, such as by an attachment, and
-   * closes when the draft ends.
-   */
+  /** Opens when the draft changes, such as by an attachment, and closes when the draft ends. */
   protected readonly isReplying = linkedSignal<AnswerDraft, boolean>({
     source: this.ownDraft,
     computation: ({ draft }, before) => !!draft || (!!before?.value && !before.source.draft),
@@ -165,7 +159,7 @@ export class AnswersComponent {
     });
   }
 
-  /** Scrolls to the answer that the slide names, once, as soon as all answers are loaded. */
+  /** Scrolls to the named answer, once all answers are loaded. */
   private beginAtMessage(): void {
     const begin = effect(() => {
       const { message } = this.item() ?? {};
@@ -175,10 +169,7 @@ export class AnswersComponent {
     });
   }
 
-  /**
-   * Hides the viewer's buttons to other items while the editor is open, because they would cover
-   * it.
-   */
+  /** The viewer's buttons to other items would cover the editor. */
   private hidePagination(): void {
     const isWriting = computed(() => this.render() && this.isReplying());
     effect((onCleanup) => {

@@ -53,8 +53,7 @@ export function withoutRepeats(records: readonly AttachedRecord[]): AttachedReco
 }
 
 /**
- * Reuses the old list of a message if it has the same items, so that its cards aren't rendered
- * again.
+ * Keeps the old lists of messages with the same items, so that their cards aren't rendered again.
  */
 export function withOldRecords(content: AttachedContent, old: AttachedContent): AttachedContent {
   const keys = (records: readonly AttachedRecord[] = []) => records.map(keyOf).join();
@@ -86,8 +85,8 @@ export class AttachedContentService {
   readonly site = new URL(this.settings.publicSite).host.replace(/^www\./, '');
 
   /**
-   * Calls `show` with everything found so far whenever more has loaded. Resolves with all items,
-   * and with the ids of the messages whose items didn't all load.
+   * Calls `show` whenever more items have loaded. Resolves with all items, and the ids of messages
+   * that lack some.
    */
   async load(
     thread: AnswerThread,
@@ -146,10 +145,7 @@ export class AttachedContentService {
     return firstValueFrom(request).catch(() => undefined);
   }
 
-  /**
-   * Links name a drill by its old code. The server takes one code at a time, so request them one
-   * after the other. Resolves to false if a request failed.
-   */
+  /** Loads linked drills by their old codes, one request each. Resolves to false if one failed. */
   private async findByCodes(
     { codes, id }: Wanted,
     add: (id: number, records: AttachedRecord[]) => void,

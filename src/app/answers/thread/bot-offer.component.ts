@@ -9,8 +9,8 @@ import { questionText } from '../writing/options/thread-item';
 import { ThreadDesk } from './thread-desk';
 
 /**
- * Offers the assistant's help with a question that has no answers: to the asker, and to everybody
- * if the question is old.
+ * Offers the assistant for questions without answers: to the asker, and to everybody if they are
+ * old.
  */
 @Component({
   selector: 'app-bot-offer',
@@ -59,10 +59,7 @@ export class BotOfferComponent {
     return this.desk.isAsker() || this.isOld(question.datePosted) ? sport : undefined;
   });
 
-  /**
-   * Returns whether a date is more than 30 days ago. For dates of more than a year ago, `threadDate`
-   * returns a text instead of true.
-   */
+  /** `threadDate` returns true after 30 days, and a text after a year. */
   private isOld(date: string): boolean {
     const age = this.dates.threadDate(date, 30);
     return !!age && age !== 'now';

@@ -79,8 +79,8 @@ export class FeaturedDrillComponent {
   });
 
   /**
-   * Expands or collapses the description by a tap anywhere below the player, except on links or
-   * while selecting text.
+   * A tap anywhere below the player expands the description, except on links or while selecting
+   * text.
    */
   protected toggle(event: Event): void {
     const place = event.target as Element;

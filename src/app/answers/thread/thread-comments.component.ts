@@ -28,7 +28,7 @@ export class ThreadCommentsComponent {
   protected readonly desk = inject(ThreadDesk);
 
   readonly message = input.required<ForumMessage>();
-  /** Whether users can reply to the comments. They can't below the question. */
+  /** Comments on the question can't have replies. */
   readonly takesReplies = input(true);
   /** Whether to show the comments' authors. */
   readonly showsAuthors = input(true);

@@ -76,7 +76,7 @@ export class ThreadDesk {
     void this.reader.readAgain();
   }
 
-  /** Call this after an answer was posted. Scrolls to it at the end of the page. */
+  /** Call this after an answer was posted. Scrolls to it. */
   async answered(): Promise<void> {
     this.lists.refresh();
     await this.reader.readAgain();

@@ -25,10 +25,7 @@ export class ThreadReader {
   readonly content = signal<AttachedContent>(new Map());
   /** Ids of the messages with attached or linked items that did not load. */
   readonly incomplete = signal<ReadonlySet<number>>(new Set());
-  /**
-   * Whether the question or one of its answers was deleted. The page says so until the thread is
-   * loaded again.
-   */
+  /** Whether the question or one of its answers was deleted. */
   readonly isDeleted = signal(false);
   /** Whether the last request failed, so that the page may be out of date or incomplete. */
   readonly hasFailed = signal(false);
@@ -58,10 +55,7 @@ export class ThreadReader {
     return (this.reading ??= this.readAll().finally(() => (this.reading = undefined)));
   }
 
-  /**
-   * Loads the thread after a change. If a request is running, its reply may lack the change, so
-   * another one follows.
-   */
+  /** Loads the thread after a change, which the reply to a running request may lack. */
   readAgain(): Promise<void> {
     this.isOutdated = !!this.reading;
     return this.read();
@@ -158,8 +152,8 @@ export class ThreadReader {
 }
 
 /**
- * Returns the reply, with the shown answers instead if it has only some of them. A complete reply
- * may have fewer answers, because some were deleted. Texts that are being edited stay so.
+ * Returns the reply. If it has only some of the answers, the shown ones stay. Texts that are being
+ * edited stay so, too.
  */
 export function merged(reply: AnswerThread, shown: AnswerThread | undefined): AnswerThread {
   const { messages = [] } = reply;

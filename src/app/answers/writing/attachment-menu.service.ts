@@ -20,9 +20,8 @@ export class AttachmentMenuService {
   private readonly uploads = inject(UploadWindowService);
 
   /**
-   * Resolves with the id of a file that is being uploaded (see `PickedFileService`), if the user
-   * picked one. Otherwise it calls `leave` to save the draft, and opens the page where the user can
-   * look for an item.
+   * Resolves with the id of a file that is being uploaded, see `PickedFileService`. Calls `leave`
+   * to save the draft before it opens another page.
    */
   async open(sportName: string | undefined, leave: () => unknown): Promise<string | undefined> {
     const source = await this.ask();

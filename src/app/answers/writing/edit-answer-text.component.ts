@@ -77,7 +77,7 @@ export class EditAnswerTextComponent {
     );
   }
 
-  /** Asks before closing, because unlike the "Cancel" button, going back may be a mistake. */
+  /** Unlike the "Cancel" button, going back may be a mistake. */
   private async stepBack(): Promise<void> {
     const isChanged = this.written() !== (this.target()?.message ?? '');
     const question = 'Leave without your changes to this text?';
@@ -114,8 +114,7 @@ export class EditAnswerTextComponent {
           const now = [question, ...messages].find(
             (one) => one?.forumMessageId === target.forumMessageId,
           );
-          // The server may format the HTML differently, so any text other than the old one counts
-          // as saved.
+          // The server may reformat the HTML, so any text but the old one counts as saved.
           return (
             !!now && (holds(now, { message: text }) || !holds(now, { message: target.message }))
           );

@@ -15,10 +15,7 @@ export interface CommentPlace {
   rootCommentId?: number;
 }
 
-/**
- * Posts answers and comments without duplicates. Both methods reject unless the server has stored
- * the text.
- */
+/** Posts answers and comments without duplicates. Rejects unless the server has stored them. */
 @Service()
 export class ForumPostsService {
   private readonly api = inject(ApiService);
@@ -73,7 +70,7 @@ export class ForumPostsService {
   }
 }
 
-/** Returns the key under which a comment is kept on this device. */
+/** Returns the name under which a comment is kept on this device. */
 export const nameOf = ({ forumMessageId, rootCommentId }: CommentPlace): string =>
   rootCommentId ? `reply to comment ${rootCommentId}` : `comment on message ${forumMessageId}`;
 

@@ -5,8 +5,8 @@ import type { UploadFile } from '../../sketches/uploads/upload-file';
 import { attachedIds, type Attachment } from '../drafts';
 
 /**
- * Remembers the last file that was picked for a question or an answer. It may finish uploading
- * while the user is on another page.
+ * The last file that was picked for a question or an answer. The user may open other pages while it
+ * is uploaded.
  */
 @Service()
 export class PickedFileService {

@@ -7,10 +7,7 @@ import type { AnswerThread } from '../answer-thread';
 export class PublicPageService {
   private readonly site = inject(SETTINGS).productionServer;
 
-  /**
-   * Asks the server to render the thread's page again. The request needs no session, and nothing
-   * waits for it.
-   */
+  /** Asks the server to render the thread's page again. Needs no session. */
   render({ pageName = '' }: AnswerThread): void {
     const query = new URLSearchParams({ page: `${this.site}/kv-ssr${pageName}`, dest: pageName });
     const address = `${this.site}/drills/Render/KvSsrPage.do?${query}`;

@@ -59,7 +59,7 @@ export class RateTopAnswerComponent {
 
   protected readonly stars = STARS;
   protected readonly rating = signal(0);
-  /** The star under the pointer, from 1; 0 if there is none. */
+  /** The star under the pointer; 0 if there is none. */
   protected readonly ratingIndicator = signal(0);
   protected readonly busy = signal(false);
   protected readonly trouble = signal('');

@@ -17,10 +17,7 @@ export function namesOf(thread: AnswerThread) {
 
 const fileIn = (address = '') => address.slice(address.lastIndexOf('/') + 1);
 
-/**
- * Returns whether the draft is an answer to this thread. Compares only the file name, because the
- * category may have changed.
- */
+/** Returns whether the draft answers this thread, whose category may have changed since. */
 export const isDraftFor = ({ pageName }: AnswerThread, { draft, url }: AnswerDraft): boolean =>
   !!draft && !!fileIn(url) && fileIn(url) === fileIn(pageName);
 

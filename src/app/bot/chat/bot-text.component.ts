@@ -24,7 +24,7 @@ export class BotTextComponent {
   /** Whether a user wrote the text. Then "<" and ">" are no HTML. */
   readonly isTyped = input(false);
   readonly attachments = input<readonly BotAttachment[]>();
-  /** Number of checked links. The attachments change in place, so this triggers the update. */
+  /** Number of checked links, which change in place. */
   readonly updates = input(0);
   readonly typing = input<Typing>();
   /** Emits the address of a tapped link. The browser doesn't follow it. */

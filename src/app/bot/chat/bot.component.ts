@@ -77,7 +77,7 @@ export class BotComponent {
     this.conversations.of(this.sport(), this.currentUser()),
   );
   protected readonly messages = computed(() => this.conversation().messages());
-  /** Number of checked links. The links change in place, so this triggers the update. */
+  /** Number of checked links, which change in place. */
   protected readonly attachmentUpdateCount = toSignal(
     inject(BotUtilsService).attachmentUpdateProgress,
     { requireSync: true },
@@ -89,10 +89,7 @@ export class BotComponent {
   });
 
   protected readonly inputValue = signal('');
-  /**
-   * False while a question from before the chat was closed is still being sent: its text may return
-   * to the field.
-   */
+  /** False while a question from before the chat was closed is being sent: its text may return. */
   private readonly isSettled = signal(false);
   private readonly place = computed(() => `question to ${this.sportName()} Bot`);
   private readonly typed = keepWords(this.inputValue, () =>
@@ -136,8 +133,8 @@ export class BotComponent {
     }
     if (!this.inputValue().trim()) return;
     this.toEnd();
-    // The send button becomes disabled and would lose the focus. On a phone, the keyboard closes to
-    // make room for the answer.
+    // The disabled button would lose the focus. On a phone, the keyboard closes to make room for
+    // the answer.
     if (matchMedia('(pointer: fine)').matches) this.textBox().focus();
     // If the question was not accepted, its text returns to the field.
     await this.typed.send((text) => this.conversation().ask(text)).catch(() => undefined);
@@ -162,7 +159,7 @@ export class BotComponent {
 
   protected readonly cards = (valid: readonly BotAttachment[]) => valid.slice(0, CARDS);
   protected readonly more = (valid: readonly BotAttachment[]) => valid.length - CARDS;
-  /** Accessible name of a card. Cards of questions have their title as text. */
+  /** Cards of questions have their title as text. */
   protected readonly nameOf = (attachment: BotAttachment, index: number) =>
     attachment.type === 'answer' ? null : `${index} ${attachmentTitle(attachment)}`;
   protected readonly firstHidden = CARDS;

@@ -75,7 +75,7 @@ export class ConversationMemory {
     void this.storage.setItem(this.key, messages);
   }
 
-  /** Stores only the ids and removes the messages, because the server has them. */
+  /** Replaces the stored messages by their ids, because the server has them. */
   keepRun(threadId: string, runId?: string): void {
     void this.storage.setItem(this.key, { threadId, runId });
   }

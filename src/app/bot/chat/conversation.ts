@@ -35,7 +35,7 @@ export interface ConversationContext {
   sport: Sport;
   /** Read again for each message, because the name may change. */
   readonly firstName: string;
-  /** Address of the main site, to complete relative links of search results. */
+  /** Address of the main site, for relative links in search results. */
   site: string;
   bot: BotService;
   links: BotUtilsService;
@@ -85,8 +85,8 @@ export class Conversation {
   // --- Opening ------------------------------------------------------------------------------
 
   /**
-   * Continues the user's last conversation, even from another device. Calls `greeted` after it has
-   * greeted a new user.
+   * Continues the user's last conversation, from any device. Calls `greeted` after greeting a new
+   * user.
    */
   open(greeted?: () => void): void {
     const last = this.messages().at(-1);
@@ -95,10 +95,7 @@ export class Conversation {
     this.opened = this.findThread(this.begin(), greeted);
   }
 
-  /**
-   * Starts a new conversation, with a question if there is one. Rejects if the question was not
-   * accepted.
-   */
+  /** Starts a new conversation. Rejects if the given question was not accepted. */
   async cleanThread(question?: string): Promise<void> {
     const turn = this.begin();
     this.around.bot.setThreadId(undefined, this.botName);
@@ -180,7 +177,7 @@ export class Conversation {
     if (!isTaken) throw new Error('The assistant has not taken the question.');
   }
 
-  /** Checks whether the user has begun a conversation on another device or tab meanwhile. */
+  /** The user may have begun a conversation on another device or tab. */
   private async lookAgain(): Promise<void> {
     const { turn } = this;
     this.isFirst = false;
@@ -244,8 +241,7 @@ export class Conversation {
     // Keep showing the question while the assistant searches.
     if (question && reply && isToolRequest(reply)) this.transcript.push(askedMessage(question));
     const settle = () => question && this.pendingMessage.set('');
-    // If the reply has messages, the question appears among them, perhaps only after a greeting. It
-    // stays pending until then.
+    // The question may appear in the list only after a greeting. Until then, it stays pending.
     const isListed = isTaken && Array.isArray(reply);
     if (!isListed) settle();
     const beforeEach = (message: BotMessage) => {

@@ -23,7 +23,7 @@ export function followEnd(list: HTMLElement, content: HTMLElement) {
     if (!isFollowing || distance() < 1) return;
     stop();
     const end = list.scrollHeight - list.clientHeight;
-    // Jump over long distances instead of scrolling through the whole history.
+    // Don't scroll through a whole history.
     if (distance() > 2 * list.clientHeight) {
       list.scrollTop = end;
       return;

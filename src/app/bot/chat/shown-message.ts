@@ -63,7 +63,7 @@ export const askedMessage = (question: string): ShownMessage => ({
   doneTyping: true,
 });
 
-/** Returns whether a message from the server is the copy of a question that is already shown. */
+/** Returns whether a server's message is the copy of a question that is already shown. */
 export const isSameQuestion = (shown: ShownMessage, message: BotMessage): boolean =>
   shown.id.startsWith(ASKED) && message.role === 'user' && textOf(shown) === textOf(message);
 

@@ -77,7 +77,7 @@ export class Transcript {
     if (batch.length && page === this.page) this.added(this.messages());
   }
 
-  /** If this message is the copy of a question that is already shown, that one gets its id. */
+  /** Gives a question that is already shown the id of the server's copy. */
   private recognise(message: BotMessage): void {
     // An older copy may have the same text.
     if (this.messages().some(({ id }) => id === message.id)) return;
@@ -96,5 +96,5 @@ export class Transcript {
   }
 }
 
-/** Returns the number of letters to type. Addresses of links don't count. */
+/** Addresses of links are not typed. */
 const lettersIn = (text: string): number => text.replace(/\]\([^)]*\)/g, '').length;

@@ -30,7 +30,7 @@ export class TypedText {
     for (const { element } of this.blocks.splice(sources.length)) element.remove();
     this.blocks.forEach((block, index) => {
       const source = sources[index];
-      // Blocks with the same source can only change if they have links.
+      // Only blocks with links change.
       if (source === former[index] && !source.includes('<a ')) return;
       const markup = clean(source);
       if (markup === block.markup) return;

@@ -26,7 +26,7 @@ export class Typewriter {
 
   private typeOn(letters: number): number {
     let end = this.place + letters;
-    // Don't split an emoji, which has two code units.
+    // Don't split emojis.
     if (/[\uD800-\uDBFF]/.test(this.source[end - 1] ?? '')) end++;
     const piece = this.source.slice(this.place, end);
     this.text?.appendData(piece);

@@ -12,7 +12,7 @@ import { type BotAttachment, type BotVideo } from './bot-attachment';
 import { linksIn } from './links-in-text';
 import { VerifiedLinks } from './verified-links';
 
-/** How often plans and drawings are requested, in ms; all that are waiting share a request. */
+/** How often plans and drawings are requested, together, in ms. */
 const BATCH = 1000;
 const BETWEEN_CHECKS = 100;
 /** Delay in ms before failed checks are repeated. It doubles each time. */
@@ -46,8 +46,8 @@ export class BotUtilsService {
   /** Links for the next shared request. */
   private batch: BotAttachment[] = [];
   /**
-   * Links whose check has failed. They are checked again with the next message, when the device is
-   * online again, or after a delay.
+   * Links whose check has failed. They are checked again with the next message or connection, or
+   * after a delay.
    */
   private unsettled: BotAttachment[] = [];
   private isChecking = false;
@@ -75,7 +75,7 @@ export class BotUtilsService {
     void this.checkAll();
   }
 
-  /** Uses the result of an earlier check. Returns whether there was one. */
+  /** Uses the result of an earlier check, if there is one. */
   private know(attachment: BotAttachment): boolean {
     const known = this.verified.get(attachment.url);
     if (known) this.settle(attachment, known.data.content);

@@ -11,7 +11,7 @@ export class FoundContentService {
   private readonly overlays = inject(OverlayService);
   private readonly related = inject(RelatedNavModalService);
 
-  /** Opens items over the chat, or beside it on wide screens. */
+  /** Opens items over the chat or beside it. */
   async show(content: ContentItem[], slideIndex: number): Promise<void> {
     const { RelatedModalHolderComponent } =
       await import('../../item/related/related-modal-holder.component');

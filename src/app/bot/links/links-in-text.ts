@@ -23,7 +23,7 @@ export function linksIn(text: string, siteDomain: string, sportCodeId: number): 
   });
 }
 
-/** Returns the kind and id of the item in an address; nothing for other pages. */
+/** Returns the item that an address names; nothing for other pages. */
 export function targetOf(url: string, siteDomain: string): Target | undefined {
   if (url.includes('/sessionPlans/')) {
     return { type: 'sessionPlan', data: { id: parseInt(nameEnd(url), 10) } };
@@ -44,6 +44,6 @@ export function targetOf(url: string, siteDomain: string): Target | undefined {
 
 const film = (id = ''): Target => ({ type: 'youtube', data: { stringId: id } });
 
-/** Returns the id in a page's address, which ends in "-ID.jsp". */
+/** Pages end in "-ID.jsp". */
 const nameEnd = (url: string): string =>
   url.slice(url.lastIndexOf('-') + 1, Math.max(0, url.lastIndexOf('.jsp')));

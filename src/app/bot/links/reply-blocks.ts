@@ -53,14 +53,12 @@ function mark(name: 'small' | 'sup', text: string): HTMLElement {
   return element;
 }
 
-/**
- * Compares a link in the text with its address in the HTML, where special characters are escaped.
- */
+/** Addresses in the HTML have escaped characters. */
 export function isSameAddress(url: string, address: string): boolean {
   return url === address || encodeURI(url).replaceAll('%25', '%') === address;
 }
 
-/** Returns a text without markup, for screen readers. */
+/** Returns a text for screen readers. */
 export function plainText(text: string): string {
   const markup = markdownBlocks(text).join(' ');
   return new DOMParser().parseFromString(markup, 'text/html').body.textContent.trim();

@@ -16,8 +16,8 @@ export class SitePagesService {
   private readonly categories = new Map<string, Promise<{ catFolder?: string }[]>>();
 
   /**
-   * Returns the route to a category of drills, or else to a search for the last part of the
-   * address. Returns nothing for other sites.
+   * Returns a category of drills, or else a search for the last part of the address; nothing for
+   * other sites.
    */
   async routeOf(address: string, { drillsDirectory = '' }: Sport): Promise<string[] | undefined> {
     if (!address.includes(`https://${this.host}`)) return undefined;

@@ -23,7 +23,7 @@ type Item = SearchResultItem & { url?: string };
 
 const LEFT_OUT = new Set(['googleResults', 'categoryResults']);
 
-/** Returns the groups of results that the assistant gets, in their order. */
+/** Returns the groups that the assistant gets, in order. */
 function groupsOf(results: object | undefined): [keyof SearchResults, Group][] {
   const groups = Object.entries(results ?? {}) as [keyof SearchResults, Group][];
   return groups.filter(
@@ -77,7 +77,7 @@ const filmCard = (film: BotVideo): BotAttachment => ({
   data: { stringId: film.kvVidId, content: film },
 });
 
-/** Returns the card of a result; drawings have none. */
+/** Drawings have no card. */
 function cardOf(group: string, item: SearchResultItem, site: string): BotAttachment | undefined {
   const record = item.data as Record<string, unknown> | undefined;
   const [type, id] = CARDS[group] ?? [];
@@ -92,7 +92,7 @@ function cardOf(group: string, item: SearchResultItem, site: string): BotAttachm
   } as BotAttachment;
 }
 
-/** The kind of card for each group of results, and the field that has the item's id. */
+/** The kind of card for each group, and the field with the item's id. */
 const CARDS: Record<string, [BotAttachment['type'], string]> = {
   drillResults: ['drill', 'oldPracticeCode'],
   answerResults: ['answer', 'threadId'],

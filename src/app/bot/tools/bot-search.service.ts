@@ -35,7 +35,7 @@ export type BotSearch = BehaviorSubject<BotSearchAction>;
 
 /** Maximum age of a request for a search, in ms. Older ones are skipped. */
 const FRESH = 300_000;
-/** Time limit for a search without progress, in ms. It then ends with the results so far. */
+/** Time limit for a search without progress, in ms. */
 const PATIENCE = 60_000;
 const BETWEEN = 100;
 
@@ -54,8 +54,7 @@ export class BotSearchService {
   }
 
   /**
-   * Queues a search that the assistant requested at `messageTime` (epoch ms). `search` emits its
-   * progress and results.
+   * Queues a search that was requested at `messageTime` (epoch ms). `search` emits its progress.
    */
   async pushToActionsQueue(search: BotSearch, messageTime: number): Promise<void> {
     const { action, arguments: wanted } = search.value;
@@ -150,7 +149,7 @@ export class BotSearchService {
   }
 }
 
-/** Returns whether a saved search can be used. Incomplete ones are run again. */
+/** Incomplete searches are run again. */
 const isSameKind = ({ action, hasGap }: SavedSearch, wanted: BotSearchAction['action']): boolean =>
   !hasGap && (action === 'videoSearch') === (wanted === 'videoSearch');
 

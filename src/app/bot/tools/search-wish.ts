@@ -6,7 +6,7 @@ export interface SearchWish {
   query: string;
 }
 
-/** Returns the other common name of a sport, if it has one. */
+/** Returns the other name of a sport, if it has one. */
 export function altSportName(sportName: string): string {
   return { Hockey: 'field hockey', Football: 'soccer' }[sportName] ?? '';
 }

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { SETTINGS } from '../../core/settings';
 
-/** The outside animation editor, over the whole window. */
+/** The external animation editor, in a frame that fills the window. */
 @Component({
   selector: 'app-animator-iframe',
   template: `<iframe title="Animator" [src]="address()"></iframe>`,
@@ -34,7 +34,7 @@ export class AnimatorIframeComponent {
   private readonly trust = inject(DomSanitizer);
   private readonly settings = inject(SETTINGS);
 
-  /** Nothing but the editor itself is ever framed. */
+  /** Only the editor's own addresses may be loaded. */
   protected readonly address = computed(() => {
     const { animatorAddress, animatorTestAddress } = this.settings;
     const isEditor = [animatorAddress, animatorTestAddress].some(

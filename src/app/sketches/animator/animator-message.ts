@@ -1,22 +1,25 @@
-/** What the animation editor and the app tell each other, as JSON text. */
+/** A message between the animation editor and the app, sent as JSON text. */
 export interface AnimatorMessage {
-  /** From the editor "open", "save", "closeAndUpdate" and "close"; to it the ends of the first two. */
+  /**
+   * The editor sends "open", "save", "closeAndUpdate" and "close". The app answers with
+   * "open-complete" and "save-complete".
+   */
   action?: string;
-  /** The animation's item; no positive number for one that is not stored yet. */
+  /** The animation's id. A new animation has no positive number here. */
   animatorId?: number;
   uaId?: number;
   folderId?: number;
   privateContent?: boolean;
   sportId?: number;
   title?: string;
-  /** The editor's own document. */
+  /** The animation in the editor's own format. */
   data?: string;
   width?: number;
   height?: number;
-  /** Base64 text of a picture. */
+  /** A picture as Base64. */
   imageData?: string;
   svgData?: string;
-  /** The server's refusal. */
+  /** Set if the server refused the request. */
   errorCode?: string | number;
   errorMessage?: string;
 }
@@ -45,12 +48,11 @@ export function readMessage(data: unknown): AnimatorMessage | undefined {
   };
 }
 
-/** An animation that the server has already. */
 export function isStoredAnimation({ animatorId }: AnimatorMessage): boolean {
   return typeof animatorId === 'number' && animatorId > 0;
 }
 
-/** The three parts in which an animation is saved, each a form of its own. */
+/** Returns the three forms in which an animation is saved. */
 export function saveForms(message: AnimatorMessage): [FormData, FormData, FormData] {
   const { animatorId, uaId, title, data, width, height, imageData, svgData = '' } = message;
   const ids = { animatorId, uaId, dec: 'none' };

@@ -99,7 +99,7 @@ const FORMS = [
   'Save.do svgData,animatorId,uaId,dec',
 ];
 
-it('opens the editor on a new animation in the personal folder', async () => {
+it("opens the editor with a new animation in the user's own folder", async () => {
   await service.newAnimator(HOCKEY as never, coach);
   expect(addresses[0]).toMatch(
     /^https:\/\/animator.test\/\?sport=Hockey&sportId=1001&uaId=7&animatorId=-1&folderId=70&privateContent=true&jsessionid=A%20B&dt=id\d+$/,
@@ -107,7 +107,7 @@ it('opens the editor on a new animation in the personal folder', async () => {
   expect(actions.recordUserAction).toHaveBeenCalledWith('hasUsedAnimator');
 });
 
-it('opens for no sport without a pitch, unless staff ask', async () => {
+it('opens the editor only for sports with a pitch, except for staff', async () => {
   const tennis = { sportName: 'Tennis', sportCodeId: 1010 } as never;
   await service.newAnimator(tennis, coach);
   expect([addresses.length, alerts.say.mock.calls.length]).toEqual([0, 1]);
@@ -120,15 +120,15 @@ describe('once the editor is open', () => {
 
   it.each([
     ['a stored animation', 5, FORMS],
-    ['a new one', -1, ['Open.do animatorId=-1', ...FORMS]],
-    ['one whose id is a text', '5', ['Open.do animatorId=-1', ...FORMS]],
+    ['a new animation', -1, ['Open.do animatorId=-1', ...FORMS]],
+    ['an animation whose id is a text', '5', ['Open.do animatorId=-1', ...FORMS]],
   ])('saves %s', async (_, animatorId, steps) => {
     await say({ ...drawing, animatorId });
     expect(asked).toEqual(steps);
     expect(told).toEqual([{ animatorId: 5, action: 'save-complete' }]);
   });
 
-  it('fills the row of a failed save at the next try, and makes another for the next animation', async () => {
+  it('reuses the item of a failed save at the next try, and creates another one for the next animation', async () => {
     saves.pop();
     await say({ ...drawing, animatorId: -1 });
     expect([told, alerts.say.mock.calls.length]).toEqual([[], 1]);
@@ -141,14 +141,14 @@ describe('once the editor is open', () => {
     }
   });
 
-  it('stops at a refusal, and tells the user', async () => {
+  it('stops saving when the server refuses, and tells the user why', async () => {
     saves = [{ errorCode: 'no', errorMessage: 'Not yours' }];
     await say({ ...drawing, animatorId: 5 });
     expect([asked, told]).toEqual([[FORMS[0]], []]);
     expect(alerts.say.mock.calls[0][0]).toContain('Not yours');
   });
 
-  it('passes a refused drawing on, and offers to close', async () => {
+  it('tells the editor if the drawing was refused, and offers to close it', async () => {
     saves[2] = { errorCode: 'size', errorMessage: 'Too much' };
     alerts.confirm.mockResolvedValue(true);
     await say({ ...drawing, animatorId: 5 });
@@ -156,7 +156,7 @@ describe('once the editor is open', () => {
     expect(updateMedia).toHaveBeenCalledWith({ customPracticeId: 5, sessionFolderId: 70 });
   });
 
-  it('hears nobody else, and after a second opening everybody once', async () => {
+  it('ignores messages from other sites, and handles each message once after the editor was opened again', async () => {
     await say({ ...drawing, animatorId: 5 }, 'https://elsewhere.test');
     expect(asked).toEqual([]);
     await say({ action: 'close' });

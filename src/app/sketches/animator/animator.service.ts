@@ -19,7 +19,7 @@ import {
   saveForms,
 } from './animator-message';
 
-/** On what the editor works: told in its address. */
+/** The animation to edit, as the editor's address names it. */
 interface Animation {
   animatorId: number;
   sportName: string;
@@ -27,25 +27,25 @@ interface Animation {
   folderId: number | undefined;
 }
 
-/** One opening of the editor. */
+/** An open editor. */
 interface OpenEditor {
   origin: string;
   modal: HTMLIonModalElement;
   user: UserDetails;
-  /** The row of a new animation. */
+  /** The item that was created for a new animation. */
   made?: AnimatorMessage;
-  /** Whether the server has taken something from it. */
+  /** Whether the server has saved anything from this editor. */
   hasSaved: boolean;
 }
 
 const OTHER_WIDGETS = /FLUSHDONE|olark/;
 const SAVE = '/drills/Animator/Save.do';
-/** Larger drawings than this are likely to be too large for the server; in letters. */
+/** Drawings with more characters than this are probably too large for the server. */
 const LARGE = 1_000_000;
 
 /**
- * Opens the outside animation editor in a frame and does for it, in the user's name, what it asks by
- * window messages: opening an animation, saving it, and showing it in its folder.
+ * Opens the external animation editor in a frame. The editor sends window messages to load an
+ * animation, save it or show it in its folder, and the app does this in the user's name.
  */
 @Service()
 export class AnimatorService {
@@ -66,7 +66,7 @@ export class AnimatorService {
     await this.openAnimatorFrame(animation, user);
   }
 
-  /** Resolves when the editor is closed again: to whether it has saved something. */
+  /** Resolves when the editor is closed, with whether anything was saved. */
   async editAnimator(
     cpId: number,
     sportName: string,
@@ -99,7 +99,7 @@ export class AnimatorService {
     return base ? this.showFrame(base, this.queryFor(animation, user), user) : undefined;
   }
 
-  /** Nothing when the question was closed without an answer. */
+  /** Resolves to nothing if the user cancels. */
   private async chooseEditor(): Promise<string | undefined> {
     const { animatorAddress, animatorTestAddress } = this.settings;
     return this.alerts.choose('Which animator do you want to use?', [
@@ -132,7 +132,7 @@ export class AnimatorService {
     const listen = (event: MessageEvent) => void this.handleAnimatorMessage(event, editor);
     this.editor = editor;
     addEventListener('message', listen);
-    // However the window closes.
+    // This runs however the window is closed.
     void modal.onDidDismiss().then(() => {
       removeEventListener('message', listen);
       if (this.editor === editor) this.editor = undefined;
@@ -157,7 +157,7 @@ export class AnimatorService {
     await editor?.modal.dismiss();
   }
 
-  // --- What the editor asks -----------------------------------------------------------------
+  // --- Messages from the editor -------------------------------------------------------------
 
   private async handleAnimatorMessage(
     { origin, data }: MessageEvent,
@@ -178,7 +178,7 @@ export class AnimatorService {
     if (typeof data === 'string' && data.includes('chat')) this.echo(data);
   }
 
-  /** By this the editor tests the channel. */
+  /** Answers the editor's test messages. */
   private echo(text: string): void {
     const words = text.includes('chat:') ? text.slice(text.indexOf('chat:') + 5) : text.slice(4);
     const answer = `received this chat: ${words} waited 5 seconds and then sent it back `;
@@ -191,7 +191,10 @@ export class AnimatorService {
     if (this.editor) frame?.postMessage(text, this.editor.origin);
   }
 
-  /** The stored animation, or a row for a new one; nothing when the server does not answer. */
+  /**
+   * Loads an animation, or creates an item for a new one. Resolves to nothing if the server doesn't
+   * answer.
+   */
   private async fetchAnimation(
     { uaId, folderId, privateContent, sportId }: AnimatorMessage,
     animatorId: number | undefined,
@@ -209,7 +212,7 @@ export class AnimatorService {
   private async saveAnimator(message: AnimatorMessage): Promise<void> {
     if (isStoredAnimation(message)) return this.saveStored(message);
     const { editor } = this;
-    // A try that failed has left its row, which the next one fills.
+    // Reuse the item that a failed save has created.
     const made = editor?.made ?? (await this.fetchAnimation(message, -1));
     if (!made) return this.reportFailure();
     if (made.errorCode || !isStoredAnimation(made)) {
@@ -222,7 +225,7 @@ export class AnimatorService {
     await this.saveStored({ ...made, title, data, imageData, svgData, width, height });
   }
 
-  /** Three forms, each when the one before is answered: the document, the picture, the drawing. */
+  /** Sends three forms one after the other: the document, the picture and the drawing. */
   private async saveStored(message: AnimatorMessage): Promise<void> {
     const [document, picture, drawing] = saveForms(message);
     const first = await this.post(document);
@@ -240,7 +243,7 @@ export class AnimatorService {
     if (reply.errorCode === undefined) {
       this.analytics.logEvent('created_animation');
       const { editor } = this;
-      // The next new animation needs a row of its own.
+      // The next new animation needs an item of its own.
       if (editor && editor.made?.animatorId === message.animatorId) editor.made = undefined;
       this.tell({ ...reply, action: 'save-complete' });
       return;
@@ -248,7 +251,7 @@ export class AnimatorService {
     await this.reportRefusedDrawing(reply, String(drawing.get('svgData')).length, message);
   }
 
-  /** A form that nobody answered is sent once more: it only replaces itself. */
+  /** Repeats a form without a reply once, because it only replaces its own data. */
   private post(form: FormData): Promise<string | undefined> {
     const request = this.api.postKvText(SAVE, {}, { body: form });
     return firstValueFrom(request.pipe(first(Boolean), retry(1))).catch(() => undefined);
@@ -275,7 +278,7 @@ export class AnimatorService {
     if (await this.alerts.confirm(told, '', 'Yes', 'No')) await this.closeAndUpdateAnim(message);
   }
 
-  /** Shows the animation as it is stored now in its folder. */
+  /** Closes the editor, and shows the saved animation in its folder. */
   private async closeAndUpdateAnim({ animatorId }: AnimatorMessage): Promise<void> {
     await this.close();
     const query = { cpId: animatorId };

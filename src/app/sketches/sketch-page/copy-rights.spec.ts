@@ -9,21 +9,25 @@ it.each([
   [{ customType: 'CHLK', template: null }, false],
   [{ customType: 'ANIM', template: null }, true],
   [{ customType: 'AWSU' }, false],
-])('offers a copy of %o: %s', (sketch, isOffered) => {
+])('the owner can copy %o: %s', (sketch, isOffered) => {
   expect(isCopyable(sketch as Sketch)).toBe(isOffered);
 });
 
 it.each([
-  ['its author', { authorId: 7 }, true],
+  ['the owner of the folder', { authorId: 7 }, true],
   [
-    'who may add',
+    'a user who may add to it',
     { sharedUsers: [{ userAccount: { userAccountId: 7 }, contributeAccess: true }] },
     true,
   ],
-  ['who may look', { sharedUsers: [{ userAccount: { userAccountId: 7 } }] }, false],
+  [
+    'a user who may only look at it',
+    { sharedUsers: [{ userAccount: { userAccountId: 7 } }] },
+    false,
+  ],
   ['a stranger', {}, false],
-  ['its author, from another folder', { authorId: 7, sessionFolderId: 4 }, false],
-])('lets a folder’s item be copied by %s: %o', (_, more, isAllowed) => {
+  ['the owner of another folder', { authorId: 7, sessionFolderId: 4 }, false],
+])('an item in a shared folder can be copied by %s: %o', (_, more, isAllowed) => {
   const folder = { sessionFolderId: 3, authorId: 1, ...more } as SessionFolder;
   const sketch = { sessionFolderId: 3 } as Sketch;
   expect(mayCopyFrom(folder, sketch, { user: { userAccountId: 7, userName: '' } })).toBe(isAllowed);

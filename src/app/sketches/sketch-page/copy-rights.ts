@@ -2,12 +2,17 @@ import type { UserDetails } from '../../account/user-details';
 import type { SessionFolder } from '../../folders/session-folder';
 import type { Sketch } from '../sketch';
 
-/** Whether the menu offers to copy an own item: uploads and drawings without a canvas have nothing to go on with. */
+/**
+ * Returns whether users can copy this item of their own. Uploads and drawings without a canvas have
+ * nothing to edit.
+ */
 export function isCopyable({ customType, template }: Sketch): boolean {
   return (template !== null || customType === 'ANIM') && !customType?.includes('AWSU');
 }
 
-/** Whether somebody else may copy the item: who may add to the folder that they have opened it from. */
+/**
+ * Returns whether a user may copy somebody else's item, which takes the right to add to its folder.
+ */
 export function mayCopyFrom(
   folder: SessionFolder | undefined,
   sketch: Sketch,

@@ -14,7 +14,7 @@ import { mayCopyFrom } from './copy-rights';
 import type { SketchOption } from './sketch-options.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
 
-/** What the controls of an item's page do. */
+/** Actions of the buttons and menus on an item's page. */
 @Service()
 export class SketchActionsService {
   private readonly api = inject(ApiService);
@@ -30,7 +30,7 @@ export class SketchActionsService {
 
   // --- Copying ------------------------------------------------------------------------------
 
-  /** Visitors look at somebody else's item from a folder or the community. */
+  /** `isVisitor`: whether somebody else's item was opened from a folder or the community. */
   async copyImage(sketch: Sketch, isOwner: boolean, isVisitor: boolean): Promise<void> {
     if (!isOwner && !(isVisitor && (await this.canCopy(sketch)))) {
       void this.toasts.presentToast("Can't copy a practice you don't own yet", 'Permission Denied');
@@ -51,7 +51,9 @@ export class SketchActionsService {
     }
   }
 
-  /** Without an answer the copy may be there all the same: its maker looks before another is made. */
+  /**
+   * The copy may exist although there was no reply, so the user should look before trying again.
+   */
   private tellUnsure({ sessionFolderId }: Sketch): void {
     const own = this.account.currentUser().user?.psfId;
     for (const id of new Set([sessionFolderId, own])) {
@@ -77,7 +79,7 @@ export class SketchActionsService {
     return mayCopyFrom(this.folders.getFolder, sketch, visitor);
   }
 
-  /** Why others see the item, or don't. */
+  /** Explains who can see the item. */
   explainAccess({ privateContent }: Sketch): void {
     const kind = privateContent ? 'private' : 'public';
     const text = this.texts.instant(`sketch.explain.${kind}ContentMember`);
@@ -86,7 +88,7 @@ export class SketchActionsService {
 
   // --- For staff ----------------------------------------------------------------------------
 
-  /** `changed` gets the fields that the menu has changed; the server may answer late. */
+  /** Calls `changed` with the changed fields, and again to undo them if the server refuses. */
   async adminOptions(event: Event, sketch: Sketch, changed: (fields: Partial<Sketch>) => void) {
     const { SketchOptionsComponent: component } = await import('./sketch-options.component');
     const inputs = { sketch, adminAccess: true };
@@ -139,15 +141,15 @@ export class SketchActionsService {
 
   // --- Editors ------------------------------------------------------------------------------
 
-  /** The drawing as it was saved; nothing when it stayed as it was. */
+  /** Resolves with the saved drawing; nothing if it wasn't saved. */
   async editSketch({ customPracticeId }: Sketch): Promise<Sketch | undefined> {
     const { ChalkboardUtilsService } = await import('../../chalkboard/chalkboard-utils.service');
     const saved = await this.injector.get(ChalkboardUtilsService).loadChalkboard(customPracticeId);
-    // The record of a drawing is the one that its page shows.
+    // The editor returns a full record, with all fields of `Sketch`.
     return (saved || undefined) as Sketch | undefined;
   }
 
-  /** The animation as it is stored now; nothing when it stayed as it was. */
+  /** Resolves with the saved animation; nothing if it wasn't saved. */
   async editAnimation(sketch: Sketch): Promise<Sketch | undefined> {
     const { AnimatorService } = await import('../animator/animator.service');
     const { customPracticeId: id, sportDetail, sportCodeId, sessionFolderId } = sketch;

@@ -27,7 +27,7 @@ it.each([
   ],
   ['an upload without a size yet', { width: -1, height: -1, externalId: '' }, 390, 'holder', false],
   ['a film of the video site', { externalId: '{"youtube":"x"}' }, 900, 'holder', false],
-])('places %s', (_, item, pageWidth, place, isSideLayout) => {
+])('chooses the layout of %s', (_, item, pageWidth, place, isSideLayout) => {
   const layout = sketchLayout(item, pageWidth);
   expect([placeIn(layout, false), layout.isSideLayout]).toEqual([place, isSideLayout]);
 });

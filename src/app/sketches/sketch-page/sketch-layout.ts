@@ -2,13 +2,13 @@ import { type ItemLayout, NARROW_PAGE } from '../../item/item-layout';
 
 const FILM_WIDTH = 500;
 
-/** From the item's size, which may come as text, and the page's own width in px. */
+/** Returns the layout for an item's size, which may be text, and the page's width in px. */
 export function sketchLayout(
   item: { width?: number | string; height?: number | string; externalId?: unknown },
   pageWidth: number,
 ): ItemLayout {
   const [width, height] = [Number(item.width), Number(item.height)];
-  // Until an upload is processed, its size is -1.
+  // The size is -1 until an upload is processed.
   const isKnown = width >= 1 && height >= 1;
   const shownWidth = width >= 1 ? width : item.externalId ? FILM_WIDTH : NaN;
   return {

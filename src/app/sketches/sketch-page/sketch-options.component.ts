@@ -3,10 +3,10 @@ import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** With what the menu closes; its opener does the work. */
+/** The choice with which the menu closes. The caller carries it out. */
 export type SketchOption = 'report' | 'republish' | 'clearFlags' | 'quality';
 
-/** What can be done with an item beside its own menu; most of it is for staff. */
+/** Menu of further actions on an item, mostly for staff. */
 @Component({
   selector: 'app-sketch-options',
   imports: [IconComponent],
@@ -44,12 +44,12 @@ export class SketchOptionsComponent {
   private readonly close = injectClose<SketchOption>();
   readonly adminAccess = input(false);
   readonly sketch = input<CustomPracticeBean>();
-  /** Opened for a comment of the item, or for a message. */
+  /** Set if the menu is for a comment or a message. */
   readonly comment = input<unknown>();
   readonly message = input<unknown>();
-  /** Opened for the whole list of public items. */
+  /** Whether the menu is for the list of public items. */
   readonly fromCommunityList = input(false);
-  /** That list comes fresh from the server. */
+  /** Whether that list bypasses its published copy. */
   readonly alwaysNew = input(false);
 
   protected choose(event: Event, option: SketchOption): void {

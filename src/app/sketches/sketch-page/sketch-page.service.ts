@@ -15,7 +15,7 @@ import type { Sketch } from '../sketch';
 
 const WANTED = '{"drills":true, "questions": true}';
 
-/** Fetches what an item's page shows beyond the record that opened it. */
+/** Loads what an item's page shows in addition to the item's record. */
 @Service()
 export class SketchPageService {
   private readonly api = inject(ApiService);
@@ -24,12 +24,15 @@ export class SketchPageService {
   private readonly profiles = inject(UserProfileService);
   private readonly related = inject(RelatedContentService);
 
-  /** The item as which a film of the video site is kept already. */
+  /** Returns the stored item of a film from the video site, if there is one. */
   storedFilm(film: string, sportCodeId: number): Promise<Sketch | undefined> {
     return this.ask('drills/CheckTubeAdapter.do', { youTubeExternalId: film, sportCodeId });
   }
 
-  /** Keeps a found film as an item, which can then be rated, shared and put into plans. */
+  /**
+   * Stores a film from the video site as an item, so that it can be rated, shared and put into
+   * plans.
+   */
   storeFilm({ kvVidId = '', title = '', description = '', thumb = '', sportCodeId }: Sketch) {
     const query = {
       youTubeAdapter: true,
@@ -43,13 +46,13 @@ export class SketchPageService {
     return this.overlay.during(() => this.ask('/drills/Sketches/ConvertToSketch.do', query));
   }
 
-  /** The item's author, as far as its record tells; the house account stands for nobody. */
+  /** Returns the author in the item's record. The house account doesn't count as an author. */
   authorIn({ user }: Sketch): Sketch['user'] {
     const isSomebody = user?.fullName && Number(user.userAccountId) !== this.houseAccount;
     return isSomebody ? user : undefined;
   }
 
-  /** Looks up an author whom the item's record leaves out. */
+  /** Loads the author if the item's record has none. */
   async findAuthor({ authorId, user }: Sketch): Promise<Person | undefined> {
     if (user || authorId === this.houseAccount) return undefined;
     return this.profiles.authorOf(Number(authorId));
@@ -68,7 +71,7 @@ export class SketchPageService {
 
   private async ask(path: string, query: Values): Promise<Sketch | undefined> {
     const reply = await firstValueFrom(this.api.getKvText(path, query)).catch(() => '');
-    // Some replies are a mere "none".
+    // Some replies are only the text "none".
     return recordWith<Sketch>('customPracticeId')(reply);
   }
 }

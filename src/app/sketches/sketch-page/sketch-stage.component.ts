@@ -10,8 +10,8 @@ import type { Sketch } from '../sketch';
 import type { ItemPlace } from '../../item/item-layout';
 
 /**
- * The item itself, the largest thing on its page, with what its owner does to it. An upright one on a
- * phone is small until the reader asks for its full size.
+ * The item at the top of its page, with the buttons of its owner. On a phone, an upright item is
+ * small until the user enlarges it.
  */
 @Component({
   selector: 'app-sketch-stage',
@@ -33,10 +33,10 @@ import type { ItemPlace } from '../../item/item-layout';
 export class SketchStageComponent {
   readonly sketch = input.required<Sketch>();
   readonly place = input.required<ItemPlace>();
-  /** Plays the item; otherwise its picture stands for it. */
+  /** Whether to load the player instead of a picture. */
   readonly render = input(false);
   readonly isOwner = input(false);
-  /** The author stands beside the picture. */
+  /** Whether to show the author beside the picture. */
   readonly isSideLayout = input(false);
   readonly resized = output<void>();
   readonly editSketch = output<Event>();
@@ -44,19 +44,22 @@ export class SketchStageComponent {
   readonly explain = output<void>();
 
   private readonly player = viewChild(DisplayPracticeComponent);
-  /** How far the server is with an upload. */
+  /** The server's progress with an upload. */
   protected readonly progress = computed(() => this.player()?.progress());
 
   protected readonly isUpright = computed(() => !!uprightShape(this.sketch()));
   protected readonly shape = computed(() =>
     this.place() === 'full' ? uprightShape(this.sketch()) : null,
   );
-  /** A small picture of all of it; films show their middle. */
+  /** Whether to show the item in a small size. A playing film is wider. */
   protected readonly isSmall = computed(
     () => this.place() === 'preview' && (this.player()?.mode() ?? 'still') === 'still',
   );
 
-  /** A film of the video site is kept like a drawing, but there is nothing to draw on. */
+  /**
+   * Returns whether there is a drawing to edit. Films of the video site have the same type as
+   * drawings.
+   */
   protected canDraw({ customType, externalId }: Sketch): boolean {
     return customType === 'CHLK' && !(externalId && filmId(externalId));
   }

@@ -43,10 +43,10 @@ import { SketchPageService } from './sketch-page.service';
 import { SketchStageComponent } from './sketch-stage.component';
 
 const SCROLL = 500;
-/** Until the page is laid out; px. */
+/** Width in px until the page is laid out. */
 const ASSUMED_WIDTH = 500;
 
-/** The page of one user-made item, in most places a slide of the content viewer. */
+/** The page of a user-made item, usually a slide of the content viewer. */
 @Component({
   selector: 'app-sketch',
   imports: [
@@ -64,7 +64,7 @@ const ASSUMED_WIDTH = 500;
     SketchEditTextComponent,
     SketchStageComponent,
   ],
-  // Keys and screen readers pass over the slides beside the shown one.
+  // Keeps the focus and screen readers out of the slides that are off screen.
   host: { '[inert]': '!render()' },
   templateUrl: './sketch.component.html',
   styleUrls: ['../../item/item-page.scss', './sketch.component.scss', '../../item/magnified.scss'],
@@ -78,16 +78,16 @@ export class SketchComponent {
 
   readonly sketch = input.required<Sketch>();
   readonly moreProps = input<MoreProps>({});
-  /** The slide in view: it alone plays and has all its sections. */
+  /** Whether this slide is in view. Only that one plays and has all sections. */
   readonly render = input(true);
-  /** Through which the reader came here. */
+  /** The notification that led here. */
   readonly not = input<InteractionNotification>();
   readonly inVScroller = input(false);
   readonly fromNewsfeed = input(false);
   readonly fromRelated = input(false);
   readonly slideRendered = output<SlideRenderedEvent>();
 
-  /** The item as it came, then as it was changed or completed here. */
+  /** The item's record, with all changes since the page was opened. */
   protected readonly shown = linkedSignal(() => this.sketch());
   protected readonly from = computed((): MoreProps => ({
     fromNewsfeed: this.fromNewsfeed(),
@@ -111,7 +111,7 @@ export class SketchComponent {
   protected readonly isExpanded = signal(false);
   protected readonly place = computed(() => placeIn(this.layout(), this.isExpanded()));
 
-  /** Where the picture leaves room. */
+  /** If the picture leaves room there. */
   protected readonly hasAuthorBeside = computed(
     () => this.place() === 'holder' && this.layout().isSideLayout && !!this.author(),
   );
@@ -121,7 +121,7 @@ export class SketchComponent {
 
   protected readonly related = signal<RelatedContent>({});
   protected readonly editTextMode = signal(false);
-  /** Beside a phone's keyboard there is room for the words alone. */
+  /** A phone's keyboard leaves room only for the form. */
   protected readonly isWritingOnly = computed(() => this.editTextMode() && this.layout().smallView);
 
   private readonly words = viewChild(SketchEditTextComponent);
@@ -152,7 +152,7 @@ export class SketchComponent {
     });
     effect(() => {
       if (!this.render() || !this.kept.owner()) return;
-      // What could not be saved the last time is offered again.
+      // If texts could not be saved last time, open the form with them again.
       const isLeft = () => this.isOwner() && !!this.kept.read(placeOfTexts(this.shown()));
       if (untracked(isLeft)) this.editTextMode.set(true);
     });
@@ -172,7 +172,7 @@ export class SketchComponent {
     this.page.entered();
   }
 
-  /** Looks up what the record of a list lacks: its author, or the item that a found film became. */
+  /** Loads what records from lists don't have: the author, or the stored item of a film. */
   private async complete(): Promise<void> {
     const sketch = this.shown();
     const { authorId, customType, kvVidId } = sketch;
@@ -186,7 +186,7 @@ export class SketchComponent {
     }
   }
 
-  /** A found film has become an item of its own. */
+  /** Replaces a found film by its stored item. */
   private take(stored: Sketch): void {
     this.shown.set(stored);
     this.showRelated(stored);
@@ -197,7 +197,7 @@ export class SketchComponent {
     void this.pages.loadRelated(sketch, (content) => this.related.set(content));
   }
 
-  // --- What the controls do -----------------------------------------------------------------
+  // --- Buttons and menus --------------------------------------------------------------------
 
   protected async openInteractionMenu(event: Event): Promise<void> {
     event.stopPropagation();
@@ -230,14 +230,14 @@ export class SketchComponent {
 
   protected adminOptions(event: Event): void {
     void this.actions.adminOptions(event, this.shown(), (fields) => {
-      // Another record would reset the texts that are being written.
+      // A new record would reset the texts that are being edited.
       if (!this.editTextMode()) this.shown.update((sketch) => ({ ...sketch, ...fields }));
     });
   }
 
   protected async editSketch(event?: Event): Promise<void> {
     event?.stopPropagation();
-    // The editor begins with what the server has.
+    // The editor loads the item from the server, so save the texts first.
     if ((await this.words()?.saver.flush()) === false) return;
     const saved = await this.actions.editSketch(this.shown());
     if (saved) this.shown.update((sketch) => ({ ...sketch, ...saved }));

@@ -13,7 +13,7 @@ it.each([
   ['image/png', 'sketch', 'image/png'],
   ['video/quicktime', 'sketch', 'mediaVideo'],
   ['video/webm', 'sketch', 'video/webm'],
-])('takes %s for %s, %s', (mimeType, kvFileType, purpose) => {
+])('stores files of type %s as %s with the purpose %s', (mimeType, kvFileType, purpose) => {
   expect(fileKind(mimeType)).toEqual({ kvFileType, purpose });
 });
 
@@ -23,7 +23,7 @@ it.each([
   ['photo', 'phot-77o'],
   ['Übung – früh.jpg', 'bung-fr-h-77.jpg'],
   ['', 'KestrovaUpload'],
-])('stores "%s" as %s', (name, stored) => {
+])('stores a file named "%s" as %s', (name, stored) => {
   expect(storedName(name, 77)).toBe(stored);
 });
 
@@ -32,6 +32,9 @@ it.each([
   [1080, 1920, 360, 640],
   [1080, 1080, 480, 480],
   [320, 240, 320, 240],
-])('sends a film of %i x %i from a phone as %i x %i', (width, height, sentWidth, sentHeight) => {
-  expect(sentFilmSize(width, height)).toEqual({ width: sentWidth, height: sentHeight });
-});
+])(
+  'shrinks a film of %i x %i to %i x %i before a phone uploads it',
+  (width, height, sentWidth, sentHeight) => {
+    expect(sentFilmSize(width, height)).toEqual({ width: sentWidth, height: sentHeight });
+  },
+);

@@ -1,20 +1,20 @@
-/** Pictures and films become items of their own, all other files are kept like plans. */
+/** Pictures and films are stored as sketches, all other files like plans. */
 export type KvFileType = 'sketch' | 'sessionEntity';
 
 export interface FileKind {
   kvFileType: KvFileType;
-  /** The server's crude name for it; some kinds go by their MIME type. */
+  /** The server's name for the kind of file, which for some is the MIME type. */
   purpose: string;
 }
 
-/** Of an iPhone's own files, which browsers know by no type. */
+/** Types of iPhone files that browsers don't recognise. */
 const TYPES: Record<string, string | undefined> = {
   heic: 'image/heic',
   heif: 'image/heif',
   mov: 'video/quicktime',
 };
 
-/** Empty for a file of which nobody knows what it is. */
+/** Returns the MIME type of a file; empty if it is unknown. */
 export function mimeTypeOf({ name, type }: File): string {
   return type || (TYPES[name.slice(name.lastIndexOf('.') + 1).toLowerCase()] ?? '');
 }
@@ -36,7 +36,10 @@ function purposeOf(mimeType: string, has: (part: string) => boolean): string {
   return 'unknown';
 }
 
-/** Under which name the storage keeps a file: plain signs, and a time that no two uploads share. */
+/**
+ * Returns the name under which a file is stored: without special characters, and unique by its
+ * timestamp.
+ */
 export function storedName(name: string, now: number): string {
   if (!name) return 'KestrovaUpload';
   const dot = name.lastIndexOf('.');
@@ -49,7 +52,7 @@ export function storedName(name: string, now: number): string {
   return plain.length > 1 ? plain.replace(/^-/, '').replace(/-$/, '') : plain;
 }
 
-/** To which size a phone shrinks a film before it is sent. */
+/** Returns the size to which a phone shrinks a film before uploading it. */
 export function sentFilmSize(width: number, height: number): { width: number; height: number } {
   const ratio = width / height;
   const sent = Math.min(width, ratio < 1 ? 360 : 480);

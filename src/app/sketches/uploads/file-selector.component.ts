@@ -18,7 +18,10 @@ import { PendingFileRowsComponent } from './pending-file-rows.component';
 import type { UploadFile } from './upload-file';
 import { UploaderService } from './uploader.service';
 
-/** The upload window: files are picked, looked at and sent on their way, which goes on without it. */
+/**
+ * The upload window. The user picks files and starts the upload, which continues after the window
+ * has closed.
+ */
 @Component({
   selector: 'app-file-selector',
   imports: [IconComponent, ModalBarComponent, PendingFileRowsComponent],
@@ -27,12 +30,12 @@ import { UploaderService } from './uploader.service';
   encapsulation: ViewEncapsulation.None, // also styles the modal around it
 })
 export class FileSelectorComponent {
-  /** The folder that gets the files; without one the server chooses. */
+  /** Folder for the files. Without one, the server chooses. */
   readonly sessionFolderId = input<number>();
 
   readonly chooseAtOnce = input(false);
 
-  /** Takes a single file, and gives it to the opener. */
+  /** Whether to accept only one file, and return it to the caller. */
   readonly isForOne = input(false);
 
   private readonly uploader = inject(UploaderService);
@@ -41,7 +44,7 @@ export class FileSelectorComponent {
 
   protected readonly pendingFiles = this.uploader.getPendingUploads();
   protected readonly list = toSignal(this.pendingFiles);
-  /** What was picked here, not what waits from before. */
+  /** Files that were picked in this window; others may be waiting, too. */
   private readonly picked = computed(() => this.list()?.filter((file) => !this.former.has(file)));
   private readonly former = new Set(this.list());
   protected readonly showPluginButton = isInstalledWebApp() || isAndroidApp();
@@ -51,7 +54,7 @@ export class FileSelectorComponent {
     this.uploader.forgetEmptyList();
     effect(() => {
       const [first, ...others] = this.picked() ?? [];
-      // The next choice replaces the one before.
+      // A new choice replaces the one before.
       if (this.isForOne() && others.length) void this.uploader.rmFileFromPending(first);
     });
   }
@@ -66,7 +69,7 @@ export class FileSelectorComponent {
       console.log('No file select');
       return;
     }
-    // Else the same file, chosen again, would be no change.
+    // Otherwise, picking the same file again would not count as a change.
     input.value = '';
     input.click();
   }

@@ -5,12 +5,12 @@ import { sentFilmSize } from './file-kinds';
 import type { PickedFile } from './picked-file';
 import { UploadToolsService } from './upload-tools.service';
 
-/** Makes films smaller on the phone that sends them. */
+/** Shrinks films on the phone before they are uploaded. */
 @Service()
 export class FilmShrinker {
   private readonly tools = inject(UploadToolsService);
 
-  /** Phones send films in a smaller size; true when this one has just been shrunk. */
+  /** Shrinks a film in the phone app. Resolves to true if it did so now. */
   async csTranscodeVideo(upload: PickedFile): Promise<boolean> {
     const isFilm = (await upload.getMimeType()).includes('video');
     if (!isNativeApp() || !isFilm || upload.isShrunk) return false;
@@ -34,7 +34,7 @@ export class FilmShrinker {
       deleteInputFile: true,
     });
     upload.csTranscode.set(1);
-    // The first copy has gone.
+    // The original copy was deleted.
     upload.blobUri = outputPath;
     upload.blobbing.set(0);
     upload.file = await this.tools.readBlob(outputPath);

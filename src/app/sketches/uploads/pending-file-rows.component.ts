@@ -5,7 +5,7 @@ import { type Observable, of, switchMap } from 'rxjs';
 import { IconComponent } from '../../ui/icon/icon.component';
 import type { UploadFile } from './upload-file';
 
-/** The picked files as cards: what each looks like, how far it has come, what went wrong. */
+/** Cards of the picked files, with their preview, progress and errors. */
 @Component({
   selector: 'app-pending-file-rows',
   imports: [IconComponent, IonProgressBar],
@@ -53,7 +53,7 @@ import type { UploadFile } from './upload-file';
       flex-wrap: wrap;
       gap: var(--space-2);
 
-      /* Room for the gap that each card takes off its share. */
+      /* Makes up for the gap that is part of each card's width. */
       margin-right: calc(-1 * var(--space-2));
     }
 
@@ -105,9 +105,9 @@ import type { UploadFile } from './upload-file';
 })
 export class PendingFileRowsComponent {
   readonly pendingFiles = input<Observable<UploadFile[] | undefined>>();
-  /** Shows a file only while its bytes travel. */
+  /** Whether to show only files that are being sent. */
   readonly showWorking = input(false);
-  /** The largest width of a card, in per cent of the row. */
+  /** Maximum width of a card, in per cent of the row. */
   readonly divWidth = input(100);
 
   protected readonly files = toSignal(

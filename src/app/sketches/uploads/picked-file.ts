@@ -3,17 +3,17 @@ import { newUuid } from '../../core/uuid';
 import type { IconName } from '../../ui/icon/icon-name';
 import { fileKind, type KvFileType, mimeTypeOf } from './file-kinds';
 
-/** Three shares from 0 to 1, each shown as a bar. */
+/** Progress of the three steps of an upload, from 0 to 1. */
 export class UploadProgress {
   readonly csTranscode = signal(0);
   readonly blobbing = signal(0);
   readonly netWorkProgress = signal(0);
 }
 
-/** A file as its owner picked it: what it is, how large, and what it looks like. */
+/** A file that the user picked, with its properties and preview. */
 export class PickedFile extends UploadProgress {
   readonly uuid = newUuid();
-  /** Replaced by a smaller copy on a phone. */
+  /** On a phone, this is replaced by a smaller copy. */
   file: Blob | undefined;
   isShrunk = false;
   name = 'KestrovaUpload';
@@ -24,10 +24,10 @@ export class PickedFile extends UploadProgress {
   lastModified: number | undefined;
   readonly preview = signal<string | undefined>(undefined);
   readonly fallBackIcon = signal<IconName | undefined>(undefined);
-  /** The path of its copy in the phone's own store. */
+  /** Path of the file's copy in the phone's storage. */
   blobUri: string | undefined;
 
-  /** One of the two: a picked file, or the address of a photo that was just taken. */
+  /** Takes either a picked file, or the address of a photo that was just taken. */
   constructor(
     picked: File | undefined,
     readonly cameraPhoto: string | undefined,
@@ -40,7 +40,7 @@ export class PickedFile extends UploadProgress {
     this.preview.set(cameraPhoto ?? (isShown ? URL.createObjectURL(picked) : undefined));
   }
 
-  /** Reads the file's own properties; fails for one without a type. */
+  /** Reads the file's properties. Rejects if its type is unknown. */
   async getMimeType(): Promise<string> {
     if (this.cameraPhoto && !this.file) {
       const photo = await (await fetch(this.cameraPhoto)).blob();
@@ -48,7 +48,7 @@ export class PickedFile extends UploadProgress {
       this.file = new File([photo], name, { type: photo.type });
     }
     const picked = this.file;
-    // The smaller copy of a film has neither name nor date: those of the picked file stay.
+    // The smaller copy of a film has no name or date, so keep those of the picked file.
     if (picked instanceof File) {
       this.name = picked.name || this.name;
       this.size = picked.size;
@@ -65,13 +65,13 @@ export class PickedFile extends UploadProgress {
     this.fallBackIcon.set(this.kvFileType === 'sketch' ? 'far-image' : 'far-file');
   }
 
-  /** What the browser can't draw gets a sign in place of its picture. */
+  /** Replaces a preview that the browser can't show by an icon. */
   async showIcon(): Promise<void> {
     this.resetPreview();
     await this.getFallBackIcon();
   }
 
-  /** Lets go of the file behind the preview. */
+  /** Removes the preview and frees its memory. */
   resetPreview(): void {
     const preview = this.preview();
     if (preview?.startsWith('blob:') && !this.cameraPhoto) URL.revokeObjectURL(preview);

@@ -8,7 +8,7 @@ import type { SessionEntityBean } from '../../plan/session-plan';
 import type { PickedFile } from './picked-file';
 import { answerOf, type Fields, type UploadRoads } from './upload-roads';
 
-/** What the server is told of a stored file. */
+/** The properties of a stored file that the server needs. */
 type StoredFile = PickedFile & {
   user: UserDetails;
   onDevice: boolean;
@@ -16,10 +16,10 @@ type StoredFile = PickedFile & {
   removeWaterMark: boolean;
 };
 
-/** How long the server may take to accept a stored file; ms. */
+/** How long to wait until the server accepts a stored file, in ms. */
 export const PATIENCE = 90_000;
 
-/** No other machines have to hear of the file. */
+/** No other servers need to know about the file. */
 const TELL_NOBODY = {
   sendLog: false,
   sendToVarden: false,
@@ -28,8 +28,8 @@ const TELL_NOBODY = {
 };
 
 /**
- * Tells the main server that a file has reached the storage, whereby its row appears in its folder.
- * Each step gives the row; it fails when it was refused, and when nobody can tell.
+ * Tells the main server that a file was stored, so that its item appears in the folder. Each step
+ * resolves with the item, and rejects if the server refused or it is unclear whether it succeeded.
  */
 export class Registration {
   private hasTried = false;
@@ -47,7 +47,7 @@ export class Registration {
     });
   }
 
-  /** A second try looks first. */
+  /** Before it repeats a request, it checks whether the first one succeeded. */
   private once<Reply, Result = true>(
     tell: () => Promise<Reply>,
     terms: Terms<Reply, Result>,
@@ -57,7 +57,10 @@ export class Registration {
     return haveDone(defer(tell), { ...terms, isRepeated });
   }
 
-  /** Has the pages of a PDF drawn; the document itself is there, with or without them. */
+  /**
+   * Asks for pictures of a PDF's pages. It doesn't matter if that fails, because the document is
+   * stored.
+   */
   async drawPages(
     file: StoredFile,
     saved: SessionEntityBean,
@@ -120,12 +123,12 @@ export class Registration {
     return sketch;
   }
 
-  /** Read as a text: in a record, "there is none" would be no answer. */
+  /** Reads the reply as text, because a record can't tell "null" from a missing reply. */
   private async stored<T>(path: string, query: Fields): Promise<T | undefined> {
     return readJson<T | null>(await answerOf<string>(this.roads, path, query, 'text')) ?? undefined;
   }
 
-  /** Hands a picture or film to those who make its smaller forms. */
+  /** Asks the server to create the smaller versions of a picture or film. */
   private async finalise(
     file: StoredFile,
     sketch: CustomPracticeBean,
@@ -153,7 +156,7 @@ export class Registration {
       },
       'text',
     );
-    // Unless it refuses it does not matter what it says, not even whether it says anything.
+    // Unless the server refuses, its reply doesn't matter, even if it is empty.
     return reply || 'taken';
   }
 }

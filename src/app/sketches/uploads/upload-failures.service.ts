@@ -3,16 +3,19 @@ import { ToastService } from '../../core/toast.service';
 
 const FAILURE = 'upload-failure-';
 
-/** Tells which files never came: one message for all of them, which stays until it is read. */
+/**
+ * Tells the user which files were not uploaded. One message lists all of them, and stays until it
+ * is closed.
+ */
 @Service()
 export class UploadFailures {
   private readonly toasts = inject(ToastService);
-  /** The names that the user is being told. */
+  /** Names of the files in the current message. */
   private names: string[] = [];
   /** Number of the latest message, which is part of its id. */
   private latest = 0;
 
-  /** True when they are to be sent again. */
+  /** Resolves to true if the user wants to try again. */
   async tell(name: string): Promise<boolean> {
     const names = [...this.names, name];
     this.forget();
@@ -21,13 +24,13 @@ export class UploadFailures {
     return this.toasts.offer(names.join(', '), header, 'Try again', FAILURE + ++this.latest);
   }
 
-  /** What can't even be picked. */
+  /** Lists picked files that can't be uploaded. */
   tellRefused(names: string[]): void {
     const header = `${names.length > 1 ? 'These files' : 'This file'} can’t be uploaded`;
     void this.toasts.presentToastWithOptions(names.join(', '), header);
   }
 
-  /** The server puts a file into its owner's own folder where the wanted one takes none. */
+  /** The server puts a file into the user's own folder if the chosen one doesn't accept it. */
   tellPlace(name: string): void {
     const reason = 'The folder that it was meant for is gone, or not open to you any more.';
     void this.toasts.presentToastWithOptions(reason, `“${name}” is in your own folder`);

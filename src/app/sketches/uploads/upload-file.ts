@@ -7,17 +7,19 @@ import { PickedFile } from './picked-file';
 import { Registration } from './registration';
 import type { UploadRoads } from './upload-roads';
 
-/** What the main server answers to a set-up: leave to store one file, and the row that gets it. */
+/**
+ * The main server's reply before an upload: the permission to store one file, and the item for it.
+ */
 export interface AwsSetUpReply {
   policy: string;
   signature: string;
-  /** Without the storage's own "standard" in front. */
+  /** Path in the storage, without "standard" at the beginning. */
   theDirectoryKey: string;
   sketch?: CustomPracticeBean;
   session?: SessionEntityBean;
 }
 
-/** How the storage tells that it has a file. */
+/** The storage's status code for a stored file. */
 const STORED = 201;
 
 export type UploadStatus = 'notStarted' | 'inProgress' | 'complete' | 'error' | 'aborted';
@@ -25,20 +27,20 @@ type ChainProgress = '' | 'init' | 'setUpRow' | 's3uploaded' | 'updatedRow' | 'f
 
 export interface UploadSource extends UploadRoads {
   user: UserDetails;
-  /** The account, and the pupil in a shared one. */
+  /** Id of the account, and of the pupil if the account is shared. */
   owner: string;
   selectedSportId: number;
-  /** The phone app shrinks films itself. */
+  /** Whether the phone app shrinks films itself. */
   onDevice: boolean;
-  /** One of the two: a picked file, or the address of a photo that was just taken. */
+  /** Either a picked file, or the address of a photo that was just taken. */
   file?: File;
   cameraPhoto?: string;
   sessionFolderId?: number;
 }
 
 /**
- * One picked file on its way: the main server makes a row for it, the storage takes it, the main
- * server hears that it is there. Its own fields tell how far it has come.
+ * The upload of one file in three steps: the main server creates an item, the storage takes the
+ * file, and the main server is told about it. The fields show the progress.
  */
 export class UploadFile extends PickedFile {
   readonly user: UserDetails;
@@ -56,7 +58,10 @@ export class UploadFile extends PickedFile {
   sketch: CustomPracticeBean | undefined;
   session: SessionEntityBean | undefined;
   xhr: XMLHttpRequest | undefined;
-  /** Where the file goes. It stays for the next try: another row would be another item. */
+  /**
+   * Where the file is stored. Kept for the next try, because asking again would create a second
+   * item.
+   */
   private place: AwsSetUpReply | undefined;
   private readonly registration: Registration;
 
@@ -70,14 +75,14 @@ export class UploadFile extends PickedFile {
     this.sessionFolderId = source.sessionFolderId;
   }
 
-  // --- To the storage -----------------------------------------------------------------------
+  // --- Storing the file ---------------------------------------------------------------------
 
   async upload(): Promise<AwsSetUpReply> {
     this.lastError.set('');
-    // The storage has it already; what got no answer was its registration.
+    // The file is already stored; only its registration has failed.
     if (this.place && this.chainProgress === 's3uploaded') return this.place;
     this.chainProgress = 'init';
-    // Stored, registered and announced under one name, whenever the properties are read again.
+    // Choose the name only once, because it is used for storing and for registering the file.
     if (!this.place) this.eachFileName = storedName(this.name, Date.now());
     try {
       this.place ??= await this.setUp();
@@ -138,7 +143,7 @@ export class UploadFile extends PickedFile {
     form.append('policy', policy);
     form.append('signature', signature);
     form.append('success_action_status', `${STORED}`);
-    // The storage passes over whatever follows the file.
+    // The storage ignores all fields after the file.
     form.append('file', this.file);
     try {
       await this.send(form);
@@ -149,7 +154,10 @@ export class UploadFile extends PickedFile {
     this.chainProgress = 's3uploaded';
   }
 
-  /** Straight to the storage, without the session; only such a request tells its progress. */
+  /**
+   * Sends the file to the storage, without the session. Only this kind of request reports its
+   * progress.
+   */
   private send(form: FormData): Promise<void> {
     const request = new XMLHttpRequest();
     this.xhr = request;
@@ -160,12 +168,12 @@ export class UploadFile extends PickedFile {
     request.onprogress = (event) => this.getProgress(event);
     return new Promise((resolve, reject) => {
       request.onload = () => {
-        // As it was asked to answer: with 200 comes a page of whoever stands between.
+        // Other replies don't come from the storage: a hotel's sign-in page has status 200.
         if (request.status === STORED) {
           resolve();
           return;
         }
-        // The leave to store may have run out.
+        // The permission to store the file may have expired.
         this.place = undefined;
         reject(`The storage answered ${request.status}`);
       };
@@ -179,9 +187,9 @@ export class UploadFile extends PickedFile {
     if (lengthComputable && total > 0) this.netWorkProgress.set(loaded / total);
   }
 
-  // --- Into its row -------------------------------------------------------------------------
+  // --- Registering the file -----------------------------------------------------------------
 
-  /** Tells the server that the file is there; gives the row as it is then. */
+  /** Tells the server that the file is stored. Resolves with the updated item. */
   async updateRow(reply: AwsSetUpReply): Promise<CustomPracticeBean | SessionEntityBean> {
     const place = `${reply.theDirectoryKey}/${this.eachFileName}`;
     const row = await (this.kvFileType === 'sketch'
@@ -208,7 +216,7 @@ export class UploadFile extends PickedFile {
     return this.session;
   }
 
-  /** The registration of a picture or film by a request, in place of the live connection. */
+  /** Registers a picture or film by a request instead of the live connection. */
   async saveExternalFilePath(reply: AwsSetUpReply): Promise<CustomPracticeBean | undefined> {
     const { sketch, user } = this;
     if (!sketch) throw new Error('SaveExternalFilePath with no sketch');

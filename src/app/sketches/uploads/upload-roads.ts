@@ -2,17 +2,17 @@ import type { WsSendData } from '../../live/socket-data';
 
 export type Fields = Record<string, string | number | boolean | undefined>;
 
-/** By which roads an upload reaches the outside. */
+/** The connections that an upload uses. */
 export interface UploadRoads {
-  /** A read of the main server; nothing when it gives no reply. */
+  /** Sends a request to the main server. Resolves to nothing if there is no reply. */
   getApiCall<T>(path: string, fields: Fields, type: 'json' | 'text'): Promise<T | undefined>;
   wsPush(call: WsSendData): void;
-  /** The bucket's address, and the id of the account that may write to it. */
+  /** Address of the storage, and id of the account that may write to it. */
   bucket: string;
   accessKeyId: string;
 }
 
-/** The server's answer; fails where none came. */
+/** Returns the server's reply; rejects if there is none. */
 export async function answerOf<T>(
   { getApiCall }: UploadRoads,
   path: string,

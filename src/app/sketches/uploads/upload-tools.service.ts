@@ -10,7 +10,10 @@ import type { PickedFile } from './picked-file';
 
 const FOLDER = 'temp';
 
-/** Keeps copies of picked files on the phone: what was picked may be gone before it is sent. */
+/**
+ * Copies picked files to the phone's storage, because the originals may be gone before they are
+ * sent.
+ */
 @Service()
 export class UploadToolsService {
   private emptied: Promise<void> | undefined;
@@ -25,11 +28,11 @@ export class UploadToolsService {
     return readDeviceFile(path);
   }
 
-  /** Gives a file its own copy, whose name no other has. In a browser it stays where it is. */
+  /** Copies a file under a unique name. Does nothing in a browser. */
   async writeBlob(upload: PickedFile, content = upload.file): Promise<PickedFile> {
     if (!isNativeApp()) return upload;
     if (!content) throw new Error('Write blob with no file');
-    // What the app had no time to delete before it was closed.
+    // Delete copies that are left from the last time the app was open.
     this.emptied ??= deleteTempFolder(FOLDER).catch(() => undefined);
     await this.emptied;
     const ending = /\.\w+$/.exec(upload.name)?.[0] ?? '';
@@ -37,7 +40,7 @@ export class UploadToolsService {
     return upload;
   }
 
-  /** Nothing when there was no copy to delete. */
+  /** Resolves to nothing if no copy was deleted. */
   async rmTempBlob(upload: PickedFile): Promise<PickedFile | undefined> {
     if (!upload.blobUri) return undefined;
     try {

@@ -2,14 +2,14 @@ import { inject, Service } from '@angular/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import type { UploadFile } from './upload-file';
 
-/** Opens the upload window, which loads when it is first needed. */
+/** Opens the upload window. Its code is loaded when it is first opened. */
 @Service()
 export class UploadWindowService {
   private readonly overlays = inject(OverlayService);
 
   /**
-   * "uploading" when files are on their way; nothing when the window was only closed. `chooseAtOnce`
-   * asks for the files right away, which a browser allows only after a tap.
+   * Resolves with "uploading" if files are being sent, and with nothing if the window was only
+   * closed. `chooseAtOnce` opens the file dialog right away, which browsers allow only after a tap.
    */
   async open(sessionFolderId?: number, chooseAtOnce = false): Promise<'uploading' | undefined> {
     const { FileSelectorComponent } = await import('./file-selector.component');
@@ -21,7 +21,10 @@ export class UploadWindowService {
     return data;
   }
 
-  /** For the one file that something being written takes; it is on its way when the window has closed. */
+  /**
+   * Lets the user pick one file for a question or an answer. Its upload has begun when the window
+   * closes.
+   */
   async openForOne(): Promise<UploadFile | undefined> {
     const { FileSelectorComponent } = await import('./file-selector.component');
     const { data } = await this.overlays.open<UploadFile>({

@@ -9,7 +9,9 @@ import { WebsocketService } from '../../live/websocket.service';
 import { AppWsMethod } from '../../live/ws-method';
 import type { AwsSetUpReply, UploadFile } from './upload-file';
 
-/** What the server does for files that it has: it lends their addresses and converts films again. */
+/**
+ * Requests about uploaded files: temporary addresses of documents, and new conversions of films.
+ */
 @Service()
 export class UploadedFilesService {
   private readonly api = inject(ApiService);
@@ -18,7 +20,7 @@ export class UploadedFilesService {
   private readonly settings = inject(SETTINGS);
   private readonly bucket = `${this.settings.cloudStorage}/${this.settings.uploadBucket}/`;
 
-  /** The address at which a stored document can be opened for a while; nothing without a document. */
+  /** Returns a temporary address for a stored document; nothing without a document. */
   getTempUrlForSessionPdf(
     pdfUrl: string | undefined,
     fileName: string,
@@ -33,7 +35,7 @@ export class UploadedFilesService {
     return this.api.getKv('/drills/Newsletter/GetPdfEmbedableTempUrl.do', query);
   }
 
-  /** Has the server convert an uploaded film again. */
+  /** Asks the server to convert an uploaded film again. */
   async retranscode(
     sketch: CustomPracticeBean,
     removeWatermark: boolean,
@@ -63,7 +65,7 @@ export class UploadedFilesService {
     console.log('Converted again:', reply);
   }
 
-  /** Asks for an upright film to be laid into a wide frame. */
+  /** Asks the server to place an upright film in a wide frame. */
   async makeVideoLandscape(
     upload: UploadFile,
     { sketch, theDirectoryKey }: AwsSetUpReply,

@@ -13,7 +13,7 @@ const WORD = 'application/msword';
 const setUp = { policy: 'p', signature: 's', theDirectoryKey: '/upload/users/7/k' };
 const session = { sessionEntityId: 5, resourceLocation: '/there' };
 
-/** The steps of the chain in their order: actions asked, files posted, notices sent. */
+/** Requests, files sent to the storage and messages over the live connection, in order. */
 let steps: string[];
 let replies: Record<string, unknown>;
 let storage: { status: number; broken?: boolean; form?: FormData };
@@ -21,11 +21,11 @@ let toasts: string[];
 let refused: string[];
 let arrived: ArrivedFile[];
 let uploader: UploaderService;
-/** One record, edited in place and published again. */
+/** The user record, which is edited in place and emitted again. */
 let user: BehaviorSubject<object>;
-/** The notices of the live connection, by their names. */
+/** Messages from the live connection, by their method. */
 let told: Subject<Record<string, unknown>>;
-/** Runs at each step. */
+/** Called at each step. */
 let meanwhile: (step: string) => unknown;
 
 class FakeRequest {
@@ -132,14 +132,14 @@ it.each([
     'Session/SetupAws storage Session/Save Session/MakePdfThumbs live sessionSave',
   ],
   ['a.doc', WORD, 'Session/SetupAws storage Session/Save'],
-])('sends %s by its own road, and forgets it', async (name, type, road) => {
+])('uploads %s in the right steps, and removes it from the list', async (name, type, road) => {
   await pick([name, type]);
   await Promise.all([uploader.uploadAllFiles(), uploader.uploadAllFiles()]);
   expect(steps.join(' ')).toBe(road);
   expect([...(storage.form?.keys() ?? [])].pop()).toBe('file');
   expect(storage.form?.get('key')).toMatch(/^standard\/upload\/users\/7\/k\/a-\d+\.\w+$/);
   expect(await list()).toEqual([]);
-  // Some networks let no live connection through.
+  // Some networks block the live connection.
   const item = { sketch: { customPracticeId: 3 }, status: 'Stored' };
   expect(arrived).toEqual(road.startsWith('Session') ? [{ session, status: 'Done' }] : [item]);
 });
@@ -148,32 +148,39 @@ describe('a failed upload', () => {
   it.each<[string, () => void, string]>([
     ['no set-up', () => delete replies['Sketch/SetupAws'], 'Error: Failed to set up rows'],
     [
-      'half a set-up',
+      'an incomplete set-up',
       () => (replies['Sketch/SetupAws'] = { ...setUp, signature: '' }),
       'Error: On Set Up AWS',
     ],
-    ['a refusing storage', () => (storage.status = 403), 'The storage answered 403'],
-    ['a page in place of the storage', () => (storage.status = 200), 'The storage answered 200'],
-    ['a broken line', () => (storage.broken = true), 'The upload failed'],
+    ['a refusal by the storage', () => (storage.status = 403), 'The storage answered 403'],
+    [
+      'a reply that is not from the storage',
+      () => (storage.status = 200),
+      'The storage answered 200',
+    ],
+    ['a lost connection', () => (storage.broken = true), 'The upload failed'],
     ['no registration', () => delete replies['Sketch/LambdaResizeImages'], 'The upload failed'],
     [
       'a refused registration',
       () => (replies['Sketch/LambdaResizeImages'] = 'no role'),
       'The upload failed',
     ],
-  ])('by %s stays, says so, and is sent again', async (_, spoil, problem) => {
-    const good = { ...replies };
-    await pick(['a.png', 'image/png'], ['b.doc', WORD]);
-    spoil();
-    const [upload] = (await uploader.uploadAllFiles()) ?? [];
-    expect(upload.lastError()).toBe(problem);
-    expect(toasts.join()).toContain('a.png');
-    expect(await list()).toContain('a.png');
-    replies = good;
-    storage = { status: 201 };
-    await uploader.uploadAllFiles();
-    expect(await list()).toEqual([]);
-  });
+  ])(
+    'stays in the list with an error message after %s, and can be sent again',
+    async (_, spoil, problem) => {
+      const good = { ...replies };
+      await pick(['a.png', 'image/png'], ['b.doc', WORD]);
+      spoil();
+      const [upload] = (await uploader.uploadAllFiles()) ?? [];
+      expect(upload.lastError()).toBe(problem);
+      expect(toasts.join()).toContain('a.png');
+      expect(await list()).toContain('a.png');
+      replies = good;
+      storage = { status: 201 };
+      await uploader.uploadAllFiles();
+      expect(await list()).toEqual([]);
+    },
+  );
 
   it.each([
     ['Sketch/SetupAws storage', 'storage', () => (storage.broken = true)],
@@ -182,37 +189,43 @@ describe('a failed upload', () => {
       'JSON/CustomPractice Sketch/LambdaResizeImages',
       () => delete replies['Sketch/LambdaResizeImages'],
     ],
-  ])('goes on after "%s" without a second item: "%s"', async (first, next, spoil) => {
-    const good = { ...replies };
-    await pick(['a.png', 'image/png']);
-    spoil();
-    await uploader.uploadAllFiles();
-    replies = good;
-    storage = { status: 201 };
-    await uploader.uploadAllFiles();
-    expect(steps.join(' ')).toContain(`${first} ${next}`);
-    expect([steps.filter((step) => step.includes('SetupAws')).length, await list()]).toEqual([
-      1,
-      [],
-    ]);
-  });
+  ])(
+    'continues after "%s" with "%s", without creating a second item',
+    async (first, next, spoil) => {
+      const good = { ...replies };
+      await pick(['a.png', 'image/png']);
+      spoil();
+      await uploader.uploadAllFiles();
+      replies = good;
+      storage = { status: 201 };
+      await uploader.uploadAllFiles();
+      expect(steps.join(' ')).toContain(`${first} ${next}`);
+      expect([steps.filter((step) => step.includes('SetupAws')).length, await list()]).toEqual([
+        1,
+        [],
+      ]);
+    },
+  );
 
   it.each([
     ['a.png', 'image/png', 'Sketch/LambdaResizeImages', 'JSON/CustomPractice', 'externalFilePath'],
     ['a.doc', WORD, 'Session/Save', 'JSON/Session', 'resourceLocation'],
-  ])('is none when only the answer about %s is lost', async (name, type, action, look, place) => {
-    await pick([name, type]);
-    meanwhile = (step) => {
-      if (step !== action) return;
-      const path = `${storage.form?.get('key')}`.replace('standard', '');
-      replies[look] = { customPracticeId: 3, sessionEntityId: 5, [place]: path };
-      delete replies[action];
-    };
-    await uploader.uploadAllFiles();
-    expect([await list(), toasts, arrived.length]).toEqual([[], [], 1]);
-  });
+  ])(
+    'is not reported if only the reply for %s was lost',
+    async (name, type, action, look, place) => {
+      await pick([name, type]);
+      meanwhile = (step) => {
+        if (step !== action) return;
+        const path = `${storage.form?.get('key')}`.replace('standard', '');
+        replies[look] = { customPracticeId: 3, sessionEntityId: 5, [place]: path };
+        delete replies[action];
+      };
+      await uploader.uploadAllFiles();
+      expect([await list(), toasts, arrived.length]).toEqual([[], [], 1]);
+    },
+  );
 
-  it('is registered once the server takes it, which knew nothing of it before', async () => {
+  it('is registered at the next try, without sending the file again', async () => {
     await pick(['a.doc', WORD]);
     Object.assign(replies, { 'Session/Save': {}, 'JSON/Session': 'null' });
     await uploader.uploadAllFiles();
@@ -222,7 +235,7 @@ describe('a failed upload', () => {
     expect([await list(), steps.filter((step) => step === 'storage').length]).toEqual([[], 1]);
   });
 
-  it('is told of until it is sent again, together with the others', async () => {
+  it('is listed in a message with the others until they are sent again', async () => {
     await pick(['a.png', 'image/png'], ['b.png', 'image/png'], ['c.doc', WORD]);
     storage.status = 503;
     await uploader.uploadAllFiles();
@@ -232,7 +245,7 @@ describe('a failed upload', () => {
     expect(toasts).toEqual([]);
   });
 
-  it('can be sent again, also when the window was closed on it meanwhile', async () => {
+  it('can be sent again, even if the upload window was closed meanwhile', async () => {
     await pick(['a.png', 'image/png']);
     storage.status = 503;
     meanwhile = (step) => step === 'storage' && uploader.rmAllFromPending();
@@ -240,14 +253,14 @@ describe('a failed upload', () => {
     expect([await list(), toasts]).toEqual([['a.png'], ['a.png']]);
   });
 
-  it('does not come of a missing picture: the document is there', async () => {
+  it('is not reported if only the pictures of a PDF are missing', async () => {
     delete replies['Session/MakePdfThumbs'];
     await pick(['a.pdf', 'application/pdf']);
     await uploader.uploadAllFiles();
     expect([steps.at(-1), await list(), toasts]).toEqual(['live sessionSave', [], []]);
   });
 
-  it('can be sent again, also when the device itself has broken it off', async () => {
+  it('can be sent again after the device has aborted it', async () => {
     await pick(['a.png', 'image/png']);
     meanwhile = (step) => {
       if (step !== 'storage') return;
@@ -260,7 +273,7 @@ describe('a failed upload', () => {
     expect(upload.uploadStatus()).toBe('complete');
   });
 
-  it('of an empty file asks nobody', async () => {
+  it('sends no request if the file is empty', async () => {
     await pick(['a.png', 'image/png', '']);
     const [upload] = (await uploader.uploadAllFiles()) ?? [];
     expect([upload.lastError(), steps]).toEqual(['Error: No size', []]);
@@ -271,7 +284,7 @@ it.each([
   ['Sketch/SetupAws', 'Sketch/SetupAws'],
   ['storage', 'Sketch/SetupAws storage'],
   ['Sketch/LambdaResizeImages', 'Sketch/SetupAws storage Sketch/LambdaResizeImages'],
-])('ends an upload at %s when the next pupil has their turn', async (turn, road) => {
+])('stops an upload at %s when another pupil takes over', async (turn, road) => {
   await pick(['a.png', 'image/png']);
   meanwhile = (step) => {
     if (step === turn) user.next(Object.assign(user.value, { userProfile: { userProfileId: 2 } }));
@@ -281,21 +294,24 @@ it.each([
 });
 
 it.each([
-  ['none has told', 2],
-  ['the live connection has told', 1],
-])('looks again for the pictures of an upload when %s that they are ready', async (who, looks) => {
-  vi.useFakeTimers();
-  await pick(['a.png', 'image/png']);
-  void uploader.uploadAllFiles();
-  await vi.advanceTimersByTimeAsync(5000);
-  if (!who.startsWith('none'))
-    told.next({ lambdaResizeImages: { sketch: { customPracticeId: 3 } } });
-  await vi.advanceTimersByTimeAsync(6000);
-  vi.useRealTimers();
-  expect(steps.filter((step) => step === 'JSON/CustomPractice')).toHaveLength(looks);
-});
+  ['none', 2],
+  ['one from the live connection', 1],
+])(
+  'reads an upload again to find its pictures, unless their end was reported; report: %s',
+  async (who, looks) => {
+    vi.useFakeTimers();
+    await pick(['a.png', 'image/png']);
+    void uploader.uploadAllFiles();
+    await vi.advanceTimersByTimeAsync(5000);
+    if (!who.startsWith('none'))
+      told.next({ lambdaResizeImages: { sketch: { customPracticeId: 3 } } });
+    await vi.advanceTimersByTimeAsync(6000);
+    vi.useRealTimers();
+    expect(steps.filter((step) => step === 'JSON/CustomPractice')).toHaveLength(looks);
+  },
+);
 
-it('tells where a file went that its folder did not take', async () => {
+it('tells the user if a file is in their own folder, because the chosen one did not accept it', async () => {
   replies['JSON/CustomPractice'] = { customPracticeId: 3, sessionFolderId: 70 };
   await pickFor(70, ['a.png', 'image/png']);
   await pickFor(71, ['b.png', 'image/png']);
@@ -303,7 +319,7 @@ it('tells where a file went that its folder did not take', async () => {
   expect(toasts).toEqual(['“b.png” is in your own folder']);
 });
 
-it('names the picked files of which nobody knows what they are, and takes the others', async () => {
+it('lists picked files of an unknown type as refused, and accepts the others', async () => {
   await pick(['a.HEIC', ''], ['b.xyz', ''], ['c.mov', ''], ['d', '']);
   expect([await list(), refused]).toEqual([['a.HEIC', 'c.mov'], ['b.xyz, d']]);
 });

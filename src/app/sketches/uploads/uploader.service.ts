@@ -21,10 +21,10 @@ import type { UploadRoads } from './upload-roads';
 import { UploadToolsService } from './upload-tools.service';
 
 const GONE = ['complete', 'aborted'];
-/** How long the pictures of an upload are in the making, as a rule. */
+/** How long the server usually needs for the pictures of an upload, in ms. */
 const PICTURES_MS = 10_000;
 
-/** Owns the uploads of the app: what was picked, what is under way, what failed. */
+/** Manages all uploads: waiting, running and failed ones. */
 @Service()
 export class UploaderService {
   private readonly api = inject(ApiService);
@@ -37,22 +37,25 @@ export class UploaderService {
   private readonly tools = inject(UploadToolsService);
   private readonly arrived = inject(ArrivedFilesService);
 
-  /** In the order of picking; absent until something is picked, and after the list was thrown away. */
+  /**
+   * Files in the order in which they were picked. Absent until one is picked, and after the list
+   * was cleared.
+   */
   private readonly pending = new BehaviorSubject<UploadFile[] | undefined>(undefined);
-  /** A second "Upload" must not send the same file again. */
+  /** Running uploads, which must not be sent twice. */
   private readonly underWay = new Set<UploadFile>();
   private readonly bucket = `${this.settings.cloudStorage}/${this.settings.uploadBucket}/`;
   private owner = '';
 
   constructor() {
     this.account.loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
-    // What is under way ends with the page: the browser asks first.
+    // Running uploads end with the page, so the browser asks before closing it.
     addEventListener('beforeunload', (event) => {
       if (this.underWay.size) event.preventDefault();
     });
   }
 
-  /** What one user or pupil has picked is not for the next, nor sent in their name. */
+  /** Clears the list and stops running uploads when another user or pupil takes over. */
   private changeHands(owner: string): void {
     if (owner === this.owner) return;
     this.owner = owner;
@@ -71,7 +74,7 @@ export class UploaderService {
     );
   }
 
-  /** Folder ids come as numbers and as texts of addresses. */
+  /** Folder ids may be numbers, or texts from addresses. */
   getFolderPendingUploads(folderId: number | string): Observable<UploadFile[] | undefined> {
     return this.pending.pipe(
       map((list) => list?.filter((file) => Number(file.sessionFolderId) === Number(folderId))),
@@ -83,7 +86,7 @@ export class UploaderService {
   async dropHandler(event: DragEvent, folderId?: number): Promise<void> {
     event.preventDefault();
     const { items, files } = event.dataTransfer ?? {};
-    // The browser forgets the dropped items once this function waits.
+    // Read the files before the first await: the browser clears the list then.
     const dropped = items
       ? [...items].filter(({ kind }) => kind === 'file').map((item) => item.getAsFile())
       : [...(files ?? [])];
@@ -94,7 +97,7 @@ export class UploaderService {
     await this.addPicked([...((event.target as HTMLInputElement).files ?? [])], folderId);
   }
 
-  /** Takes what can be taken: files, and the addresses of photos. */
+  /** Adds files, and photos by their address. */
   private async addPicked(picked: (File | string | null)[], folderId?: number): Promise<void> {
     const uploads: UploadFile[] = [];
     const refused: string[] = [];
@@ -129,7 +132,7 @@ export class UploaderService {
     return new UploadFile({
       ...this.roadsOf(this.owner),
       owner: this.owner,
-      // The record itself is edited in place when another pupil has their turn.
+      // Copy the record, because it is edited in place when another pupil takes over.
       user: { ...this.account.currentUser() },
       selectedSportId: sportCodeId,
       onDevice: isNativeApp(),
@@ -139,7 +142,10 @@ export class UploaderService {
     });
   }
 
-  /** They end with the owner's turn: no step is taken in the session of the next. */
+  /**
+   * These connections fail after another user has signed in, so that nothing is sent in their
+   * session.
+   */
   private roadsOf(owner: string): UploadRoads {
     const check = () => {
       if (owner !== this.owner) throw new Error('Somebody else has signed in');
@@ -162,7 +168,7 @@ export class UploaderService {
     };
   }
 
-  /** Asks until there is one: every file belongs to a sport. */
+  /** Every file belongs to a sport, so ask until there is one. */
   async getCurrentSport(): Promise<SportDefinition> {
     for (;;) {
       const sport = await firstValueFrom(this.account.sportService.currentSport);
@@ -183,7 +189,7 @@ export class UploaderService {
     this.pending.next([...(this.pending.value ?? []), ...uploads]);
   }
 
-  /** Gives a file its picture, or an icon. */
+  /** Gives a file an icon if it has no preview. */
   async sanitizeBlobPreview(upload: UploadFile): Promise<void> {
     await upload.getMimeType();
     if (!upload.preview()) await upload.getFallBackIcon();
@@ -195,12 +201,12 @@ export class UploaderService {
     this.pending.next(this.pending.value?.filter(({ uuid }) => uuid !== upload.uuid));
   }
 
-  /** What was sent before is no list to go on with. */
+  /** Removes an empty list that is left from earlier uploads. */
   forgetEmptyList(): void {
     if (!this.pending.value?.length) this.pending.next(undefined);
   }
 
-  /** What is under way goes on, unseen. */
+  /** Running uploads continue in the background. */
   rmAllFromPending(): void {
     this.failures.forget();
     for (const upload of this.pending.value ?? []) {
@@ -212,7 +218,7 @@ export class UploaderService {
 
   // --- Sending ------------------------------------------------------------------------------
 
-  /** Sends all that waits, what failed before included; resolves when each has ended either way. */
+  /** Sends all waiting and failed files. Resolves when each has been sent or has failed. */
   async uploadAllFiles(kvFileType?: KvFileType): Promise<UploadFile[] | undefined> {
     this.failures.forget();
     const waiting = this.pending.value?.filter(
@@ -251,7 +257,7 @@ export class UploaderService {
     const { name, session, sessionFolderId: wanted } = upload;
     const item = session ?? (await this.readItem(upload));
     if (!item) return;
-    // The live connection tells, too, but some networks let none through.
+    // The live connection reports the file, too, but some networks block it.
     if (session) this.arrived.announce(session);
     else {
       this.arrived.announceItem(item as CustomPracticeBean);
@@ -260,7 +266,10 @@ export class UploaderService {
     if (wanted && Number(item.sessionFolderId) !== Number(wanted)) this.failures.tellPlace(name);
   }
 
-  /** They take the server a while, of whose end nobody hears without a live connection. */
+  /**
+   * Reads the item again when its pictures should be ready, unless the live connection reports
+   * them.
+   */
   private async lookForPictures(upload: UploadFile, { customPracticeId }: CustomPracticeBean) {
     const finished = this.arrived.files.pipe(
       filter(({ sketch, status }) => !!sketch && ['Resized', 'Done'].includes(status)),
@@ -285,7 +294,7 @@ export class UploaderService {
       await this.tools.rmTempBlob(upload);
       return;
     }
-    // The list may have been thrown away meanwhile; only from there it is sent again.
+    // Files can be sent again only from the list, which may have been cleared meanwhile.
     if (!this.pending.value?.includes(upload)) await this.addFileToPending(upload);
     void this.tellFailure(upload);
   }

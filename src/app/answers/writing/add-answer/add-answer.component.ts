@@ -32,7 +32,7 @@ import { PublicPageService } from '../public-page.service';
 import { draftAddress } from '../thread-names';
 import { answerTrouble, seenLength } from './answer-length';
 
-/** Delay in ms after the last key press before the length is announced. */
+/** Pause in ms before the length is read out. */
 const PAUSE = 1500;
 
 /** The server treats text in brackets as a note to itself. */
@@ -93,7 +93,7 @@ export class AddAnswerComponent {
   private isGone = false;
 
   constructor() {
-    // Announce the length to screen readers when the user pauses, not after each letter.
+    // Read out the length when the user pauses, not after each letter.
     effect((onCleanup) => {
       const length = this.length();
       if (!this.isUsed()) return;
@@ -106,7 +106,7 @@ export class AddAnswerComponent {
     inject(DestroyRef).onDestroy(() => (this.isGone = true));
   }
 
-  /** Returns the text kept on this device, which is at least as new as the one in the draft. */
+  /** The text kept on this device is at least as new as the draft's. */
   private firstText(): string {
     const { answer, draft } = this.myAnswer();
     return this.kept.read(this.place()) || (draft && answer) || '';
@@ -118,8 +118,8 @@ export class AddAnswerComponent {
   }
 
   /**
-   * Saves the answer as an open draft: other pages then offer to attach their item, and this page
-   * opens the editor again.
+   * Saves an open draft. Other pages then offer to attach their item, and this page opens the
+   * editor.
    */
   private keep({ attachment = this.attached(), uploading }: Partial<AnswerDraft>): void {
     this.drafts.updateAnswerDraft({
@@ -145,8 +145,7 @@ export class AddAnswerComponent {
   protected async sendAnswer(event?: Event): Promise<void> {
     event?.preventDefault();
     if (this.trouble() !== undefined || this.loading()) return;
-    // Read this before the user is asked: a file that arrives meanwhile is not part of what they
-    // confirm.
+    // A file that arrives during the question isn't attached.
     const attached = this.attached();
     if (this.isUploading() && !(await this.goesWithoutUpload())) return;
     this.loading.set(true);

@@ -3,9 +3,8 @@ const MOST = 2000;
 const MOST_FOR_STAFF = 4000;
 
 /**
- * Returns what is wrong with the length of an answer: nothing if it is fine, and an empty text for
- * an empty answer, which needs no message. The minimum counts the visible text, the maximum counts
- * the HTML, as the server does.
+ * Returns what is wrong with the length of an answer; an empty text if the answer is empty. The
+ * minimum counts visible text, the maximum counts HTML.
  */
 export function answerTrouble(markup: string, isStaff: boolean): string | undefined {
   const seen = seenLength(markup);

@@ -35,7 +35,7 @@ import { placeOfTexts, saveQuery, type SketchChanges, tidyMarkup } from './sketc
 const STORED = 'drills/JSON/CustomPractice.do';
 const sketchIn = recordWith<Sketch>('customPracticeId');
 
-/** The words and settings of an item, edited in its page and saved by themselves. */
+/** Form for the texts and settings of an item. It saves changes by itself. */
 @Component({
   selector: 'app-sketch-edit-text',
   imports: [
@@ -53,9 +53,9 @@ const sketchIn = recordWith<Sketch>('customPracticeId');
 })
 export class SketchEditTextComponent implements OnInit {
   readonly sketch = input.required<Sketch>();
-  /** Shows the item beside the form. */
+  /** Whether to show the item beside the form. */
   readonly isPortrait = input(false);
-  /** Gives the record as it was last saved. */
+  /** Emits the record as last saved. */
   readonly editClosed = output<Sketch>();
 
   private readonly api = inject(ApiService);
@@ -65,14 +65,14 @@ export class SketchEditTextComponent implements OnInit {
   protected readonly actions = inject(SketchActionsService);
   private readonly sports = inject(SportDefinitionsService);
 
-  /** The record with everything that the server has taken. */
+  /** The record as last saved on the server. */
   protected readonly saved = linkedSignal(() => this.sketch());
   protected readonly shape = computed(() => uprightShape(this.sketch()));
   protected readonly texts = [
     { name: 'description', label: 'Description' },
     { name: 'coachingPoints', label: 'Coaching Points' },
   ] as const;
-  /** As the form shows them. */
+  /** The values that the form shows. */
   protected readonly fields = linkedSignal<Partial<SketchChanges>>(() => this.sketch());
   protected readonly isReady = signal(false);
   private readonly editors = viewChildren(RichTextComponent);
@@ -107,7 +107,7 @@ export class SketchEditTextComponent implements OnInit {
     const record = await firstValueFrom(
       this.api.getKv<Sketch>(STORED, query, { isGood, quiet: true }),
     );
-    // The reply to a save may have come first.
+    // If a save was answered meanwhile, that reply is newer.
     if (this.saved() === known) this.take(record);
     return record;
   }
@@ -130,7 +130,8 @@ export class SketchEditTextComponent implements OnInit {
 
   protected change(changes: Partial<SketchChanges>): void {
     this.fields.update((fields) => ({ ...fields, ...changes }));
-    // An item keeps its name until it has a new one, and that is no remnant of the old one.
+    // The item keeps its title until there is a new one, so save neither an empty nor a
+    // half-deleted one.
     if (changes.title?.trim() === '') this.saver.withdraw('title');
     else this.saver.changed(changes);
   }

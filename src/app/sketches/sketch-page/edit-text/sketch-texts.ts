@@ -1,10 +1,10 @@
 import type { Values } from '../../../core/http/query';
 
-/** Under which words that the server has not taken are kept. */
+/** Returns the key under which unsaved texts of an item are kept on the device. */
 export const placeOfTexts = ({ customPracticeId }: { customPracticeId: number }): string =>
   `texts of item ${customPracticeId}`;
 
-/** What the editor can change, as the form has it. */
+/** The fields that the form can change. */
 export interface SketchChanges {
   title: string;
   description: string;
@@ -21,7 +21,7 @@ export function saveQuery(
   return { cpId: customPracticeId, forward: 'ajax', ...changes, userProfileId };
 }
 
-/** As the page shows it: breaks and runs of blanks in the markup are one blank. */
+/** Replaces line breaks and runs of spaces by one space, as the page shows them. */
 export function tidyMarkup(markup = ''): string {
   return markup.replace(/[\r\n]+| {2,}/g, ' ');
 }
