@@ -5,7 +5,11 @@ const RING = 5;
 export function followKeys(): void {
   const { dataset } = document.documentElement;
   const listen = { capture: true, passive: true };
-  document.addEventListener('keydown', () => (dataset['keys'] = ''), listen);
+  const follow = ({ key }: KeyboardEvent) => {
+    // Letters are typed by those who tap, too.
+    if (/^(Tab|Arrow)/.test(key)) dataset['keys'] = '';
+  };
+  document.addEventListener('keydown', follow, listen);
   document.addEventListener('pointerdown', () => delete dataset['keys'], listen);
   document.addEventListener('focusin', ({ target }) => {
     if (!('keys' in dataset) || !(target instanceof HTMLElement)) return;
