@@ -33,7 +33,7 @@ const VIEWS: [part: number, x: number, y: number, isMirrored?: boolean][] = [
 
 /** Returns the still at an address such as "vi/<id>/hqdefault.jpg". */
 export function filmStill(path: string): Media | undefined {
-  const id = /^vi\/([\w-]+)\/(?:hqdefault|0)\.jpg$/.exec(path)?.[1];
+  const id = /^vi\/([\w-]+)\/(?:hqdefault|default|0)\.jpg$/.exec(path)?.[1];
   if (!id) return undefined;
   const { name, width, height } = filmClip(id);
   const still = readFileSync(join(import.meta.dirname, '../samples/media', `${name}.jpg`));
