@@ -4,6 +4,7 @@ import { haveDone, wordsFor } from '../../../core/http/have-done';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { holds } from '../../../core/same-words';
 import { ToastService } from '../../../core/toast.service';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import { injectClose } from '../../../ui/modal/own-overlay';
 
@@ -21,7 +22,7 @@ const TROUBLE = 'Sorry there was an error, please refresh and try again...';
 /** Moves a question to another sport or category. */
 @Component({
   selector: 'app-change-sport-category',
-  imports: [ModalBarComponent],
+  imports: [IconComponent, ModalBarComponent],
   template: `
     <app-modal-bar heading="Answer Sport and Category Changer" (closed)="close()" />
     <main>
@@ -35,6 +36,7 @@ const TROUBLE = 'Sorry there was an error, please refresh and try again...';
             </option>
           }
         </select>
+        <app-icon name="far-chevron-down" />
       </div>
       <p>Currently: {{ current().sport }} -> {{ current().category }}</p>
       <p role="status">{{ status() }}</p>
