@@ -10,16 +10,16 @@ import {
 import { ActivityList } from './activity/activity-list';
 
 interface ActivityPage {
-  /** Of a file that the server has prepared; epoch ms. */
+  /** When the server prepared the page, in epoch ms. */
   cachedTimestamp?: number;
   notifications?: InteractionNotification[];
 }
 
-/** A prepared page is as good as a new one for this long, in ms. */
+/** Maximum age of a prepared page, in ms. */
 const PREPARED = 900_000;
 const LIMIT = 20;
 
-/** What coaches did lately: everywhere in the current sport, and in the user's own team. */
+/** Loads the recent activity of all coaches in the current sport, and of the user's own team. */
 @Service()
 export class ActivityService {
   private readonly api = inject(ApiService);
@@ -27,7 +27,7 @@ export class ActivityService {
 
   readonly general = new ActivityList();
   readonly team = new ActivityList();
-  /** Whose activity `general` holds, by the sport's code; 0 for none. */
+  /** Code of the sport whose activity is in `general`; 0 if there is none. */
   generalSport = 0;
 
   constructor() {
@@ -67,7 +67,10 @@ export class ActivityService {
     });
   }
 
-  /** The server prepares the pages of busy sports; where one is missing or old, it is asked itself. */
+  /**
+   * The server prepares the pages of busy sports. If one is missing or old, this requests a new
+   * one.
+   */
   private prepared(
     sport: number,
     page: number,

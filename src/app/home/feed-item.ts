@@ -9,7 +9,7 @@ export interface FeedItem {
   /** Epoch ms. */
   latestInteractionTime: number;
   contentId: number;
-  /** Kinds without a card stay in the list and show nothing. */
+  /** Other kinds have no card, but stay in the list. */
   contentType: 'DRILL' | 'COMMUNITY_DRILL' | 'QUESTION' | 'SESSION' | (string & {});
   content: FeedDrill & FeedSketch & FeedQuestion & CardPlan;
 }
@@ -28,7 +28,7 @@ export interface FeedQuestion {
   sportName?: string;
   dateAdded?: number;
   answersCount?: number;
-  /** Markup. */
+  /** HTML. */
   question?: { message?: string };
   answer?: { message?: string; datePosted?: number };
   answerUser?: Person;

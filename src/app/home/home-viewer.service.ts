@@ -9,7 +9,7 @@ import type { ContentViewerParams } from '../viewer/content-item';
 import { detailStack } from '../ui/detail-stack';
 import { hubFolder } from './hub/hub-groups';
 
-/** Opens things from the home page on its stack; a second tap meanwhile opens nothing more. */
+/** Opens items over or beside the home page. Ignores further taps while one is loading. */
 @Service()
 export class HomeViewerService {
   private readonly account = inject(UserAccountService);
@@ -17,13 +17,13 @@ export class HomeViewerService {
   private readonly fab = inject(FabService);
   private readonly heading = inject(ContentService);
   private readonly rightBar = inject(RightBarService);
-  /** What was tapped, until it is there. */
+  /** Set while an item is being opened. */
   private readonly opening = signal<{ isLoading: boolean } | undefined>(undefined);
   readonly isOpening = computed(() => !!this.opening());
 
   /**
-   * Opens the content viewer; `heading` is the phone's. True once it is there. `isOver`: what is open
-   * stays below it, for the way back.
+   * Opens the content viewer, with `heading` as its title on a phone. With `isOver`, the user can
+   * go back to the page below. Resolves to true when the viewer is open.
    */
   async open(params: ContentViewerParams, heading: string, isOver = false): Promise<boolean> {
     const viewer = import('../viewer/virtual-content-swiper.component');
@@ -36,21 +36,21 @@ export class HomeViewerService {
     return isOpen;
   }
 
-  /** A folder that the house or a group made, with the way back to it. */
+  /** Opens a folder made by Kestrova or by a group. */
   openFolder(folder: SessionFolder): Promise<boolean> {
     const browser = import('../folders/folders-home.page');
     const params = { folder, sportHub: true, sportHubRootId: folder.sessionFolderId };
     return this.push(async () => (await browser).FoldersHomeComponent, params);
   }
 
-  /** What the user's groups lend them; who gets nothing finds their own folders, where these live. */
+  /** Opens the folder that the user's groups share, or else the user's own folders. */
   async openResources(): Promise<void> {
     const folder = hubFolder(this.account.currentUser().voucherGroups);
     if (!folder) this.fab.tabSetter.next('folders');
     else if (await this.openFolder(folder)) this.analytics.logEvent('opened_school_resources');
   }
 
-  /** Gives up what was tapped; false when it has come to the stack already. */
+  /** Stops opening an item. Returns false if it is already open. */
   cancel(): boolean {
     if (!this.opening()?.isLoading) return false;
     this.opening.set(undefined);
@@ -72,7 +72,7 @@ export class HomeViewerService {
       const component = await page();
       if (isCancelled()) return false;
       this.rightBar.updateRightBar('closeClipboard');
-      // On a wide screen the one beside the feed gives its place to the next.
+      // On a wide screen, the new item replaces the one beside the feed.
       if (!isOver && (await stack.canGoBack())) await stack.popToRoot({ animated: false });
       if (isCancelled()) return false;
       own.isLoading = false;

@@ -7,10 +7,7 @@ import { haveDone } from '../core/http/have-done';
 import type { Person } from '../core/records/person';
 import { SETTINGS } from '../core/settings';
 
-/**
- * The user's colleagues, and every change to them. Who shows the team follows the one stream, whoever had
- * it read anew.
- */
+/** Loads and changes the user's team. `myTeam` emits it to all pages after each request. */
 @Service()
 export class ManageMyTeamService {
   private readonly api = inject(ApiService);
@@ -28,13 +25,13 @@ export class ManageMyTeamService {
     return this.myTeam;
   }
 
-  /** Ends a link, or declines a request. Fails unless it is gone. */
+  /** Removes a teammate, or declines a request. Rejects unless the server has done so. */
   removeFromTeam(me: UserAccount, member: TeamMember): Promise<true> {
     const request = this.update(me.roleId, member.roleId, 'remove');
     return this.change(me, request, (team) => !everybodyIn(team).some(isSame(member)));
   }
 
-  /** Fails unless the member belongs to the team. */
+  /** Accepts a request. Rejects unless the server has done so. */
   acceptToTeam(me: UserAccount, member: TeamMember): Promise<true> {
     const request = this.update(member.roleId, me.roleId, 'add');
     return this.change(me, request, (team) => !!team.confirmedTeam?.some(isSame(member)));
@@ -102,7 +99,7 @@ const everybodyIn = ({ confirmedTeam = [], unconfirmedTeam = [], pendingInvites 
   ...pendingInvites,
 ];
 
-/** Who has no account yet is known by the address alone. */
+/** People without an account have no role id, only an email address. */
 const isSame =
   ({ roleId, userAccount }: TeamMember) =>
   (one: TeamMember): boolean =>

@@ -26,19 +26,22 @@ it.each([
   { stored: ['known'], sport: HOCKEY, useCache: false, shown: ['asked for 1001'], after: 500 },
   { stored: ['known'], sport: RUGBY, useCache: true, shown: ['asked for 1009'], after: 500 },
   { stored: undefined, sport: HOCKEY, useCache: true, shown: ['asked for 1001'], after: 500 },
-])('gives $shown for $sport after $after ms', async ({ stored, sport, useCache, shown, after }) => {
-  const newsfeed = open(stored);
-  await newsfeed.readAhead(coach);
-  await vi.advanceTimersByTimeAsync(300);
-  const replies: CachedResponse[] = [];
-  newsfeed.getLatest(sport, useCache).subscribe((reply) => replies.push(reply));
-  await vi.advanceTimersByTimeAsync(after - 1);
-  expect(replies).toEqual([]);
-  await vi.advanceTimersByTimeAsync(1);
-  expect(replies).toEqual([{ body: shown }]);
-});
+])(
+  'returns $shown for sport $sport after $after ms',
+  async ({ stored, sport, useCache, shown, after }) => {
+    const newsfeed = open(stored);
+    await newsfeed.readAhead(coach);
+    await vi.advanceTimersByTimeAsync(300);
+    const replies: CachedResponse[] = [];
+    newsfeed.getLatest(sport, useCache).subscribe((reply) => replies.push(reply));
+    await vi.advanceTimersByTimeAsync(after - 1);
+    expect(replies).toEqual([]);
+    await vi.advanceTimersByTimeAsync(1);
+    expect(replies).toEqual([{ body: shown }]);
+  },
+);
 
-it('serves what was read ahead only once', async () => {
+it('uses a feed that was loaded in advance only once', async () => {
   const newsfeed = open(['known']);
   await newsfeed.readAhead(coach);
   const replies: unknown[] = [];
@@ -49,7 +52,7 @@ it('serves what was read ahead only once', async () => {
   expect(replies).toEqual([['known'], ['asked for 1001']]);
 });
 
-it('asks ahead for a sport that the device does not know, and only once', async () => {
+it('loads the feed in advance, and only once, if the device has none for the sport', async () => {
   const newsfeed = open(undefined);
   newsfeed.askAhead(coach);
   await vi.advanceTimersByTimeAsync(500);

@@ -20,24 +20,26 @@ import type { FeedItem } from './feed-item';
 const PATH = 'drills/TrendingContent.do';
 /** How long a reply counts as fresh, in seconds. */
 const FRESH = 30;
-/** The first picture of the page comes before its cards, in ms. */
+/** Delay of the cards in ms, so that the page's first picture loads before them. */
 const HEAD_START = 500;
 
-/** From here on a question's message holds only the small print of the older site. */
+/** In a question's message, this begins the small print of the older web site. */
 const MARKER = '<span style="font-size:10px;"><br/><i class="fa-icon';
 
 type FeedReply = CachedResponse<FeedItem[]>;
 
-/** Reads the trending feed, and keeps the item that is reported when the drills are first opened. */
+/**
+ * Loads the trending feed, and keeps the item that is reported when the drills are first opened.
+ */
 @Service()
 export class NewsfeedService {
   private readonly api = inject(ApiService);
   private readonly mainServer = inject(SETTINGS).mainServer;
-  /** Serves the first page that asks. */
+  /** Feed that was loaded in advance, for the first page that needs it. */
   private ahead: { sportCodeId: number; reply: Observable<FeedReply> } | undefined;
   private readonly interaction = new BehaviorSubject<DrillInteraction | undefined>(undefined);
 
-  /** `anew` passes over a reply that is still fresh. */
+  /** `anew` ignores a stored reply, even if it is fresh. */
   getLatest(sportCodeId: number, useCache: boolean, anew = false): Observable<FeedReply> {
     const { ahead } = this;
     this.ahead = undefined;
@@ -45,7 +47,7 @@ export class NewsfeedService {
     return this.read(sportCodeId, { cacheFirst: useCache, anew }).pipe(delay(HEAD_START));
   }
 
-  /** Takes the feed that this device knows while its page is still on the way. */
+  /** Reads the feed stored on this device while the code of its page is loading. */
   async readAhead(record: UserDetails): Promise<void> {
     const sportCodeId = sportToBeginWith(record);
     const stored = await firstValueFrom(this.read(sportCodeId, { storedOnly: true }));
@@ -68,7 +70,7 @@ export class NewsfeedService {
     return reply.pipe(map(withoutSmallPrint));
   }
 
-  /** Counts the sport as visited; nobody waits for it. */
+  /** Counts a visit to the sport. */
   logVisit({ subscriptionSportName, sportNameHypenated }: Sport, userLogBeanId = 0): void {
     const sport = subscriptionSportName ?? '';
     const page = `/drills/${sportNameHypenated}/index.jsp`;
@@ -89,7 +91,7 @@ export class NewsfeedService {
     this.interaction.next(interaction);
   }
 
-  /** Tells the server that somebody took an interest; nobody waits for it. */
+  /** Reports the user's interest in an item. */
   recordInteraction({
     userAccountId,
     sportCodeId,

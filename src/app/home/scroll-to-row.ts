@@ -1,9 +1,11 @@
 import { glide } from '../ui/glide';
 
-/** Rows that were never shown have an estimated height: the way is measured again at its end. */
+/**
+ * Rows that were never shown have an estimated height, so measure the distance again at the end.
+ */
 const LOOKS = 3;
 
-/** Brings the row to `above` px below the top of the area within `ms`. */
+/** Scrolls until the row is `above` px below the top of the area. */
 export function scrollToRow(
   area: HTMLElement,
   row: Element,
@@ -18,7 +20,10 @@ export function scrollToRow(
   glide(area, 'scrollTop', to, ms, () => scrollToRow(area, row, 150, above, looks - 1));
 }
 
-/** Tells each time the element can be seen again, after another page or tab; returns what ends it. */
+/**
+ * Calls `tell` whenever the element becomes visible again, after another page or tab. Returns a
+ * function that stops this.
+ */
 export function whenShownAgain(element: HTMLElement, tell: () => void): () => void {
   let isShown = true;
   const sizes = new ResizeObserver(([{ contentRect }]) => {

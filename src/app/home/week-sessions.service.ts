@@ -9,7 +9,7 @@ export interface WeekSession extends CardPlan {
   sessionTitle: string;
 }
 
-/** The sessions of a sport's week, the recent ones behind them; nothing until they are known. */
+/** A sport's sessions of the week, followed by recent ones; undefined until they are loaded. */
 @Service()
 export class WeekSessionsService {
   private readonly folderSports = inject(FolderSportsService);
@@ -17,7 +17,7 @@ export class WeekSessionsService {
   of(sport: Sport): Observable<WeekSession[] | undefined> {
     return this.folderSports.getSOW(sport).pipe(
       map((record) => record as FolderSport | undefined),
-      // The stream begins with what another sport had last.
+      // The first record may belong to another sport.
       map((record) => (record?.sportCodeId === sport.sportCodeId ? sessionsIn(record) : undefined)),
     );
   }

@@ -5,7 +5,7 @@ import { ActivityList, type ReadPage } from './activity-list';
 
 const record = (id: number) => ({ interactionNotificationId: id }) as InteractionNotification;
 
-/** A server whose answers the test gives. */
+/** A server whose replies the test sends. */
 function server() {
   const asked: {
     page: number;
@@ -22,7 +22,7 @@ function server() {
 
 const ids = (list: ActivityList) => list.records()?.map(({ interactionNotificationId: id }) => id);
 
-it('adds older pages until there are none, each record once', () => {
+it('adds older pages until there are none, and lists each record once', () => {
   const { asked, read } = server();
   const list = new ActivityList();
   list.begin(read);
@@ -42,7 +42,7 @@ it('adds older pages until there are none, each record once', () => {
   expect(ids(list)).toEqual([5, 4, 3]);
 });
 
-it('drops the answer for the sport that was left', () => {
+it('ignores a late reply for the previous sport', () => {
   const hockey = server();
   const netball = server();
   const list = new ActivityList();
@@ -53,7 +53,7 @@ it('drops the answer for the sport that was left', () => {
   expect(ids(list)).toEqual([1]);
 });
 
-it('asks for a failed page again', () => {
+it('loads a failed page again', () => {
   const { asked, read } = server();
   const list = new ActivityList();
   list.begin(read);
@@ -64,7 +64,7 @@ it('asks for a failed page again', () => {
   list.tryAgain();
   asked[2].reply.next([record(1)]);
   expect([asked[2].page, list.state(), ids(list)]).toEqual([1, 'calm', [2, 1]]);
-  // Reading what is new failed, and not what is older.
+  // This time the newest page fails, not an older one.
   list.begin(read);
   asked[3].reply.error(500);
   list.tryAgain();

@@ -2,30 +2,30 @@ import { signal } from '@angular/core';
 import type { Observable, Subscription } from 'rxjs';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
 
-/** One page of activity, the latest first; nothing where the server gave no answer. */
+/** Loads a page of activity, newest first. Emits undefined if the reply has no list. */
 export type ReadPage = (
   page: number,
   last: InteractionNotification | undefined,
 ) => Observable<InteractionNotification[] | undefined>;
 
 /**
- * What others did, page by page. A new beginning drops every reply that is still on its way, so that
- * one sport's or one person's activity never shows among another's.
+ * Activity of coaches, loaded page by page. `begin` cancels running requests, so that the activity
+ * of two sports or users is never mixed.
  */
 export class ActivityList {
   private readonly list = signal<readonly InteractionNotification[] | undefined>(undefined);
-  /** Absent until the first page is there. */
+  /** Absent until the first page is loaded. */
   readonly records = this.list.asReadonly();
   readonly state = signal<'calm' | 'loading' | 'failed'>('calm');
-  /** There is nothing older. */
+  /** Whether there are no older records. */
   readonly isComplete = signal(false);
   private read: ReadPage | undefined;
   private page = 0;
-  /** The page that was asked for last. */
+  /** The page that was requested last. */
   private asked = 0;
   private request: Subscription | undefined;
 
-  /** Loads the latest page; what is shown stays until then, unless it is somebody else's. */
+  /** Loads the newest page. The old records are shown until then. */
   begin(read: ReadPage): void {
     this.read = read;
     this.load(0);

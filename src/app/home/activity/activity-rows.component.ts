@@ -15,10 +15,10 @@ import { slidesOf } from './activity-slides';
 import { scrollToRow, whenShownAgain } from '../scroll-to-row';
 
 const SCROLL_MS = 300;
-/** How long the row last shown stays marked after the way back; ms. */
+/** How long the last opened row stays marked after the viewer has closed, in ms. */
 const MARKED_MS = 800;
 
-/** A list of what coaches did; a row opens what it tells of. */
+/** A list of coaches' activity. A tap on a row opens its item. */
 @Component({
   selector: 'app-activity-rows',
   imports: [
@@ -73,7 +73,7 @@ const MARKED_MS = 800;
       content-visibility: auto;
     }
 
-    /* What the viewer shows. */
+    /* The row that is open in the viewer. */
     .selected {
       outline: 3px solid var(--action);
       outline-offset: -3px;
@@ -103,13 +103,13 @@ export class ActivityRowsComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly viewer = inject(HomeViewerService);
   readonly list = input.required<ActivityList>();
-  /** What coaches everywhere did: their answers stand with the questions instead. */
+  /** Whether the list is about all coaches. Then answers are shown only with their questions. */
   readonly isGeneral = input(false);
   protected readonly user = injectUser();
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  /** The row that the viewer shows, or has shown last. */
+  /** Index of the row that is open in the viewer, or was last. */
   protected readonly shownRow = signal(-1);
-  /** What the open viewer can be swiped through. */
+  /** The slides of the open viewer. */
   private content: BehaviorSubject<ContentItem[]> | undefined;
 
   constructor() {
@@ -118,14 +118,17 @@ export class ActivityRowsComponent {
       setTimeout(() => this.shownRow.set(-1), MARKED_MS);
     });
     inject(DestroyRef).onDestroy(stopWatching);
-    // What is older joins the open viewer as soon as it is there.
+    // Add older records to the open viewer when they are loaded.
     effect(() => {
       const slides = slidesOf(this.list().records() ?? []);
       if (this.content && slides.length > this.content.value.length) this.content.next(slides);
     });
   }
 
-  /** The list stands beside the viewer, and on a phone waits until that has closed. */
+  /**
+   * Scrolls to the row that is open in the viewer. On a phone, this happens after the viewer has
+   * closed.
+   */
   private async bringIntoSight(): Promise<void> {
     const row = this.host.querySelectorAll('.record')[this.shownRow()];
     const area = await this.host.closest('ion-content')?.getScrollElement();

@@ -9,7 +9,7 @@ import { ActivityRowsComponent } from './activity-rows.component';
 import { CoachStripComponent } from './coach-strip.component';
 import { injectTopCoaches } from './top-coaches';
 
-/** What coaches everywhere did in the sport, under those who did most. */
+/** The sport's top coaches, and the recent activity of all coaches. */
 @Component({
   selector: 'app-activity-segment',
   imports: [

@@ -11,7 +11,7 @@ const SLIDES: Record<string, Slide> = {
   SessionEntity: ['SESSION', ({ session }) => session],
 };
 
-/** What the viewer shows for each record, with the record above it. */
+/** Returns the viewer's slides: the item of each record, with the record above it. */
 export const slidesOf = (records: readonly InteractionNotification[]): ContentItem[] =>
   records.map((not) => {
     const slide = SLIDES[not.contentType];

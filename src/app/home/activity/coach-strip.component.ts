@@ -5,7 +5,7 @@ import type { Person } from '../../core/records/person';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { TruncatePipe } from '../../ui/pipes/truncate.pipe';
 
-/** A row of portraits; each opens its coach. What is put into it stands first. */
+/** A row of portraits that open the coaches' profiles. Projected content comes first. */
 @Component({
   selector: 'app-coach-strip',
   imports: [ProfileThumbComponent, TruncatePipe],

@@ -1,6 +1,9 @@
 import type { Person } from '../../core/records/person';
 
-/** A sport may have a coach who always shows: fourth where the list lacks them, and ten in all. */
+/**
+ * Adds the sport's pinned coach in fourth place if they are missing. The list has ten coaches at
+ * most.
+ */
 export function withPinned(coaches: readonly Person[], pinned: Person | undefined): Person[] {
   const isThere = coaches.some(({ userAccountId }) => userAccountId === pinned?.userAccountId);
   if (!pinned || isThere || !coaches.length) return [...coaches];

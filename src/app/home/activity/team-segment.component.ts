@@ -14,7 +14,7 @@ import { TeamDialogsService } from '../team/team-dialogs.service';
 import { ActivityRowsComponent } from './activity-rows.component';
 import { CoachStripComponent } from './coach-strip.component';
 
-/** The user's colleagues, and what they and the coaches whom the user follows did. */
+/** The user's team, and the activity of teammates and followed coaches. */
 @Component({
   selector: 'app-team-segment',
   imports: [

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { CoachStripComponent } from './coach-strip.component';
 import { injectTopCoaches } from './top-coaches';
 
-/** Whom to follow, for those who follow nobody yet. */
+/** Suggests coaches to users who follow nobody yet. */
 @Component({
   selector: 'app-top-coaches',
   imports: [CoachStripComponent, TranslatePipe],

@@ -6,7 +6,7 @@ import type { Person } from '../../core/records/person';
 import { SETTINGS } from '../../core/settings';
 import { withPinned } from './pinned-coach';
 
-/** The coaches of the current sport whom others follow most; none until they have come. */
+/** Returns the top coaches of the current sport; empty until they are loaded. */
 export function injectTopCoaches(): Signal<readonly Person[]> {
   const api = inject(ApiService);
   const { pinnedTopCoaches } = inject(SETTINGS);

@@ -4,7 +4,7 @@ import { AnalyticsService } from '../../core/analytics.service';
 import type { SessionFolder } from '../../folders/session-folder';
 import { curatedFolder, type CuratedKind } from './curated-folders';
 
-/** A card that leads to a folder which the house has put together for a sport. */
+/** A card that opens a folder made by Kestrova for a sport. */
 @Component({
   selector: 'app-bespoke-content',
   template: `
@@ -58,7 +58,7 @@ export class BespokeContentComponent {
   );
 
   constructor() {
-    // Some addresses lead straight to the folder.
+    // Some links open the folder directly.
     const { url } = inject(Router);
     queueMicrotask(() => {
       const kind = this.kind();
@@ -78,5 +78,5 @@ export class BespokeContentComponent {
   }
 }
 
-/** Once for each address: the card is built anew whenever the feed is. */
+/** Open the folder once for each link, although the card is created again with each feed. */
 const opened = new Set<string>();

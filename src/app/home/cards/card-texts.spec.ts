@@ -6,7 +6,7 @@ it.each([
   [{ fileType: 'CHLK' }, false],
   [{ fileName: 'tip-one', sportCodeId: 1003 }, false],
   [{ fileName: 'tip-one', sportCodeId: 1011 }, true],
-])('tells whether %o plays', (drill, plays) => {
+])('recognises whether the drill %o is a film', (drill, plays) => {
   expect(isDrillVideo(drill)).toBe(plays);
 });
 
@@ -15,6 +15,6 @@ it.each([
   ['<b>Not &lt;b&gt; &amp;</b>A&lt;B 3 < 4', 'Not <b> & A<B 3 < 4'],
   ['100% sure, %zz', '100% sure, %zz'],
   ['caf%E9 %C3%A9', 'caf%E9 é'],
-])('reads the answer "%s"', (message, text) => {
+])('shows the answer "%s" as plain text', (message, text) => {
   expect(answerText({ answer: { message } })).toBe(text);
 });

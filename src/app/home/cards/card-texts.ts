@@ -4,16 +4,16 @@ import type { FeedDrill, FeedQuestion } from '../feed-item';
 const SWIMMING = 1003;
 /** File types of still pictures. */
 const STILL = new Set(['9', '10', '11', 'CHLK']);
-/** Swimming keeps its lessons beside its films. */
+/** File names of swimming lessons, which are no films. */
 const SWIMMING_LESSON = /^(?:endurance|tip|stroke|end)/;
 
-/** Whether a drill plays, by its file. */
+/** Returns whether a drill is a film. */
 export function isDrillVideo({ fileType, fileName, sportCodeId }: FeedDrill): boolean {
   if (STILL.has(fileType ?? '')) return false;
   return sportCodeId !== SWIMMING || !SWIMMING_LESSON.test(fileName ?? '');
 }
 
-/** Markup as one line of text: a space for each tag and each white sign. */
+/** Returns HTML as one line of text, with a space for each tag and line break. */
 export function plainLine(markup: string | undefined): string {
   return shownText(withoutTags(markup));
 }
@@ -26,7 +26,7 @@ function withoutTags(markup: string | undefined): string {
 
 const INVITATION = 'This question has no answer yet. Can you help the coaching community?';
 
-/** The answer that a question's card shows; older answers hold percent escapes. */
+/** Returns the answer for a question's card. Older answers have percent escapes. */
 export function answerText({ answer }: FeedQuestion): string {
   return answer ? plainLine(unescaped(withoutTags(answer.message))) : INVITATION;
 }

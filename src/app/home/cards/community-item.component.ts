@@ -8,7 +8,7 @@ import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import type { FeedSketch } from '../feed-item';
 import { RatingStripComponent } from './rating-strip.component';
 
-/** What another coach drew, filmed or animated, in the feed. */
+/** A drawing, film or animation by another coach, in the feed. */
 @Component({
   selector: 'app-community-item',
   imports: [
@@ -55,7 +55,7 @@ export class CommunityItemComponent {
   readonly iCommunity = input.required<FeedSketch>();
 
   protected readonly description = computed(() => tidyDescription(this.iCommunity()).trim());
-  /** What the house itself has made has no author. */
+  /** Items made by Kestrova are shown without an author. */
   protected readonly showInfo = computed(() => {
     const { user } = this.iCommunity();
     return !!user?.fullName && Number(user.userAccountId) !== this.house;

@@ -24,6 +24,6 @@ const FOLDERS: Record<Exclude<CuratedKind, 'webinars'>, Record<number, SessionFo
   },
 };
 
-/** The folder that the house has put together for a sport, if any. */
+/** Returns the folder that Kestrova has made for a sport, if any. */
 export const curatedFolder = (kind: CuratedKind, sportCodeId: number): SessionFolder | undefined =>
   kind === 'webinars' ? webinarFolder(sportCodeId) : FOLDERS[kind][sportCodeId];

@@ -9,7 +9,7 @@ import type { FeedDrill } from '../feed-item';
 import { isDrillVideo } from './card-texts';
 import { RatingStripComponent } from './rating-strip.component';
 
-/** A drill of the library in the feed, which answers the tap. */
+/** A drill of the library, in the feed. */
 @Component({
   selector: 'app-drill-item',
   imports: [

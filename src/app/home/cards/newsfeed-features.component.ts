@@ -10,7 +10,7 @@ import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 
 interface Feature {
-  /** The tab that it leads to; none for the two that have controls of their own. */
+  /** The tab that the card opens. Two cards have their own links instead. */
   tab?: 'drills' | 'answers' | 'community' | 'plans';
   name: 'drill' | 'answer' | 'community' | 'session' | 'folder' | 'search';
   picture: string;
@@ -25,7 +25,7 @@ const FEATURES: Feature[] = [
   { name: 'search', picture: 'search' },
 ];
 
-/** A row of cards at the end of the feed, one for each part of the app. */
+/** Cards at the end of the feed, one for each part of the app. */
 @Component({
   selector: 'app-newsfeed-features',
   imports: [CardSliderComponent, IconComponent, RouterLink, TranslatePipe],
@@ -91,7 +91,7 @@ export class NewsfeedFeaturesComponent {
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   readonly currentSport = input<Sport>({});
-  /** On a phone, whose keyboard then covers the end of the page. */
+  /** Emits on a phone, where the keyboard then covers the end of the page. */
   readonly searchFocus = output<true>();
 
   protected readonly features = computed(() => {
@@ -106,7 +106,7 @@ export class NewsfeedFeaturesComponent {
     this.fab.tabSetter.next(tab);
   }
 
-  /** The older web site around this page has a search of its own. */
+  /** In a frame of the older web site, this opens that site's own search. */
   protected async openSearch(): Promise<void> {
     if (!inIframe()) return;
     const { OldKestrovaSlaveService } = await import('../../account/old-kestrova-slave.service');

@@ -17,7 +17,7 @@ import {
 import { OnboardingProgressService } from '../../engagement/onboarding-progress.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 
-/** Takes a new user back to the slide at which they left the introduction. */
+/** A card that takes new users back to the slide where they left the introduction. */
 @Component({
   selector: 'app-onboarding-newsfeed',
   imports: [IconComponent],
@@ -96,7 +96,7 @@ export class OnboardingNewsfeedComponent {
 
   private readonly slides = inject(OnboardingProgressService);
   private readonly sport = injectSport();
-  /** Absent until it is known how far the user came. */
+  /** Absent until the user's progress is loaded. */
   protected readonly step = signal<OnboardingStep | undefined>(undefined);
   protected readonly marks = computed(() => {
     const { position, count } = this.step() ?? { position: 1, count: 7 };

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
 
-/** The stars of an item, and how many people gave them; at the end of the row what else is said there. */
+/** An item's stars and number of ratings. Projected content comes at the end of the row. */
 @Component({
   selector: 'app-rating-strip',
   imports: [StarRowComponent],

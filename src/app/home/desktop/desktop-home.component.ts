@@ -14,7 +14,7 @@ import { SportsHubBannerComponent } from '../hub/sports-hub-banner.component';
 import { LevelUpComponent } from '../level-up/level-up.component';
 import { type WeekSession, WeekSessionsService } from '../week-sessions.service';
 
-/** Stands beside the feed on wide screens while nothing is open there. */
+/** Shown beside the feed on wide screens while nothing is open there. */
 @Component({
   selector: 'app-desktop-home',
   imports: [

@@ -21,13 +21,13 @@ it.each([
     id: 999,
     choice: [11, 10],
   },
-])('opens what groups lend: $name', ({ groups, id, choice }) => {
+])('finds the folder that the groups share: $name', ({ groups, id, choice }) => {
   const folder = hubFolder(groups);
   expect(folder?.sessionFolderId).toBe(id);
   expect(folder?.subFolders?.map(({ sessionFolderId }) => sessionFolderId)).toEqual(choice);
 });
 
-it('shows groups by their pictures, and lists the unlisted one among those that are managed', () => {
+it('shows groups that have a picture, and the unlisted group only among the managed ones', () => {
   const groups = [
     group(233_256, 1, { voucherAdmin: true }),
     group(2, 2, { groupIcon: '' }),

@@ -3,23 +3,23 @@ import type { SessionFolder } from '../../folders/session-folder';
 import { HUB_CHOOSER } from '../../folders/session-folder';
 import { below } from '../../core/http/addresses';
 
-/** Its members get their pages elsewhere. */
+/** Id of a group whose members have their own pages elsewhere. */
 const UNLISTED = 233_256;
 
 const hasPicture = ({ groupIcon, sponsorIcon }: VoucherGroup) => !!groupIcon || !!sponsorIcon;
 
-/** The groups that can be shown by a picture of their own. */
+/** Returns the groups that are shown by their picture. */
 export const shownGroups = (groups: readonly VoucherGroup[] = []): VoucherGroup[] =>
   groups.filter((group) => hasPicture(group) && group.noltVoucherId !== UNLISTED);
 
 export const managedGroups = (groups: readonly VoucherGroup[] = []): VoucherGroup[] =>
   groups.filter((group) => hasPicture(group) && group.voucherAdmin);
 
-/** Pictures that lie on the main server go by their path there. */
+/** Returns the address of a group's picture, which may be a path on the main server. */
 export const groupPicture = (path: string, mainServer: string): string =>
   path.includes('/drills') ? below(mainServer, path) : path;
 
-/** What a user's groups lend them: the one group's folder, or a choice between several. */
+/** Returns the folder that a user's groups share, or a choice if there are several groups. */
 export function hubFolder(groups: readonly VoucherGroup[] = []): SessionFolder | undefined {
   const folders = groups.flatMap(({ folders: [first] = [] }) => (first ? [first] : []));
   if (groups.length < 2 || !folders.length) return folders[0];

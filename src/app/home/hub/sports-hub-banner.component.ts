@@ -9,7 +9,7 @@ import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import { sportBanner } from '../../ui/sport-banner.component';
 import { groupPicture, managedGroups, shownGroups } from './hub-groups';
 
-/** The club or school whose member the user is, with the way to what it lends them. */
+/** The user's club or school, with a button for the folders that it shares. */
 @Component({
   selector: 'app-sports-hub-banner',
   imports: [IconComponent, SanitiseTextPipe],

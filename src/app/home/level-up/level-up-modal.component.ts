@@ -5,7 +5,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { LevelUpComponent } from './level-up.component';
 
-/** The level-up card in a dialog of its own. */
+/** The level-up card in a dialog. */
 @Component({
   selector: 'app-level-up-modal',
   imports: [IconComponent, LevelUpComponent],
@@ -30,7 +30,7 @@ import { LevelUpComponent } from './level-up.component';
 })
 export class LevelUpModalComponent {
   readonly currentUser = input<UserDetails>({});
-  /** Openers may hand these on; the card follows the list itself. */
+  /** Callers may pass these, but the card loads the tasks itself. */
   readonly doneLength = input(0);
   readonly levelUp = input<LevelUpTask[]>();
 

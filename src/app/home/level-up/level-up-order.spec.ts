@@ -20,7 +20,7 @@ it.each([
     22,
   ],
   [all, true, 'drills app clipboard answers community plan chalkboard search favourite', 100],
-])('puts what is left to try first, after "%s"', (done, hasApp, order, share) => {
+])('lists unfinished tasks first, after "%s"', (done, hasApp, order, share) => {
   const entries = done
     .split(' ')
     .filter(Boolean)

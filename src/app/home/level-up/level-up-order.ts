@@ -1,9 +1,9 @@
 import type { LevelUpTask } from '../../engagement/level-up-tasks';
 
-/** The length of the ring, whose radius is 20. */
+/** Length of the progress ring, whose radius is 20. */
 export const CIRCLE = 2 * Math.PI * 20;
 
-/** What is still to do comes first; either kind keeps its order. */
+/** Returns unfinished tasks before finished ones, otherwise in the same order. */
 export const openFirst = (tasks: readonly LevelUpTask[]): LevelUpTask[] => [
   ...tasks.filter(({ hasDone }) => !hasDone),
   ...tasks.filter(({ hasDone }) => hasDone),
@@ -12,6 +12,6 @@ export const openFirst = (tasks: readonly LevelUpTask[]): LevelUpTask[] => [
 export const doneCount = (tasks: readonly LevelUpTask[]): number =>
   tasks.filter(({ hasDone }) => hasDone).length;
 
-/** In whole percent. */
+/** Returns the share of finished tasks in per cent. */
 export const doneShare = (tasks: readonly LevelUpTask[]): number =>
   Math.round((doneCount(tasks) / tasks.length) * 100);

@@ -13,7 +13,7 @@ import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { CIRCLE, doneShare, openFirst } from './level-up-order';
 
-/** How much of the app the user has tried, and what is left to try. */
+/** How much of the app the user has tried, and which tasks are left. */
 @Component({
   selector: 'app-level-up',
   imports: [CardSliderComponent, IconComponent, TranslatePipe],
@@ -32,7 +32,7 @@ export class LevelUpComponent {
 
   protected readonly levelUp = computed(() => openFirst(this.tasks() ?? []));
   protected readonly donePercentage = computed(() => this.tasks() && doneShare(this.tasks()!));
-  /** The arc and the rest of the ring. */
+  /** Lengths of the ring's arc and of the gap after it. */
   protected readonly dashes = computed(
     () => `${((this.donePercentage() ?? 0) / 100) * CIRCLE} ${CIRCLE}`,
   );

@@ -25,7 +25,7 @@ function loader(getLatest: (...args: never[]) => unknown) {
   return { feed, currentSport };
 }
 
-it('shows no card of the sport before while the next feed is on its way', () => {
+it('shows no cards of the previous sport while the next feed is loading', () => {
   const replies: Record<number, Subject<object>> = { 1001: new Subject(), 1002: new Subject() };
   const { feed, currentSport } = loader((sport: number) => replies[sport]);
   replies[1001].next({ body: [item(1)] });
@@ -37,7 +37,7 @@ it('shows no card of the sport before while the next feed is on its way', () => 
   expect(feed.items()).toHaveLength(2);
 });
 
-it('knows its age when somebody comes back after a night, and asks for news', async () => {
+it('recognises an old feed when the user returns after a night, and loads a new one', async () => {
   vi.useFakeTimers();
   const getLatest = vi.fn(() => of({ body: [item(1)], callTimestamp: Date.now() }));
   const { feed } = loader(getLatest as never);

@@ -19,10 +19,10 @@ import { shownOnce } from './feed-slots';
 
 const FIVE_MINUTES = 300_000;
 const SIX_HOURS = 21_600_000;
-/** How long the count of new posts stays; ms. */
+/** How long the number of new posts is shown, in ms. */
 const MESSAGE = 2000;
 
-/** Keeps the feed of the current sport, and says how old it is. */
+/** Loads the feed of the current sport, and says how old it is. */
 @Injectable()
 export class FeedLoader {
   private readonly destroyed = inject(DestroyRef);
@@ -31,16 +31,16 @@ export class FeedLoader {
   private readonly sport = injectSport();
   private readonly user = injectUser();
 
-  /** Absent until the first answer. */
+  /** Absent until the first reply. */
   readonly items = signal<FeedItem[] | undefined>(undefined);
   readonly hasFailed = signal(false);
-  /** How often a sport's feed came, refreshes apart: each begins at its top. */
+  /** Number of loaded feeds, without refreshes. Each one starts at its top. */
   readonly loads = signal(0);
   readonly lastLoadTime = signal<number | undefined>(undefined);
   readonly isLoadingLatest = signal(false);
-  /** How many posts a refresh has brought, for a moment. */
+  /** Number of new posts, for a moment after a refresh. */
   readonly newPosts = signal<number | undefined>(undefined);
-  /** Told anew whenever somebody comes back to the page. */
+  /** Updated whenever the user returns to the page. */
   private readonly now = signal(Date.now());
   readonly isOld = computed(() => (this.lastLoadTime() ?? Infinity) < this.now() - FIVE_MINUTES);
   private request: Subscription | undefined;
@@ -65,7 +65,7 @@ export class FeedLoader {
     });
   }
 
-  /** The page around this one may have had the screen for long. */
+  /** The page around the app's frame may have hidden it for a long time. */
   private async followFrame(): Promise<void> {
     const { OldKestrovaSlaveService } = await import('../../account/old-kestrova-slave.service');
     const state = this.injector.get(OldKestrovaSlaveService).getFrameState();
@@ -74,7 +74,7 @@ export class FeedLoader {
       .subscribe(() => this.comeBack());
   }
 
-  /** A page that was open overnight, or left for another one, shows what has come since. */
+  /** Loads new posts if the page was open overnight or hidden for long. */
   comeBack(): void {
     if (document.visibilityState !== 'visible') return;
     this.now.set(Date.now());
@@ -82,12 +82,12 @@ export class FeedLoader {
     if (isStale && !this.isLoadingLatest()) void this.loadLatest();
   }
 
-  /** Reads the feed of the current sport; an answer for the one before is dropped. */
+  /** Loads the feed of the current sport, and cancels the request for another one. */
   load(): void {
     this.request?.unsubscribe();
     this.hasFailed.set(false);
     const sport = this.sport().sportCodeId ?? 0;
-    // The cards of another sport would be opened, and counted, as this one's.
+    // Otherwise, cards of the previous sport could be opened and counted for this one.
     if (this.shownSport !== sport) this.items.set(undefined);
     this.shownSport = sport;
     this.request = this.newsfeed.getLatest(sport, true).subscribe({
@@ -110,7 +110,7 @@ export class FeedLoader {
     const { body, callTimestamp } = reply;
     this.hasFailed.set(!body);
     this.items.set(shownOnce(body ?? []));
-    // An answer without a time has just come.
+    // A reply without a time has just arrived.
     this.lastLoadTime.set(callTimestamp ?? Date.now());
     this.now.set(Date.now());
     const last = body?.at(-1);
@@ -122,13 +122,13 @@ export class FeedLoader {
     this.newsfeed.setDrillInteraction({ userAccountId, sportCodeId, contentId, contentType });
   }
 
-  /** `anew` asks the server however fresh the last answer is. */
+  /** `anew` ignores a stored reply, even if it is fresh. */
   async refresh(anew = false): Promise<void> {
     const sport = this.sport().sportCodeId ?? 0;
     const reply = await firstValueFrom(this.newsfeed.getLatest(sport, false, anew)).catch(
       (): CachedResponse<FeedItem[]> => ({}),
     );
-    // Without the server nobody knows whether there is anything new.
+    // Without a connection, it isn't known whether there are new posts.
     const isAnswer = reply.wasCached !== 'offline' && reply.wasCached !== 'http error';
     const isElsewhere = this.sport().sportCodeId !== sport;
     if (!reply.body?.length || !isAnswer || isElsewhere) return;

@@ -7,6 +7,9 @@ it.each([
   { readersCard: 200, drawn: [200, 201], next: 199 },
   { readersCard: 499, drawn: [499], next: 498 },
   { readersCard: 0, drawn: Array.from({ length: 13 }, (_, index) => index), next: undefined },
-])('draws $next next for a reader at $readersCard', ({ readersCard, drawn, next }) => {
-  expect(nextToDraw(500, readersCard, (index) => drawn.includes(index))).toBe(next);
-});
+])(
+  'renders card $next next if the user is at card $readersCard',
+  ({ readersCard, drawn, next }) => {
+    expect(nextToDraw(500, readersCard, (index) => drawn.includes(index))).toBe(next);
+  },
+);

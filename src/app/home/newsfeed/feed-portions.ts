@@ -12,19 +12,19 @@ import { pause } from '../../core/pause';
 import { whenShownAgain } from '../scroll-to-row';
 import { FeedLoader } from './feed-loader';
 
-/** So far around the reader's card the others are drawn, one after each frame. */
+/** This many cards are rendered before and after the current one. */
 const NEAR = 12;
-/** Further away they make room again, */
+/** Cards that are further away than this are emptied again. */
 const FAR = 25;
-/** but for the first ones, among which the cards stand that guide and promote. */
+/** The first cards are never emptied, because those that guide and promote are among them. */
 const GUIDING = 8;
 
-/** So many fill the window at first, */
+/** Number of cards that fill the window at first. */
 const IN_SIGHT = 2;
-/** and their pictures have the line to themselves, but for no longer than this; ms. */
+/** Longest wait in ms for the pictures of these cards, before more are rendered. */
 const HEAD_START = 1500;
 
-/** The card to draw next: the nearest to the reader's, and none that is far from it. */
+/** Returns the index of the next card to render: the nearest to the current one, if any is near. */
 export function nextToDraw(
   count: number,
   readersCard: number,
@@ -39,17 +39,20 @@ export function nextToDraw(
   );
 }
 
-/** Draws a long feed bit by bit: every card has its place, and its content while it is near. */
+/**
+ * Renders a long feed in steps. Each card has its place, but has content only while it is near the
+ * window.
+ */
 @Injectable()
 export class FeedPortions {
   private readonly app = inject(ApplicationRef);
   private readonly feed = inject(FeedLoader);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  /** The first card stands on the screen, and the others follow. */
+  /** Whether the first card was rendered. */
   readonly hasBegun = signal(false);
-  /** By their content, which a refresh may move. */
+  /** Ids of rendered items, because a refresh may change their index. */
   private readonly drawn = signal<ReadonlySet<number>>(new Set());
-  /** Of cards that have made room; px. */
+  /** Heights of emptied cards, in px. */
   private readonly heights = new Map<number, number>();
   private readonly destroyed = inject(DestroyRef);
   private firstPictures: Promise<void> | undefined;
@@ -69,7 +72,7 @@ export class FeedPortions {
     });
   }
 
-  /** What the feed begins with: its first card, and as soon as that stands all of them. */
+  /** Returns only the first card until that is rendered, and then all. */
   begun<T>(feed: T[]): T[] {
     return this.hasBegun() ? feed : feed.slice(0, 1);
   }
@@ -78,12 +81,12 @@ export class FeedPortions {
     return !index || this.drawn().has(contentId);
   }
 
-  /** What a card that made room holds free; else its content decides. */
+  /** Returns the height of an emptied card. Others get theirs from their content. */
   heightOf(contentId: number): number | undefined {
     return this.drawn().has(contentId) ? undefined : this.heights.get(contentId);
   }
 
-  /** Card after card, each when a frame has been painted, until all that is near is drawn. */
+  /** Renders the near cards one by one, each after a frame was painted. */
   drawNear(): void {
     if (this.frame) return;
     this.frame = requestAnimationFrame(() => {
@@ -109,7 +112,7 @@ export class FeedPortions {
     const drawn = new Set(this.drawn()).add(items[next].contentId);
     if (drawn.size > 2 * FAR) this.makeRoom(drawn, items, readersCard);
     this.drawn.set(drawn);
-    // At once, while this frame still has time; else the next one would have to wait for it.
+    // Render at once, while this frame still has time.
     this.app.tick();
     this.drawNear();
   }
@@ -124,7 +127,7 @@ export class FeedPortions {
     if (!this.destroyed.destroyed) this.drawNear();
   }
 
-  /** Far cards give their content back, so that a long feed is as quick at its end as at its top. */
+  /** Empties distant cards, so that a long feed stays fast. */
   private makeRoom(drawn: Set<number>, items: FeedItem[], readersCard: number): void {
     const cards = this.host.getElementsByClassName('slot');
     items.forEach(({ contentId }, index) => {
@@ -137,7 +140,7 @@ export class FeedPortions {
     });
   }
 
-  /** The first card that reaches into the window. */
+  /** Returns the index of the first visible card. */
   private readersCard(): number {
     const cards = this.host.getElementsByClassName('slot');
     const { top } = this.host.getBoundingClientRect();

@@ -5,21 +5,21 @@ import { AnalyticsService } from '../../core/analytics.service';
 import { glide } from '../../ui/glide';
 import { scrollToRow, whenShownAgain } from '../scroll-to-row';
 
-/** The top of a card stands this far below the top of the feed; px. */
+/** Space above a card after scrolling to it, in px. */
 const ABOVE_CARD = 16;
 const SCROLL_MS = 1000;
 
-/** Moves the feed along with the viewer, and notes how deep it is read. */
+/** Scrolls the feed along with the viewer, and reports how far the user scrolls. */
 @Injectable()
 export class FeedScroll {
   private readonly analytics = inject(AnalyticsService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
-  /** Where the viewer stands in the list that it was opened with. */
+  /** The viewer's position in its list. */
   readonly shownPosition = new BehaviorSubject(0);
   private lastNavIndex = 0;
   private isDeep = false;
-  /** The last card has been reached; once for each page. */
+  /** Whether the last card was reached since the page was opened. */
   readonly isAtEnd = signal(false);
 
   constructor() {
@@ -34,13 +34,13 @@ export class FeedScroll {
     });
   }
 
-  /** The viewer opens there: the feed stays where it is. */
+  /** Call this when the viewer opens. The feed doesn't scroll then. */
   opened(position: number): void {
     this.lastNavIndex = position;
     this.shownPosition.next(position);
   }
 
-  /** The feed stands beside the viewer, and on a phone waits until that has closed. */
+  /** Scrolls to the viewer's item. On a phone, this happens after the viewer has closed. */
   private async follow(position: number): Promise<void> {
     const area = await this.area();
     if (position === this.lastNavIndex || position !== this.shownPosition.value) return;
@@ -61,7 +61,7 @@ export class FeedScroll {
     if (area) glide(area, 'scrollTop', area.scrollHeight - area.clientHeight, 300);
   }
 
-  /** What is passed now for the first time. */
+  /** Returns which marks were passed for the first time. */
   async passed({ detail }: ScrollCustomEvent): Promise<{ depth?: boolean; end?: boolean }> {
     if (this.isDeep && this.isAtEnd()) return {};
     const area = await this.area();

@@ -17,7 +17,7 @@ const phone: FeedContext = {
   weekIsKnown: true,
 };
 
-/** "1" for an item, a word for a card. */
+/** Returns the feed as text: a number for each item, a word for each other card. */
 const written = (count: number, context: Partial<FeedContext>) =>
   feedSlots(feed(count), { ...phone, ...context })
     .map(({ before, position, after }) => [...before, position, ...after].join(' '))
@@ -30,11 +30,14 @@ it.each([
   [{ isPupil: true, sportCodeId: 1002, weekIsKnown: false }, 6, '0 1 2 recent 3 4 5'],
   [{ sportCodeId: 1011, partnerAt: 3 }, 5, '0 1 2 recent partner levelUp 3 4 week'],
   [{ hasWeek: false, tasksDone: 0, sportCodeId: 1002 }, 5, '0 levelUp 1 2 recent 3 4'],
-])('weaves the cards in for %o', (context, count, places) => {
-  expect(written(count, context)).toBe(places);
-});
+])(
+  'puts the other cards between the items in the right places for %o',
+  (context, count, places) => {
+    expect(written(count, context)).toBe(places);
+  },
+);
 
-it('puts the sessions of the week into the viewer only behind a fifth item', () => {
+it('adds the sessions of the week to the viewer only after a fifth item', () => {
   const kinds = (count: number, week?: unknown[]) =>
     viewerList(feed(count), week).map(({ contentType }) => contentType);
   expect(kinds(6, []).indexOf('SOW')).toBe(5);
@@ -42,7 +45,7 @@ it('puts the sessions of the week into the viewer only behind a fifth item', () 
   expect(kinds(6)).not.toContain('SOW');
 });
 
-it('shows what trends twice once, and nothing of an entry without content', () => {
+it('shows repeated items once, and leaves out those without content', () => {
   const empty = { contentId: 9, contentType: 'DRILL' } as FeedItem;
   expect(shownOnce([null, empty, ...feed(3), ...feed(2)])).toEqual(feed(3));
 });

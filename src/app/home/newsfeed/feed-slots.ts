@@ -1,13 +1,13 @@
 import type { ContentItem } from '../../viewer/content-item';
 import type { FeedItem } from '../feed-item';
 
-/** Cards that guide or promote, woven in between the items of the feed. */
+/** Cards between the feed's items that guide or promote. */
 export type WovenCard =
   'partner' | 'levelUp' | 'webinars' | 'preSeason' | 'masterclass' | 'week' | 'recent';
 
 export interface FeedSlot {
   item: FeedItem;
-  /** The item's place in the list that the viewer gets. */
+  /** The item's index in the viewer's list. */
   position: number;
   before: WovenCard[];
   after: WovenCard[];
@@ -17,16 +17,16 @@ export interface FeedContext {
   sportCodeId: number | undefined;
   isDesktop: boolean;
   isPupil: boolean;
-  /** Before which item a partner's card stands; none for no card. */
+  /** Index of the item below the partner's card; absent if there is no such card. */
   partnerAt?: number;
-  /** How many of the level-up tasks are done. */
+  /** Number of finished level-up tasks. */
   tasksDone: number;
   hasWeek: boolean;
-  /** The sessions of the week have come, though there may be none. */
+  /** Whether the sessions of the week are loaded, even if there are none. */
   weekIsKnown: boolean;
 }
 
-/** The sessions of the week follow this item. */
+/** Index of the item above the sessions of the week. */
 export const WEEK_AFTER = 4;
 
 const HOCKEY = 1001;
@@ -34,8 +34,8 @@ const RUGBY = 1009;
 const FOOTBALL = 1011;
 
 /**
- * The entries that there is something to show of. The same content may trend for several reasons: its
- * first entry stays.
+ * Removes entries without content, and repeated ones, because an item may trend for several
+ * reasons.
  */
 export function shownOnce(feed: readonly (FeedItem | null)[]): FeedItem[] {
   const seen = new Set<number>();
@@ -72,7 +72,7 @@ function wovenAt(index: number, context: FeedContext): Pick<FeedSlot, 'before' |
   };
 }
 
-/** What the viewer can be swiped through: the feed, with the sessions of the week in their place. */
+/** Returns the viewer's slides: the feed, with the sessions of the week in their place. */
 export function viewerList(feed: readonly FeedItem[], week: readonly unknown[] | undefined) {
   const list: ContentItem[] = feed.map(({ contentType, content }) => ({ contentType, content }));
   if (week && feed.length > WEEK_AFTER) {

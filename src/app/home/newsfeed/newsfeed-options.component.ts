@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** What staff may do with an item of the feed. */
+/** The staff's menu for an item of the feed. */
 @Component({
   selector: 'app-newsfeed-options',
   imports: [IconComponent],

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 
-/** Three cards to come, in the shape of those that follow. */
+/** Placeholders for the first three cards. */
 @Component({
   selector: 'app-newsfeed-skeleton',
   host: { role: 'status', 'aria-label': 'Loading' },

@@ -28,10 +28,10 @@ import { TrendingComponent } from './trending.component';
 
 type Segment = 'newsfeed' | 'activity' | 'myTeam';
 
-/** The activity counts as forgotten after so long; ms. */
+/** The tab of the activity gets a dot if it wasn't opened for this long, in ms. */
 const FIVE_DAYS = 432_000_000;
 
-/** The home page: what trends in the sport, what coaches do, and what the user's own team does. */
+/** The home page's tabs: trending items, the activity of coaches, and the user's team. */
 @Component({
   selector: 'app-newsfeed',
   imports: [ActivitySegmentComponent, TeamSegmentComponent, TrendingComponent],
@@ -40,7 +40,7 @@ const FIVE_DAYS = 432_000_000;
   host: { class: 'ion-page' },
 })
 export class NewsfeedComponent {
-  /** Stands in a column of its own, and not on the home page's stack. */
+  /** Whether the feed has its own column, instead of a place in the home page's navigation. */
   readonly notInNav = input(false);
   readonly isDesktop = input(false);
 
@@ -57,7 +57,7 @@ export class NewsfeedComponent {
   protected readonly sport = injectSport();
   protected readonly user = injectUser();
   protected readonly currentSegment = signal<Segment>('newsfeed');
-  /** Segments are built when they are first shown, and then stay as they are. */
+  /** Segments are created when they are first shown, and are then kept. */
   protected readonly visited = signal<ReadonlySet<Segment>>(new Set(['newsfeed']));
   protected readonly hasActivity = latePart(
     () => import('../activity/activity-segment.component'),
@@ -71,12 +71,12 @@ export class NewsfeedComponent {
   protected readonly requests = computed(() => this.myTeam()?.unconfirmedTeam?.length ?? 0);
   protected readonly activityDot = signal(false);
   protected readonly isActivityLoaded = computed(() => {
-    // First what tells of its changes: whose list it is stands in a plain field.
+    // Read both signals first, because `generalSport` is a plain field.
     const [records, { sportCodeId }] = [this.activity.general.records(), this.sport()];
     return !!records && this.activity.generalSport === sportCodeId;
   });
   private readonly isFromScroll = signal(false);
-  /** The sport's picture lies under the names of the segments. */
+  /** The sport's picture behind the tabs. */
   protected readonly banner = computed(() => sportBanner(this.sport()));
   protected readonly tabs = [
     { name: 'newsfeed', label: 'Trending' },
@@ -98,7 +98,7 @@ export class NewsfeedComponent {
     effect(() => {
       if (!this.isFromScroll() || !this.isActivityLoaded()) return;
       this.isFromScroll.set(false);
-      // Who has gone on from the last card is to find it again.
+      // Don't switch if the user has left the feed, so that they find the last card again.
       const isRead = untracked(this.currentSegment) === 'newsfeed' && this.host.checkVisibility();
       if (!isRead) return;
       this.analytics.logEvent('opened_activity_from_scroll');
@@ -118,10 +118,13 @@ export class NewsfeedComponent {
     this.heading.setHeading('', 'home');
   }
 
-  /** What was loaded for one sport is loaded for the next; an address may name it before any sport is known. */
+  /**
+   * Reloads the opened segments for a new sport. A link may have opened one before any sport was
+   * known.
+   */
   private followSport(): void {
     const [sport, visited] = [this.sport(), this.visited()];
-    // Who waited for it at the end of the other feed is at the top of this one.
+    // The user was at the end of the last feed, but is at the top of this one.
     this.isFromScroll.set(false);
     if (visited.has('activity') || this.activity.generalSport) this.activity.loadGeneral(sport);
     if (visited.has('myTeam') && !this.activity.team.records()) this.activity.loadTeam(sport);
@@ -160,21 +163,24 @@ export class NewsfeedComponent {
       this.activity.loadGeneral(sport);
     }
     if (segment === 'myTeam') {
-      // What was read of it stays, with the older rows.
+      // Keep the activity that was loaded, with its older rows.
       if (!this.activity.team.records()) this.activity.loadTeam(sport);
-      // Colleagues may have answered; and the first reading may have failed.
+      // Colleagues may have answered, or the first request may have failed.
       const { userAccountId } = untracked(this.user).user ?? {};
       if (userAccountId) this.team.getMyTeam(userAccountId);
     }
   }
 
-  /** Who has read all that trends finds the activity next, as soon as it is there. */
+  /**
+   * Loads the activity after the last trending item. If the user is still there, it then opens by
+   * itself.
+   */
   protected loadNext(isThere: boolean): void {
     this.activity.loadGeneral(this.sport());
     this.isFromScroll.set(isThere);
   }
 
-  /** Before the segment, in view, or behind it. */
+  /** Returns the class that moves a segment to the left or right of the open one. */
   protected placeOf(segment: Segment): string {
     const order = this.tabs.map(({ name }) => name as Segment);
     const distance = order.indexOf(segment) - order.indexOf(this.currentSegment());

@@ -59,12 +59,12 @@ import { feedSlots, type FeedSlot, viewerList, WEEK_AFTER } from './feed-slots';
 import { NewsfeedOptionsComponent } from './newsfeed-options.component';
 import { NewsfeedSkeletonComponent } from './newsfeed-skeleton.component';
 
-/** Time to look at the last card before the activity comes; ms. */
+/** How long the last card is shown before the activity opens, in ms. */
 const AT_THE_END = 3000;
-/** The time a phone's keyboard takes; ms. */
+/** How long a phone's keyboard needs to open, in ms. */
 const AFTER_FOCUS = 1000;
 
-/** What trends in the sport, with the cards that guide on to the rest of the app. */
+/** The trending items of a sport, with cards that lead to other parts of the app. */
 @Component({
   selector: 'app-trending',
   imports: [
@@ -96,12 +96,12 @@ const AFTER_FOCUS = 1000;
 })
 export class TrendingComponent {
   readonly isDesktop = input(false);
-  /** The next segment has what it shows after the last card. */
+  /** Whether the activity, which comes after the last card, is loaded. */
   readonly isActivityLoaded = input(false);
-  /** Whether the reader is still there, for whom the next segment may come by itself. */
+  /** Emits whether the user is still at the end, so that the activity may open by itself. */
   readonly reachedEnd = output<boolean>();
 
-  /** Where the viewer's list has the sessions of the week. */
+  /** Index of the sessions of the week in the viewer's list. */
   protected readonly weekPosition = WEEK_AFTER + 1;
   protected readonly feed = inject(FeedLoader);
   protected readonly portions = inject(FeedPortions);
@@ -137,7 +137,7 @@ export class TrendingComponent {
       weekIsKnown: !!this.sessions(),
     }),
   );
-  /** Before which item the partner's card stands: chosen anew for each sport. */
+  /** Index of the item below the partner's card, chosen again for each sport. */
   private readonly partnerAt = computed(() => {
     const { sportCodeId, until, url } = this.campaign;
     const isOn = !!url && this.sport().sportCodeId === sportCodeId && Date.now() < until;
@@ -166,7 +166,7 @@ export class TrendingComponent {
       if (this.feed.loads()) untracked(() => void this.scroll.toTop());
     });
     inject(DestroyRef).onDestroy(whenShownAgain(this.host, () => this.feed.comeBack()));
-    // Past the framework, which would look at every card with every event.
+    // Angular's own listener would check every card at each event.
     this.host.addEventListener('ionScroll', (event) => {
       this.portions.drawNear();
       void this.logScrolling(event as ScrollCustomEvent);
@@ -233,14 +233,14 @@ export class TrendingComponent {
     const stopWatching = whenShownAgain(this.host, () => (hasLeft = true));
     setTimeout(() => {
       stopWatching();
-      // Another sport's feed begins at its top.
+      // The feed of another sport starts at its top.
       hasLeft ||= !this.host.checkVisibility() || this.sport().sportCodeId !== sportCodeId;
-      // Whoever types in the search box at the end stays there, or went on from the last card.
+      // Stay if the user has the focus in the feed, such as in the search field at its end.
       this.reachedEnd.emit(!hasLeft && !this.host.contains(document.activeElement));
     }, AT_THE_END);
   }
 
-  /** The phone's keyboard covers the search box otherwise. */
+  /** Otherwise, the phone's keyboard would cover the search field. */
   protected scrollToBottom(): void {
     setTimeout(() => void this.scroll.toBottom(), AFTER_FOCUS);
   }

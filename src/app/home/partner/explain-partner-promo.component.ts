@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { SETTINGS } from '../../core/settings';
 
-/** Says why a partner's card stands in the feed. */
+/** Explains why there is a partner's card in the feed. */
 @Component({
   selector: 'app-explain-partner-promo',
   template: `

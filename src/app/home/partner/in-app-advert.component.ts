@@ -2,7 +2,7 @@ import { Component, DestroyRef, ElementRef, inject, input, output } from '@angul
 import type { PartnerCampaign } from '../../core/settings';
 import { IconComponent } from '../../ui/icon/icon.component';
 
-/** One sponsored card in the feed, which tells when it is seen and followed. */
+/** A sponsored card in the feed, which reports views and taps. */
 @Component({
   selector: 'lib-in-app-advert',
   imports: [IconComponent],
@@ -79,7 +79,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 })
 export class InAppAdvertComponent {
   readonly campaign = input.required<PartnerCampaign>();
-  /** Each time it comes into view; carries the partner's name, as the next one does. */
+  /** Emits the partner's name whenever the card comes into view. */
   readonly recordView = output<string>();
   readonly recordClick = output<string>();
   readonly explainPartnerPromotion = output<Event>();
@@ -88,7 +88,7 @@ export class InAppAdvertComponent {
     let wasInViewport = false;
     const sight = new IntersectionObserver((entries) => {
       const { intersectionRatio, isIntersecting } = entries[entries.length - 1];
-      // Edges that only touch show nothing.
+      // Touching edges count as an intersection, but show nothing.
       const isVisible = isIntersecting && intersectionRatio > 0;
       if (isVisible && !wasInViewport) this.recordView.emit(this.campaign().campaignName);
       wasInViewport = isVisible;

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { AnalyticsService } from '../../core/analytics.service';
 
-/** Counts who sees and follows a partner's promotion, and explains it. */
+/** Counts views and taps of a partner's promotion, and explains it. */
 @Service()
 export class InAppAdvertService {
   private readonly analytics = inject(AnalyticsService);

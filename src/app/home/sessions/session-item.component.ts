@@ -33,7 +33,7 @@ export class SessionItemComponent {
   private readonly texts = inject(TranslateService);
 
   readonly sessions = input<readonly WeekSession[]>([]);
-  /** Whether it is the shown slide of the viewer. */
+  /** Whether this slide is in view. */
   readonly render = input(true);
   readonly inVScroller = input(false);
   readonly slideRendered = output<SlideRenderedEvent>();

@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
 
-/** Lies under whatever is open beside the feed. */
+/** The empty page below everything that opens beside the feed. */
 @Component({ selector: 'app-home-blank', template: '' })
 export class HomeBlankComponent {}

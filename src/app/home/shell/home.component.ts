@@ -29,12 +29,12 @@ import { HomeViewerService } from '../home-viewer.service';
 import { HomeBlankComponent } from './home-blank.component';
 import { type MailedPlan, planInAddress } from './plan-in-address';
 
-/** From this width of the page on, the feed and what is opened from it stand side by side; px. */
+/** Minimum width in px at which items open beside the feed. */
 const TWO_COLUMNS = 1021;
-/** Recorded when somebody first comes to this home page. */
+/** Recorded at the user's first visit to this home page. */
 const SEEN = 'seenNewKestrova';
 
-/** The home page: the feed on a stack of its own, or beside that stack where there is room. */
+/** The home page. Items open over the feed, or beside it if there is room. */
 @Component({
   selector: 'app-home',
   imports: [
@@ -66,11 +66,11 @@ export class HomeComponent {
   protected readonly root = NewsfeedComponent;
   protected readonly blankHome = HomeBlankComponent;
 
-  /** What was opened from the feed, one over the other. */
+  /** Number of pages that were opened from the feed. */
   private readonly opened = signal(0);
-  /** How many of these are closing. */
+  /** Number of these pages that are closing. */
   private readonly closing = signal(0);
-  /** With what was tapped and has not appeared yet. */
+  /** Number of open pages, with one that is still loading. */
   private readonly staying = computed(
     () => this.opened() + Number(this.viewer.isOpening()) - this.closing(),
   );
@@ -98,8 +98,8 @@ export class HomeComponent {
   }
 
   /**
-   * The clipboard beside the page takes some of its width for a while. The layout is decided without
-   * it, or opening it would throw away what is open here.
+   * Ignores the space that the open clipboard takes. Otherwise, opening it could change the layout
+   * and close the items that are open here.
    */
   private measure(): void {
     if (!this.host.offsetWidth) return;
@@ -124,7 +124,7 @@ export class HomeComponent {
     if (pagesOn(event) === 1) this.rightOpen.set(false);
   }
 
-  /** The link has done its part then: neither "Close" nor a reload leads to its plan once more. */
+  /** Removes the plan from the address, so that "Close" or a reload doesn't open it again. */
   private async takeMailedPlan(): Promise<MailedPlan | undefined> {
     const { url } = this.router;
     const named = planInAddress(url);
@@ -137,13 +137,13 @@ export class HomeComponent {
 
   private async openPlan({ sport, sessionId }: MailedPlan): Promise<void> {
     const { OpenSessionService } = await import('../../planner/open-session.service');
-    // Right after a sign-in the user may still be on the way.
+    // Right after a sign-in, the user may not be loaded yet.
     await firstValueFrom(this.account.loggedInUser.pipe(filter(({ user }) => !!user)));
     await this.sportChoice.setNamedSport({ sportName: sport });
     await this.injector.get(OpenSessionService).open(sessionId);
   }
 
-  /** Once for each user, and only schools are told: they knew the app as it was before. */
+  /** Shows the news once, and only to schools, which knew the earlier app. */
   private async tellWhatIsNew(): Promise<void> {
     const known = this.actions.hasAction(SEEN).pipe(filter((entry) => entry !== undefined));
     if (await firstValueFrom(known)) return;

@@ -3,7 +3,7 @@ export interface MailedPlan {
   sessionId: number;
 }
 
-/** The plan that a mailed link names: "#sessions/Hockey/x/12345". */
+/** Returns the plan in a mailed link: "#sessions/Hockey/x/12345". */
 export function planInAddress(address: string): MailedPlan | undefined {
   const [, link] = address.split('#');
   if (!link?.startsWith('sessions/')) return undefined;

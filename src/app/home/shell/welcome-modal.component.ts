@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** Tells schools what has changed since they were here last. */
+/** Tells schools what is new since their last visit. */
 @Component({
   selector: 'app-welcome-modal',
   imports: [IconComponent],

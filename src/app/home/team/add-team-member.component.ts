@@ -14,7 +14,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
 
 const ADDRESS = /^[A-Za-z0-9._%-]+@[A-Za-z0-9.-]+.[A-Za-z]{2,4}$/;
 
-/** Asks a colleague to join the user's team, or invites somebody who has no account yet. */
+/** Invites a colleague to the user's team, even if they have no account yet. */
 @Component({
   selector: 'add-team-member',
   imports: [DialogFootComponent, BusyTextComponent, ModalBarComponent],
@@ -131,7 +131,7 @@ export class AddTeamMemberComponent {
     await this.close({ updateTeam: true });
   }
 
-  /** Who has an account under that address gets a request, everybody else a mail. */
+  /** Sends a request to people who have an account, and an email to all others. */
   private async send(): Promise<void> {
     const sender = this.user().user;
     if (!sender) throw new Error('Nobody is signed in.');

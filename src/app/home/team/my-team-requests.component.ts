@@ -13,7 +13,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { ManageMyTeamService } from '../manage-my-team.service';
 
-/** Who asks to join the user's team; the first answer closes it. */
+/** Requests to join the user's team. The list closes after the first answer. */
 @Component({
   selector: 'app-my-team-requests',
   imports: [IconComponent, IonSpinner, ProfileThumbComponent, TranslatePipe],
@@ -110,7 +110,7 @@ export class MyTeamRequestsComponent {
   private readonly toasts = inject(ToastService);
   private readonly user = injectUser();
   protected readonly myTeam = toSignal(this.team.myTeam, { requireSync: true });
-  /** Whose request is being answered. */
+  /** The member whose request is being answered. */
   protected readonly busy = signal<TeamMember | undefined>(undefined);
 
   protected async acceptRequest(member: TeamMember): Promise<void> {
@@ -131,7 +131,7 @@ export class MyTeamRequestsComponent {
     try {
       await this.team[deed](me, member);
       this.team.getMyTeam(me.userAccountId);
-      // A request may also open a club.
+      // Accepting a request may also give access to a club.
       if (deed === 'acceptToTeam') void this.signIn.getUserProperties(false, false);
       void this.close({ updateTeam: true });
     } catch (error) {

@@ -26,13 +26,13 @@ import { ManageMyTeamService } from '../manage-my-team.service';
 import { TeamDialogsService } from './team-dialogs.service';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** How long the messages stand; ms. */
+/** How long messages are shown, in ms. */
 const REMOVED = 5000;
 const RESENT = 3000;
 
 /**
- * Teammates, invitations and the coaches whom the user follows. Who asks to join the team waits under
- * the title, and shows by itself each time the dialog has come.
+ * Teammates, invitations and followed coaches. Requests to join the team open whenever the dialog
+ * appears.
  */
 @Component({
   selector: 'app-my-team',
@@ -65,13 +65,13 @@ export class MyTeamComponent {
 
   private readonly user = injectUser();
   protected readonly myTeam = toSignal(this.team.myTeam, { requireSync: true });
-  /** Edited in place and published again. */
+  /** The record is edited in place and emitted again. */
   private readonly profile = toSignal(this.account.getCurrentUserProfile(true), {
     equal: () => false,
   });
   protected readonly following = computed(() => [...(this.profile()?.following ?? [])]);
   protected readonly tab = signal<'teammates' | 'following'>('teammates');
-  /** Whose row is being worked on. */
+  /** The member or coach whose row is busy. */
   protected readonly busy = signal<unknown>(undefined);
   private hasChanged = false;
 
@@ -81,7 +81,7 @@ export class MyTeamComponent {
     closeByKey(() => this.close());
   }
 
-  /** Other dialogs come over this one, too. */
+  /** The event also comes from dialogs that open over this one. */
   protected greet({ target }: Event): void {
     if (!(target as Element).contains(this.host) || !this.myTeam()?.unconfirmedTeam?.length) return;
     void this.gate.pass(() => this.openRequests(this.title().nativeElement), 'my-team-modal');
@@ -154,7 +154,9 @@ export class MyTeamComponent {
     });
   }
 
-  /** The team is read anew whatever came of it; nothing is done while another row is being worked on. */
+  /**
+   * Does nothing while another row is busy. Loads the team again afterwards, even after a failure.
+   */
   private async change(member: TeamMember, deed: () => Promise<void>): Promise<void> {
     if (this.busy()) return;
     this.busy.set(member);

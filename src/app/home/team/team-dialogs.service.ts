@@ -3,7 +3,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { ManageMyTeamService } from '../manage-my-team.service';
 
-/** Opens the small dialogs of the user's team, each loaded when it is first needed. */
+/** Opens the small dialogs of the user's team. Their code is loaded when it is first needed. */
 @Service()
 export class TeamDialogsService {
   private readonly account = inject(UserAccountService);

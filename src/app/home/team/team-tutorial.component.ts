@@ -17,7 +17,7 @@ const SLIDES = [
   text: `newsfeed.myteam.tutorial.${text}`,
 }));
 
-/** Explains My Team on five slides. */
+/** Explains My Team in five slides. */
 @Component({
   selector: 'app-team-tutorial',
   imports: [CarouselComponent, IconComponent, IonButton, TranslatePipe],
@@ -105,7 +105,7 @@ export class TeamTutorialComponent {
   protected readonly isBeginning = computed(() => this.carousel()?.isBeginning() ?? true);
   protected readonly isEnd = computed(() => this.carousel()?.isEnd() ?? false);
 
-  /** The slides are built when the dialog stands still, in its final size. */
+  /** Creates the slides when the dialog has its final size. */
   ionViewDidEnter(): void {
     this.ready.set(true);
   }
