@@ -4,19 +4,24 @@ import { ApiService } from '../core/api.service';
 import { SETTINGS } from '../core/settings';
 import type { PlanSummary } from './published-plan';
 
-/** Reads single plans: lists and feeds send only a part of them. */
+/** Loads the whole record of a plan. Lists and feeds contain only a part of it. */
 @Service()
 export class PlanRecordService {
   private readonly api = inject(ApiService);
   private readonly mainServer = inject(SETTINGS).mainServer;
 
-  /** Nothing when there is no such plan, or none that this user may see, and when no answer came. */
+  /**
+   * Resolves to undefined if there is no such plan, the user may not see it, or the request failed.
+   */
   async read(sessionEntityId: number): Promise<PlanSummary | undefined> {
     const found = await this.find(sessionEntityId);
     return found === 'gone' ? undefined : found;
   }
 
-  /** "gone" when the server has no such plan for this user; nothing when it gave no answer. */
+  /**
+   * Resolves to "gone" if the server has no such plan for this user, and to undefined if the
+   * request failed.
+   */
   async find(sessionEntityId: number): Promise<PlanSummary | 'gone' | undefined> {
     const address = `${this.mainServer}/drills/JSON/Session.do`;
     const request = this.api.getKv<PlanSummary | null>(address, { seId: sessionEntityId });

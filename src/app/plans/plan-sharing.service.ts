@@ -13,7 +13,7 @@ import type { PlanSummary } from './published-plan';
 import type { ShareWay } from './sharing/share-session-modal.component';
 import { below } from '../core/http/addresses';
 
-/** Hands plans on to others. */
+/** Opens the dialogs and menus for sharing a plan. */
 @Service()
 export class PlanSharingService {
   private readonly mainServer = inject(SETTINGS).mainServer;
@@ -22,7 +22,10 @@ export class PlanSharingService {
   private readonly sharing = inject(ShareService);
   private readonly trending = inject(TrendingService);
 
-  /** The public link: a library plan's own page, else the one that publishing has made. */
+  /**
+   * Shares the plan's public link: its own page for a library plan, else the link made by
+   * publishing.
+   */
   share(plan: PlanSummary): void {
     const isInLibrary = (plan.pricingTier ?? -1) >= 0;
     this.sharePublished(
@@ -42,7 +45,7 @@ export class PlanSharingService {
     });
   }
 
-  /** Asks how, then opens the dialog for that way. */
+  /** Asks how to share the plan, then opens the dialog for that way. */
   readonly sharePlan = oneAtATime((plan: PlanSummary) => this.askHow(plan));
 
   private async askHow(plan: PlanSummary): Promise<void> {

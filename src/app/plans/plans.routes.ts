@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { PlansComponent } from './library/plans.component';
 
-/** One page shows every address of the library, and stays when they change. */
+/** All addresses of the library show the same page, which stays when the address changes. */
 export const plansRoutes: Routes = [
   {
     path: '',

@@ -4,7 +4,7 @@ export const plansSection: Section = {
   tab: { name: 'plans', label: 'tabs.plans', icon: 'fas-plans', needs: 'coach' },
   tabRoutes: [
     { path: 'plans', loadChildren: () => import('./plans.routes').then((m) => m.plansRoutes) },
-    // The address of a plan as the content viewer writes it, and as it is shared.
+    // The address of a plan in shared links and in the content viewer.
     {
       path: ':sportFolder/sessionPlans/:sessionFileName',
       redirectTo: 'plans/:sportFolder/sessionPlans/:sessionFileName',

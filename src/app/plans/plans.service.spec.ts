@@ -35,7 +35,7 @@ afterEach(() => void vi.useRealTimers());
 
 const rating = (sessionRatingId: number) => ({ sessionRatingId });
 
-it('shares one request for a plan’s ratings among who asks within ten seconds', () => {
+it('requests a plan’s ratings only once within ten seconds', () => {
   const replies = new Map<number, Subject<unknown>>();
   getKv.mockImplementation((_, { seId }: { seId: number }) => {
     replies.set(seId, new Subject());
@@ -56,7 +56,8 @@ it('shares one request for a plan’s ratings among who asks within ten seconds'
   vi.advanceTimersByTime(8000);
   service.getTheSessionRatings(1);
   expect(getKv).toHaveBeenCalledTimes(3);
-  // Who asked first follows; a failure is told, and may be mended at once.
+  // The first subscriber also gets later replies. After an error, the next call sends a new
+  // request.
   replies.get(1)?.error(500);
   expect(seen['first']).toEqual([undefined, [rating(10)], undefined, null]);
   service.getTheSessionRatings(1);
@@ -73,18 +74,21 @@ it.each([
   { reply: of('no role'), found: [], isSaved: false },
   { reply: throwError(() => 0), found: [replied], isSaved: true },
   { reply: throwError(() => 0), found: [], isSaved: false },
-])('says "Saved" once a reply stands there: $isSaved', async ({ reply, found, isSaved }) => {
-  getKvText.mockReturnValue(reply);
-  getKv.mockReturnValue(of(found));
-  const rating = { ...replied, comments: [] } as unknown as SessionRating;
-  const sent = TestBed.inject(PlansService).replyToSession(1, rating, 'Good & short');
-  await (isSaved ? expect(sent).resolves.toBe(true) : expect(sent).rejects.toThrow());
-  expect(show).toHaveBeenCalledTimes(isSaved ? 1 : 0);
-  expect(getKvText.mock.lastCall?.[1]).toMatchObject({ comment: 'Good & short', srId: 3 });
-  expect(getKvText).toHaveBeenCalledOnce();
-});
+])(
+  'says "Saved" only if the server has the reply to a rating: $isSaved',
+  async ({ reply, found, isSaved }) => {
+    getKvText.mockReturnValue(reply);
+    getKv.mockReturnValue(of(found));
+    const rating = { ...replied, comments: [] } as unknown as SessionRating;
+    const sent = TestBed.inject(PlansService).replyToSession(1, rating, 'Good & short');
+    await (isSaved ? expect(sent).resolves.toBe(true) : expect(sent).rejects.toThrow());
+    expect(show).toHaveBeenCalledTimes(isSaved ? 1 : 0);
+    expect(getKvText.mock.lastCall?.[1]).toMatchObject({ comment: 'Good & short', srId: 3 });
+    expect(getKvText).toHaveBeenCalledOnce();
+  },
+);
 
-it('reads the library’s literal, and drops a list that comes after another sport was chosen', async () => {
+it('loads and searches a sport’s plans, and ignores a list that arrives after the sport was changed', async () => {
   const answers = [new Subject(), new Subject()];
   answers.forEach((answer) => getKvText.mockReturnValueOnce(answer));
   const service = TestBed.inject(SessionHomeService);
@@ -100,7 +104,7 @@ it('reads the library’s literal, and drops a list that comes after another spo
   expect((await wanted)?.sessionEntityId).toBe(5);
   const found = (term: string) => service.filterArray(term).map((plan) => plan.sessionEntityId);
   expect(['', 'WAITS', 'li'].map(found)).toEqual([[5, 6], [5], []]);
-  // A text that was changed on the plan's own page.
+  // A text was changed on the plan's own page.
   const changed = firstValueFrom(service.changedPlan);
   changedPlans.next({ sessionEntityId: 7, publicTitle: 'Not here' });
   changedPlans.next({ sessionEntityId: 5, publicTitle: 'Aim' });
@@ -108,7 +112,7 @@ it('reads the library’s literal, and drops a list that comes after another spo
   expect(['aim', 'shoot', 'not here'].map(found)).toEqual([[5], [], []]);
 });
 
-it('waits for no list that does not come', async () => {
+it('finds no plan if the library fails to load', async () => {
   getKvText.mockReturnValueOnce(throwError(() => 500));
   const service = TestBed.inject(SessionHomeService);
   service.getPlansList({ sportCodeId: 1, drillsDirectory: 'Hockey' });

@@ -15,15 +15,15 @@ import { SocketSubjectMap } from '../live/socket-subject-map';
 import { NoticeService } from '../ui/notice.service';
 import type { PlanSummary, PublishedPlan, SessionRating } from './published-plan';
 
-/** For so long the ratings of a plan are not asked for again; ms. */
+/** How long a plan's ratings stay fresh, in ms. Until then they are not requested again. */
 export const RATINGS_FRESH = 10_000;
-/** After a reply has come, it shows; ms. */
+/** Delay between a reply and its display, in ms. */
 const SETTLE = 500;
 
-/** Unset while they are on their way, null when they did not come. */
+/** Undefined while they are loading, null if that failed. */
 export type Ratings = SessionRating[] | null | undefined;
 
-/** What the list of the library, the plan beside it and the content viewer know of each other. */
+/** State shared by the library's list, the plan beside it and the content viewer. */
 @Service()
 export class PlansService {
   private readonly api = inject(ApiService);
@@ -34,10 +34,12 @@ export class PlansService {
 
   private readonly childRoot = new BehaviorSubject('');
   private readonly sessionArray = new BehaviorSubject<PublishedPlan[]>([]);
-  /** The plans that the viewer beside the list swipes through: those of the list as it was. */
+  /**
+   * The plans in the viewer beside the list. Their order may differ from the list's after sorting.
+   */
   private viewed: readonly PlanSummary[] = [];
   private readonly openPlan = new BehaviorSubject<number | undefined>(undefined);
-  /** The place in the list of the plan that is open; -1 for none. */
+  /** Index of the open plan in the list; -1 if there is none. */
   readonly currentOpenSessionIndex = combineLatest([this.openPlan, this.sessionArray]).pipe(
     map(([id, list]) => (id ? list.findIndex((plan) => plan.sessionEntityId === id) : -1)),
     distinctUntilChanged(),
@@ -52,12 +54,12 @@ export class PlansService {
     this.setCurrentIndex(index);
   }
 
-  /** The viewer tells which of its plans it shows. */
+  /** Called by the viewer with the index of the plan that it shows. */
   setCurrentIndex(index: number): void {
     this.openPlan.next(this.viewed[index]?.sessionEntityId);
   }
 
-  /** Empty while no plan is open beside the list. */
+  /** Emits an empty text while no plan is open beside the list. */
   getChildRoot(): Observable<string> {
     return this.childRoot.asObservable();
   }
@@ -66,7 +68,7 @@ export class PlansService {
     this.childRoot.next(text);
   }
 
-  /** The plans as the list shows them. */
+  /** Emits the plans in the order of the list on the page. */
   getSessionArray(): Observable<PublishedPlan[]> {
     return this.sessionArray.asObservable();
   }
@@ -75,7 +77,10 @@ export class PlansService {
     this.sessionArray.next(list);
   }
 
-  /** Whoever follows a plan's ratings also gets those that others ask for later. */
+  /**
+   * Emits a plan's ratings, also those that later calls load. Sends no request if the last one is
+   * recent.
+   */
   getTheSessionRatings(sessionEntityId: number): Observable<Ratings> {
     const shared = this.replies.getSubject<SessionRating[] | null>(
       'SessionRatings',
@@ -100,7 +105,7 @@ export class PlansService {
     return ratings.asObservable();
   }
 
-  /** Fails unless the server has the reply. */
+  /** Rejects unless the server has stored the reply. */
   async replyToSession(
     sessionEntityId: number,
     rating: SessionRating,

@@ -1,27 +1,27 @@
 import type { Person } from '../core/records/person';
 import type { FolderPlan } from '../folders/session-folder';
 
-/** A plan as lists and feeds send it, whole or in part. */
+/** A plan as lists and feeds send it, often with only some of its fields. */
 export type PlanSummary = FolderPlan & {
-  /** In place of the title, in some feeds. */
+  /** Some feeds send this instead of `title`. */
   sessionTitle?: string;
   isOwner?: boolean;
 };
 
-/** A plan of the library as its list has it. */
+/** A plan in the library's list. */
 export interface PublishedPlan extends PlanSummary {
-  /** When it was published; epoch ms. */
+  /** Time of publication in epoch ms. */
   modifiedDateMillis: number;
 }
 
-/** One person's stars for a plan, with the comments on them. */
+/** One user's star rating of a plan, with its comments. */
 export interface SessionRating {
   sessionRatingId: number;
   /** 1 to 5. */
   rating: number;
-  /** The rating's own words; empty without any. */
+  /** The text written with the rating; may be empty. */
   commentText: string;
-  /** The comment that holds them; every other one is a reply. */
+  /** Id of the comment with the rating's own text. All other comments are replies. */
   rootCommentId: number;
   comments: RatingComment[];
 }
@@ -30,17 +30,17 @@ export interface RatingComment {
   commentId: number;
   user?: Person;
   comment: string;
-  /** Empty for as long as it stands. */
+  /** Empty unless the comment was deleted. */
   deletorDate: string;
 }
 
-/** A published plan's place in the app: what its path on the web site says after "/drills". */
+/** Returns a published plan's address in the app, made from its address on the web site. */
 export function planAddress({ publishedSessionUrl }: PlanSummary): string | undefined {
   const path = publishedSessionUrl?.split('/drills')[1];
   return path && `/app/plans${path}`;
 }
 
-/** The id at the end of a plan's file name: "quick-feet-100107.html". */
+/** Returns the id at the end of a plan's file name, such as "quick-feet-100107.html". */
 export function planIdIn(fileName: string): number | undefined {
   return Number(/-(\d+)(?:\.\w+)?$/.exec(fileName)?.[1]) || undefined;
 }

@@ -9,7 +9,7 @@ import { FoldersService } from '../folders/folders.service';
 import type { FolderPlan } from '../folders/session-folder';
 import type { PublishedPlan } from './published-plan';
 
-/** After a list has come, it shows; ms. */
+/** Delay between the reply and the display of the list, in ms. */
 const SETTLE = 500;
 
 type ListedSport = Pick<SportDefinition, 'sportCodeId' | 'drillsDirectory'>;
@@ -24,10 +24,10 @@ export class SessionHomeService {
   private readonly list = new BehaviorSubject<PublishedPlan[] | undefined>(undefined);
   private readonly loaded = new BehaviorSubject(false);
   private readonly failed = new BehaviorSubject(false);
-  /** Whether the list that was asked for last did not come. */
+  /** Whether the last request for a list failed. */
   readonly hasFailed = this.failed.asObservable();
   private currentSport: ListedSport | undefined;
-  /** Listed plans as they are after a change. */
+  /** Emits a listed plan after it was changed. */
   readonly changedPlan = inject(FoldersService).changedPlans.pipe(
     map((plan) => this.replace(plan)),
     filter((plan) => !!plan),
@@ -42,11 +42,11 @@ export class SessionHomeService {
     const list = this.list.value ?? [];
     const index = list.findIndex((one) => one.sessionEntityId === Number(changes.sessionEntityId));
     if (index < 0) return undefined;
-    // Who follows the list has it in an order of their own.
+    // Don't emit the list again: the page has it in another order and applies the change itself.
     return (list[index] = { ...list[index], ...changes });
   }
 
-  /** Asks for a sport's plans anew; until they come, the stream holds what it had of that sport. */
+  /** Requests a sport's plans. Until they arrive, the stream keeps the sport's previous list. */
   getPlansList(sport: ListedSport): Observable<PublishedPlan[] | undefined> {
     if (sport.sportCodeId !== this.currentSport?.sportCodeId) {
       this.loaded.next(false);
@@ -63,7 +63,7 @@ export class SessionHomeService {
     return this.list.asObservable();
   }
 
-  /** A list that comes after another sport was chosen is nobody's any more. */
+  /** Takes the reply unless the user has chosen another sport since. */
   private take(sport: ListedSport, reply = ''): void {
     if (sport !== this.currentSport) return;
     const { sessions } = tryReadLenient<{ sessions?: PublishedPlan[] }>(reply) ?? {};
@@ -81,7 +81,10 @@ export class SessionHomeService {
     }, SETTLE);
   }
 
-  /** The listed plan with that address, once its sport's list is there; nothing when it did not come. */
+  /**
+   * Resolves to the listed plan with this address, once the sport's list has loaded; to undefined
+   * if that fails.
+   */
   async getPlanFromFileName(fileName: string): Promise<PublishedPlan | undefined> {
     const folder = this.currentSport?.drillsDirectory;
     if (!folder || !fileName.includes(folder)) throw new Error('wrong sport');
@@ -91,7 +94,7 @@ export class SessionHomeService {
     );
   }
 
-  /** The listed plans whose title or texts hold the term. */
+  /** Returns the listed plans with the term in their title or texts. */
   filterArray(term: string): PublishedPlan[] {
     const wanted = term.trim().toLowerCase();
     const holds = (text = '') =>

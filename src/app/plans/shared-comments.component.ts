@@ -13,12 +13,12 @@ import {
 import { peopleOf } from './threads/thread-people';
 import { ThreadPictureComponent } from './threads/thread-picture.component';
 
-/** Ms between two looks for new comments: while people chat, and while a plan is open. */
+/** Time between two requests for new comments in ms: with an open chat, and without one. */
 const CHATTING = 4000;
 const READING = 20_000;
 const COLOURS = 5;
 
-/** The conversations about a plan, beside it: a bubble for each, which opens its chat. */
+/** The conversations about a plan, shown beside it. Each has a bubble that opens its chat. */
 @Component({
   selector: 'app-shared-comments',
   imports: [IconComponent, ThreadPictureComponent],
@@ -39,7 +39,7 @@ export class SharedCommentsComponent {
   private readonly data = signal<SharedCommentData | undefined>(undefined);
   private readonly items = computed(() => this.data()?.sharedComments ?? []);
   private readonly isTalkedAbout = computed(() => this.items().length > 0);
-  /** A group keeps its colour. */
+  /** The colour of each conversation, by its id. */
   private readonly colours = new Map<number, number>();
   protected readonly bubbles = computed(() =>
     this.items().map((item) => ({
@@ -49,7 +49,7 @@ export class SharedCommentsComponent {
     })),
   );
   protected readonly hide = signal(false);
-  /** The conversation that is open, by its id. */
+  /** Id of the open conversation; -1 if there is none. */
   protected readonly chatOpen = signal(-1);
   private readonly openItem = linkedSignal<SharedItem | undefined, SharedItem | undefined>({
     source: () => this.items().find(({ sharedItemId }) => sharedItemId === this.chatOpen()),
@@ -60,7 +60,7 @@ export class SharedCommentsComponent {
     effect((onCleanup) => {
       const id = this.planId();
       this.data.set(undefined);
-      // Visitors who came by a public link take part in nothing.
+      // Visitors with a public link have no conversations.
       if (this.userRoleId() < 0) return;
       const following = this.comments
         .getSharedComments(id)

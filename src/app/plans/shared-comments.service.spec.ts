@@ -33,7 +33,7 @@ afterEach(() => void vi.useRealTimers());
 const thread = (...comments: string[]) =>
   ({ sharedItemId: 5, comments: comments.map((comment) => ({ comment })) }) as SharedItem;
 
-it('asks for a plan’s conversations again once they are older than ten seconds', () => {
+it('requests a plan’s conversations again once they are older than ten seconds', () => {
   const service = TestBed.inject(SharedCommentsService);
   service.getSharedComments(1);
   replies[0].next([]);
@@ -69,16 +69,19 @@ it.each([
     found: ['Hello', 'a<b'],
     isPosted: true,
   },
-])('looks whether a comment stands there that was $case', async ({ reply, found, isPosted }) => {
-  const service = TestBed.inject(SharedCommentsService);
-  formPost.mockReturnValue(reply);
-  const user = { userAccountId: 41 };
-  const comments = found.map((comment) => ({ comment, user }));
-  getKv.mockReturnValue(of([{ sharedItemId: 5, comments }]));
-  const posted = service.addComment(1, thread('Hello'), 7, 'a<b').then(
-    () => true,
-    () => false,
-  );
-  expect(await posted).toBe(isPosted);
-  expect(formPost).toHaveBeenCalledOnce();
-});
+])(
+  'checks on the server whether a comment was posted that was $case',
+  async ({ reply, found, isPosted }) => {
+    const service = TestBed.inject(SharedCommentsService);
+    formPost.mockReturnValue(reply);
+    const user = { userAccountId: 41 };
+    const comments = found.map((comment) => ({ comment, user }));
+    getKv.mockReturnValue(of([{ sharedItemId: 5, comments }]));
+    const posted = service.addComment(1, thread('Hello'), 7, 'a<b').then(
+      () => true,
+      () => false,
+    );
+    expect(await posted).toBe(isPosted);
+    expect(formPost).toHaveBeenCalledOnce();
+  },
+);

@@ -6,17 +6,17 @@ import { readJson } from '../core/read-json';
 import type { Person } from '../core/records/person';
 import { asMarkup } from '../core/same-words';
 
-/** A conversation about a plan, among the people with whom it was shared. */
+/** A conversation about a plan between people who share it. */
 export interface SharedItem {
   sharedItemId: number;
   commenters: { roleId: number; userAccount: Person }[];
-  /** The earliest first. */
+  /** Oldest first. */
   comments: SharedItemComment[];
   unviewedCommentsCount: number;
 }
 
 export interface SharedItemComment {
-  /** The author's role. */
+  /** Role id of the author. */
   creatorId: number;
   user?: Person;
   comment: string;
@@ -35,33 +35,40 @@ export interface SharedCommentData {
 type Value = SharedCommentData | undefined;
 type Stream = BehaviorSubject<Value>;
 
-/** For so many seconds the conversations of a plan are not asked for again. */
+/**
+ * How long a plan's conversations stay fresh, in seconds. Until then they are not requested again.
+ */
 const FRESH = 10;
 
 const now = () => Date.now() / 1000;
 
-/** The conversations about each plan, as the server last told them. */
+/** Loads and changes the conversations about plans. */
 @Service()
 export class SharedCommentsService {
   private readonly api = inject(ApiService);
   private readonly once = inject(PostOnceService);
   private readonly sharedCommentData = new Map<number, Stream>();
-  /** Changes made here; what was asked for before one of them no longer counts. */
+  /**
+   * Number of changes made here. A list that was requested before the latest change is out of date.
+   */
   private changes = 0;
 
-  /** Nothing until they are there. A later call may give another stream: follow the newest. */
+  /**
+   * Emits undefined until the conversations have loaded. A later call may return another stream;
+   * use the newest.
+   */
   getSharedComments(sessionEntityId: number): Observable<SharedCommentData | undefined> {
     const id = Number(sessionEntityId);
     const known = this.sharedCommentData.get(id);
     if (known?.value && now() - known.value.lastLooked <= FRESH) return known.asObservable();
-    // Whoever still follows the old stream goes on to hear of news.
+    // Keep a stream that has subscribers, so that they get the update, too.
     const stream: Stream = known?.observed ? known : new BehaviorSubject<Value>(undefined);
     this.sharedCommentData.set(id, stream);
     this.getCommentsGetFresh(id);
     return stream.asObservable();
   }
 
-  /** Brings the plan's stream what the server has now. */
+  /** Loads the plan's conversations and emits them on its stream. */
   getCommentsGetFresh(sessionEntityId: number): void {
     const id = Number(sessionEntityId);
     const { changes } = this;
@@ -74,7 +81,7 @@ export class SharedCommentsService {
     });
   }
 
-  /** Adds to a conversation; fails unless the server has the comment. */
+  /** Adds a comment to a conversation; rejects unless the server has stored it. */
   async addComment(
     sessionEntityId: number,
     { comments, sharedItemId }: SharedItem,
@@ -107,7 +114,7 @@ export class SharedCommentsService {
       .pipe(map((items) => items.filter((item) => item?.comments)));
   }
 
-  /** The user has seen a conversation. */
+  /** Marks a conversation as read. */
   setViewed(sessionEntityId: number, { sharedItemId }: SharedItem): void {
     this.api.formPost('drills/ViewedComments.do', { siId: sharedItemId }).subscribe({
       next: () => this.change(sessionEntityId, sharedItemId, () => ({ unviewedCommentsCount: 0 })),
@@ -130,7 +137,7 @@ export class SharedCommentsService {
   }
 }
 
-/** They have no ids: their place in the conversation tells the newer ones. */
+/** The comments have no ids, so their position shows which are newer. */
 const asPosted = (comments: readonly SharedItemComment[]): Posted[] =>
   comments.map(({ comment, user }, index) => ({
     id: index + 1,

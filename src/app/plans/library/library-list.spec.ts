@@ -10,11 +10,11 @@ it.each([
   [1024, 4],
   [1400, 5],
   [1500, 6],
-])('shows tiles of a list %i px wide in rows of %i', (width, tiles) => {
+])('a list %i px wide shows %i tiles in a row', (width, tiles) => {
   expect(tilesInRow(width)).toBe(tiles);
 });
 
-it('cuts the list into rows and sorts it, equal plans as they were', () => {
+it('cuts the list into rows, and sorts plans by rating or date, keeping the order of equal ones', () => {
   expect(tileRows([...'abcdefg'], 2).map((row) => row.join(''))).toEqual(['ab', 'cd', 'ef', 'g']);
   const plans = [
     { id: 'a', rating: 4, modifiedDateMillis: 2 },
@@ -32,21 +32,21 @@ const plan = (sessionEntityId: number): PlanSummary => ({
 });
 const [one, two, three] = [1, 2, 3].map(plan);
 
-it('opens the plan of the address among the others, and stays with the one that was swiped to', () => {
+it('opens the plan in the address within the list, and stays with the plan that the user swiped to', () => {
   const opened = openAmong({ file: 'p-2.html', list: [one, two, three] });
   expect(opened).toMatchObject({ index: 1 });
-  // Sorted anew after a swipe to the third.
+  // The list is sorted again after the user swiped to the third plan.
   const sorted = openAmong({ file: 'p-2.html', list: [three, two, one] }, opened, 3);
   expect(sorted).toMatchObject({ index: 0 });
-  // A search that leaves it out changes nothing.
+  // A search that leaves the open plan out changes nothing.
   expect(openAmong({ file: 'p-2.html', list: [one] }, sorted, 3)).toBe(sorted);
-  // A tap on another plan slides there in the same viewer.
+  // After a tap on another plan, the same viewer slides to it.
   const tapped = openAmong({ file: 'p-1.html', list: [three, two, one] }, sorted, 3);
   expect(tapped).toMatchObject({ index: 2 });
   expect(tapped?.content).toBe(sorted?.content);
 });
 
-it('waits for a plan that the list lacks, and then shows it alone', () => {
+it('waits for a plan that is not in the list, then shows it alone', () => {
   expect(openAmong({ file: 'p-9.html', list: [one] })).toBeUndefined();
   const opened = openAmong({ file: 'p-9.html', list: [one], alone: plan(9) });
   expect(opened?.content.map(({ content }) => content?.sessionEntityId)).toEqual([9]);

@@ -2,7 +2,7 @@ import type { ContentItem } from '../../viewer/content-item';
 import type { PlanSummary } from '../published-plan';
 
 export interface Opened {
-  /** The file that the address names. */
+  /** File name from the address. */
   file: string;
   content: ContentItem<PlanSummary>[];
   index: number;
@@ -10,16 +10,16 @@ export interface Opened {
 
 export interface Wanted {
   file: string;
-  /** The plans as the list shows them. */
+  /** The plans in the order of the list on the page. */
   list: readonly PlanSummary[];
-  /** The same plan, read by itself. */
+  /** The plan of the address, loaded on its own in case the list lacks it. */
   alone?: PlanSummary;
 }
 
 /**
- * What the viewer shows: the plans of the list, from the one that the address names; alone if the
- * list lacks it. `shownId` is the plan to which the user has swiped meanwhile: they stay with it when
- * the list is sorted anew, and also when a search leaves it out.
+ * Returns what the viewer shows: the plans of the list, open at the one in the address, or that
+ * plan alone if it is not in the list. `shownId` is the plan that the user has swiped to. It stays
+ * open when the list is sorted again or a search leaves it out.
  */
 export function openAmong(
   { file, list, alone }: Wanted,
@@ -36,7 +36,7 @@ export function openAmong(
     if (isSameFile) return before;
     return alone && { file, content: [{ contentType: 'SESSION', content: alone }], index: 0 };
   }
-  // A page follows the changes of its plan by itself.
+  // Each page follows changes to its own plan, so equal ids need no new content.
   const isSameList =
     before?.content.length === list.length &&
     list.every((plan, at) => plan.sessionEntityId === before.content[at].content?.sessionEntityId);

@@ -22,7 +22,7 @@ import { planIdIn, type PlanSummary } from '../published-plan';
 import { SessionHomeService } from '../session-home.service';
 import { openAmong, type Opened, type Wanted } from './open-among';
 
-/** The content viewer with the plans of the list, opened at the one that the address names. */
+/** The content viewer with the plans of the list, opened at the plan in the address. */
 @Component({
   selector: 'app-plan-from-list',
   imports: [IonSpinner, PageMessageComponent, VirtualContentSwiperComponent],
@@ -70,15 +70,15 @@ export class PlanFromListComponent {
 
   protected readonly moreProps = { inPlans: true };
   private readonly list = toSignal(this.service.getSessionArray(), { requireSync: true });
-  /** The plan that the address names, read by itself. */
+  /** The plan in the address, loaded on its own. */
   private readonly alone = signal<PlanSummary | undefined>(undefined);
-  /** Neither the list nor the plan itself has come. */
+  /** Neither the list nor the plan itself could be loaded. */
   protected readonly hasFailed = signal(false);
   private readonly opened = linkedSignal<Wanted, Opened | undefined>({
     source: () => ({ file: this.fileName(), list: this.list(), alone: this.alone() }),
     computation: (wanted, before) => openAmong(wanted, before?.value, this.service.openPlanId),
   });
-  /** One viewer for each list or order: it starts anew with another. */
+  /** Holds one viewer at most. Another list or order creates a new one. */
   protected readonly views = computed(() => [this.opened()].filter((one) => !!one));
   private readonly viewer = viewChild(VirtualContentSwiperComponent);
 
@@ -96,12 +96,13 @@ export class PlanFromListComponent {
   private follow({ content, index }: Opened): void {
     const plans = content.map((item) => item.content!);
     this.service.setViewed(plans, index);
-    // The viewer of another order is about to go, and would bring in whatever has this place there.
+    // When the order has changed, the old viewer is about to be removed; its indexes no longer
+    // match.
     const viewer = this.viewer();
     if (viewer?.content() === content) viewer.show(index);
   }
 
-  /** Brings in a plan of the list by its place there. */
+  /** Slides to the plan with this index in the list. */
   show(index: number): void {
     const id = this.list()[index]?.sessionEntityId;
     const isIt = ({ content }: ContentItem<PlanSummary>) => content?.sessionEntityId === id;
@@ -109,7 +110,10 @@ export class PlanFromListComponent {
     if (place >= 0) this.viewer()?.show(place);
   }
 
-  /** Finds what the list does not show: a search leaves it out, or it was taken from the library. */
+  /**
+   * Loads a plan that may be missing from the list, because of a search or because it was removed
+   * from the library.
+   */
   protected async lookUp(file: string): Promise<void> {
     this.alone.set(undefined);
     this.hasFailed.set(false);

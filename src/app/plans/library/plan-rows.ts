@@ -1,6 +1,6 @@
 import type { PublishedPlan } from '../published-plan';
 
-/** From this width of the list on, so many tiles stand side by side; px. */
+/** Smallest width of the list in px, and the number of tiles in a row from there on. */
 const STEPS = [
   [1500, 6],
   [1300, 5],
@@ -13,7 +13,7 @@ export function tilesInRow(width: number): number {
   return STEPS.find(([from]) => width >= from)?.[1] ?? 2;
 }
 
-/** The plans in rows of so many; the last row may be shorter. */
+/** Splits the plans into rows of `tiles`; the last row may be shorter. */
 export function tileRows<T>(plans: readonly T[], tiles: number): T[][] {
   const rows: T[][] = [];
   for (let first = 0; first < plans.length; first += tiles) {
@@ -24,7 +24,7 @@ export function tileRows<T>(plans: readonly T[], tiles: number): T[][] {
 
 type Sortable = Partial<Pick<PublishedPlan, 'rating' | 'modifiedDateMillis'>>;
 
-/** Best first; equal ones keep their order. */
+/** Best first; plans with equal ratings keep their order. */
 export function byRating<T extends Sortable>(plans: readonly T[]): T[] {
   return [...plans].sort((a, b) => (b.rating ?? 0) - (a.rating ?? 0));
 }

@@ -18,17 +18,17 @@ import { PlansService } from '../plans.service';
 import { PlanFromListComponent } from './plan-from-list.component';
 import { SessionHomeComponent } from './session-home.component';
 
-/** What an address names of the library: a sport's folder and a plan's file. */
+/** Parts of an address in the library: the sport's folder and the plan's file. */
 interface PlansPlace {
   sportFolder?: string;
   sessionFileName?: string;
 }
 
-/** The plans tab: the sport's library, and beside or over it the plan that is open. */
+/** The plans tab: the sport's library, with the open plan beside or over it. */
 @Component({
   selector: 'app-plans',
   imports: [PlanFromListComponent, SessionHomeComponent, SplitViewComponent, TranslatePipe],
-  // The header gives its place to the way back.
+  // With this class, the header shows a back button instead of its usual content.
   host: { '[class.categoryOpen]': 'isOpen()' },
   template: `
     <app-split-view [column]="column" [heading]="'tabs.plans' | translate" (closing)="close()">
@@ -78,7 +78,7 @@ export class PlansComponent {
   private readonly sport = injectSport();
   private readonly childRoot = toSignal(this.plans.getChildRoot(), { requireSync: true });
 
-  /** The plan that the address names, while its sport is the current one. */
+  /** The plan in the address, if it belongs to the current sport. */
   private readonly named = computed(
     () => {
       const { sportFolder, sessionFileName } = this.place();
@@ -94,7 +94,7 @@ export class PlansComponent {
   private readonly isOpenStream = toObservable(this.isOpen);
   protected readonly column = {
     getChildRoot: () => this.isOpenStream,
-    // The address alone says what is open.
+    // Nothing to set: the address decides what is open.
     setChildRoot: () => undefined,
   };
   private readonly isPainted = injectIsPainted();
@@ -127,12 +127,15 @@ export class PlansComponent {
     void this.nav.navigateBack('/app/plans');
   }
 
-  /** A tap on a plan: its address may be the page's own one since the viewer was opened there. */
+  /**
+   * Slides to the tapped plan. After a swipe, its link may do nothing because the page still has
+   * that address.
+   */
   protected open(index: number): void {
     this.viewer()?.show(index);
   }
 
-  /** Who chooses another sport wants its list, not the plan that was open. */
+  /** When the user chooses another sport, shows its list instead of the plan that was open. */
   private sportChanged(code: number | undefined): void {
     const before = this.lastSport;
     this.lastSport = code;

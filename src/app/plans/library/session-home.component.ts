@@ -39,14 +39,14 @@ import { planAddress, type PublishedPlan } from '../published-plan';
 import { SessionHomeService } from '../session-home.service';
 import { byDate, byRating, tileRows, tilesInRow } from './plan-rows';
 
-/** The grey shapes stand for so long; ms. */
+/** How long the grey placeholders are shown, in ms. */
 const REBUILD = 200;
 const RESIZED = 300;
 const SORTED = 700;
 const GLIDE = 500;
 
 const LIST_ROW = 130;
-/** Below a tile's picture, with the gap to the next row; px. */
+/** Height of the text below a tile's picture, with the gap to the next row, in px. */
 const TILE_WORDS = 170;
 
 /** The library's plans of the current sport, as tiles or as a list. */
@@ -82,16 +82,16 @@ export class SessionHomeComponent {
   private readonly fab = inject(FabService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
-  /** The place in the list of the plan that was tapped. */
+  /** Index in the list of the plan that was tapped. */
   readonly chosen = output<number>();
 
   protected readonly sport = injectSport();
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   protected readonly tileView = signal(true);
-  /** Which of the two sorts is highlighted. */
+  /** Whether the list is sorted by rating, not by date. */
   protected readonly mostPop = signal(true);
   protected readonly searchTerm = signal('');
-  /** Unset until a list has come. */
+  /** Undefined until a list has loaded. */
   protected readonly sessionArray = signal<PublishedPlan[] | undefined>(undefined);
   protected readonly newIndex = toSignal(this.plans.currentOpenSessionIndex, {
     requireSync: true,
@@ -114,7 +114,10 @@ export class SessionHomeComponent {
   private waiting: ReturnType<typeof setTimeout> | undefined;
   private following: Subscription | undefined;
   private scrolledTo = '';
-  /** The open plan that a list sorted since then need not bring into sight. */
+  /**
+   * Id of the plan that was open when the user last sorted the list. The list does not scroll to
+   * it.
+   */
   private leftAlone: number | undefined;
   private halt = (): void => undefined;
 
@@ -188,7 +191,7 @@ export class SessionHomeComponent {
     this.viewport()?.scrollToOffset(0);
   }
 
-  /** The plan beside the list swipes through the same plans, in the same order. */
+  /** Shows the plans, and gives the viewer beside the list the same plans in the same order. */
   private show(plans: PublishedPlan[]): void {
     this.sessionArray.set(plans);
     this.plans.updateSessionArray(plans);
@@ -200,7 +203,7 @@ export class SessionHomeComponent {
     this.wait(REBUILD);
   }
 
-  /** Shows grey shapes for a moment, so that nobody sees the cards jump. */
+  /** Shows grey placeholders for a moment, so that the cards don't visibly jump. */
   private wait(ms: number): void {
     clearTimeout(this.waiting);
     this.isWaiting.set(true);
@@ -216,12 +219,15 @@ export class SessionHomeComponent {
     this.chosen.emit(index);
   }
 
-  /** Brings the open plan's row to the top; who sorts the list anew wants to see its beginning. */
+  /**
+   * Scrolls the open plan's row to the top, except after sorting: then the list stays at its
+   * beginning.
+   */
   private updateScrollPosition(): void {
     const index = this.newIndex();
     const viewport = this.viewport();
     if (index < 0 || !viewport || this.loading()) return;
-    // The column beside the list may still be opening, and the rows find another length.
+    // This also holds when the number of tiles in a row changes after sorting.
     if (this.plans.openPlanId === this.leftAlone) return;
     const place = [this.plans.openPlanId, this.tileView(), this.tiles()].join();
     if (place === this.scrolledTo) return;

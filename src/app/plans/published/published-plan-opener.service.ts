@@ -10,10 +10,10 @@ import { PlannerUtilService } from '../../planner/planner-util.service';
 import { NO_CODE } from '../../plan/published-link';
 import type { SessionEntityBean } from '../../plan/session-plan';
 
-/** The plan; a record without an id when its link is protected by another code. */
+/** The plan, or a record without an id if the pass code is missing or wrong. */
 type Reply = (Partial<SessionEntityBean> & { waitSeconds?: number }) | null | undefined;
 
-/** Opens plans by their public links, for everybody. */
+/** Opens plans by their public links, also for users without an account. */
 @Service()
 export class PublishedPlanOpenerService {
   private readonly alerts = inject(AlertController);
@@ -23,10 +23,13 @@ export class PublishedPlanOpenerService {
   private readonly phone = inject(PhoneViewerService);
   private readonly planner = inject(PlannerUtilService);
 
-  /** The codes that opened something, until the window closes: nobody types one again to look again. */
+  /**
+   * Pass codes that worked, so that a plan can be opened again without typing. Kept until the page
+   * is reloaded.
+   */
   private readonly codes = new Map<string, string>();
 
-  /** False when the plan can't be opened; else true, once it is closed again. */
+  /** Resolves to false if the plan can't be opened, and to true once it is closed again. */
   async openPublished(publishId: string): Promise<boolean> {
     const plan = await this.unlock(publishId);
     if (!plan) return false;
@@ -39,7 +42,7 @@ export class PublishedPlanOpenerService {
     return true;
   }
 
-  /** Asks for the pass code until it fits, or until whoever came has enough. */
+  /** Asks for the pass code until it is right or the user cancels. */
   private async unlock(publishId: string): Promise<SessionEntityBean | undefined> {
     let code = this.codes.get(publishId) ?? NO_CODE;
     for (;;) {
@@ -87,10 +90,10 @@ export class PublishedPlanOpenerService {
   }
 }
 
-/** After many wrong codes the server looks at none for a while. */
+/** After many wrong codes, the server refuses further tries for `waitSeconds`. */
 function whyAgain(code: string, waitSeconds = 0): string {
   if (waitSeconds) return `Too many wrong passcodes. Please try again in ${waitSeconds} seconds.`;
   return code === NO_CODE
-    ? 'Whoever sent you the link has the passcode.'
+    ? 'Ask the person who sent you the link for the passcode.'
     : 'That was not the right passcode. Please try again.';
 }

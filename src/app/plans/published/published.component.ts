@@ -6,7 +6,7 @@ import { LonePageComponent } from '../../ui/lone-page.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { PublishedPlanOpenerService } from './published-plan-opener.service';
 
-/** Where the public link of a plan leads: the plan opens over this page. */
+/** The page behind a plan's public link. The plan opens over it. */
 @Component({
   selector: 'app-published',
   imports: [IconComponent, IonSpinner, LonePageComponent, PageMessageComponent],
@@ -16,7 +16,7 @@ import { PublishedPlanOpenerService } from './published-plan-opener.service';
         @case ('error') {
           <app-page-message
             heading="Error Opening Link"
-            text="The plan may have been taken back, or the link is not complete. Ask whoever sent it for a new one."
+            text="The plan may no longer be public, or the link may be incomplete. Ask the sender for a new one."
           >
             <app-icon class="sign" name="fas-plans" />
           </app-page-message>
@@ -58,7 +58,7 @@ export class PublishedComponent {
       return;
     }
     this.state.set('opening');
-    // The plan takes the whole window.
+    // This class lets the plan fill the whole window.
     document.documentElement.classList.add('publishedPlan');
     this.state.set((await this.opener.openPublished(this.publishedId)) ? 'closed' : 'error');
   }

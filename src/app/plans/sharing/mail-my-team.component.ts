@@ -39,7 +39,7 @@ const DONE = 3000;
 const REFUSED =
   'There was an error sharing your folder, please try again. If the problem persists please contact the Kestrova team.';
 
-/** Sends a plan or a folder to colleagues and to anybody who has an e-mail address. */
+/** Sends a plan or a folder by e-mail to colleagues and to any other address. */
 @Component({
   selector: 'app-mail-my-team',
   imports: [
@@ -59,7 +59,7 @@ const REFUSED =
 })
 export class MailMyTeamComponent implements OnInit {
   readonly currentSession = input<PlanSummary>();
-  /** Shares `folder` instead. */
+  /** Whether to share `folder` instead of a plan. */
   readonly forFolder = input(false);
   readonly folder = input<SessionFolder>();
 
@@ -77,7 +77,7 @@ export class MailMyTeamComponent implements OnInit {
       .pipe(takeUntilDestroyed()),
   );
   private readonly confirmed = computed(() => this.team()?.confirmedTeam ?? []);
-  /** Who has not agreed yet may keep their address to themselves. */
+  /** Invited colleagues who have not accepted yet, except those whose address is hidden. */
   private readonly pending = computed(() =>
     (this.team()?.pendingInvites ?? []).filter(({ userAccount }) => userAccount.email),
   );
@@ -87,7 +87,7 @@ export class MailMyTeamComponent implements OnInit {
   protected readonly access = signal<Access>('canView');
   /** Newest first. */
   protected readonly recipients = signal<ShareRecipient[]>([]);
-  /** The typed texts that are no addresses. */
+  /** Typed texts that are not e-mail addresses. */
   protected readonly unusable = computed(() =>
     this.recipients()
       .filter(({ type }) => type === 'fake')
@@ -108,7 +108,7 @@ export class MailMyTeamComponent implements OnInit {
     );
   }
 
-  /** Whoever gets the plan must be able to open it. */
+  /** Makes the plan public, so that its recipients can open it. */
   ngOnInit(): void {
     const plan = this.forFolder() ? undefined : this.currentSession();
     if (!plan || plan.publishId) return;
@@ -132,14 +132,18 @@ export class MailMyTeamComponent implements OnInit {
     this.recipients.update((all) => all.filter((_, at) => at !== index));
   }
 
-  /** One press is one mail. What was chosen and written stays until the server has sent it. */
+  /**
+   * Sends one mail, even after a double tap. The form keeps its content until the server has sent
+   * it.
+   */
   protected async send(): Promise<void> {
     const shared = this.shared();
     const told = this.unusable();
-    // Whoever typed an address and did not press "Add" means it all the same.
+    // Add an address that was typed without pressing "Add".
     this.addToList();
     if (this.busy() || !shared || !this.recipients().length) return;
-    // What is wrong stands there in words. Nothing goes out before it could be read, or to nobody.
+    // Stop if no valid address is left, or if the message about an invalid one has only just
+    // appeared.
     if (this.unusable() !== told || this.recipients().every(({ type }) => type === 'fake')) {
       this.field().nativeElement.focus();
       return;

@@ -22,7 +22,7 @@ import { PageMessageComponent } from '../../ui/page-message.component';
 import { NO_CODE } from '../../plan/published-link';
 import { type PublishedLink, PublishService } from './publish.service';
 
-/** Makes a plan viewable by everybody who has its link, and its pass code where it has one. */
+/** Lets the user publish a plan under a link, with or without a pass code. */
 @Component({
   selector: 'app-publish-web',
   imports: [
@@ -45,11 +45,11 @@ export class PublishWebComponent implements OnInit {
   private readonly userActions = inject(UserActionService);
 
   protected readonly state = signal<'checking' | 'ready' | 'failed'>('checking');
-  /** Null while the plan is not public. */
+  /** Null if the plan is not public. */
   protected readonly published = signal<PublishedLink | null>(null);
   protected readonly isEditing = signal(false);
   protected readonly isMasked = signal(true);
-  /** What stands in the field of the pass code. */
+  /** Text in the pass code field. */
   protected readonly typed = signal('');
   protected readonly busy = signal(false);
   protected readonly trouble = signal('');
@@ -73,23 +73,23 @@ export class PublishWebComponent implements OnInit {
   protected async getLink(): Promise<void> {
     if (this.busy()) return;
     this.trouble.set('');
-    // What stands in a closed editor was not meant.
+    // Ignore text left in a closed editor.
     const passCode = this.isEditing() ? this.typed() : '';
     if (passCode === NO_CODE) {
-      this.trouble.set('That would be guessed at once. Please choose another passcode.');
+      this.trouble.set('This passcode is too easy to guess. Please choose another.');
       return;
     }
     this.busy.set(true);
     try {
       this.published.set(await this.publishing.publish(this.sessionEntityId(), passCode));
       this.isEditing.set(false);
-      // It is read out there, and "COPY" is the next control.
+      // Screen readers then read the link aloud, and "COPY" is the next control.
       goTo(() => this.link()?.nativeElement);
       this.userActions.recordUserAction('publishToWeb');
     } catch (error) {
       const refused = 'That did not work. Please check your connection and try again.';
       this.trouble.set(wordsFor(error, refused, 'the link was changed'));
-      // Whoever reads a pass code here trusts that it protects the plan.
+      // Don't show a pass code that the server may not have stored.
       if (isUnsure(error)) this.state.set('failed');
     } finally {
       this.busy.set(false);

@@ -9,17 +9,17 @@ import { passCodeIn, publishedAddress, publishIdIn } from '../../plan/published-
 /** The public link of a plan. */
 export interface PublishedLink {
   link: string;
-  /** Empty without one. */
+  /** Empty if the link has none. */
   passCode: string;
 }
 
-/** Makes plans public, and knows their links. */
+/** Publishes plans under public links. */
 @Service()
 export class PublishService {
   private readonly api = inject(ApiService);
   private readonly mainServer = inject(SETTINGS).mainServer;
 
-  /** Null while the plan is not public; fails when the server does not tell. */
+  /** Resolves to null if the plan is not public; rejects if the server doesn't say. */
   async check(seId: number): Promise<PublishedLink | null> {
     const found = await haveDone(this.ask('CheckPublishedSession', { seId }), {
       read: (page) => (page.includes('Publish Session') ? 'none' : this.linkIn(page)),
@@ -27,7 +27,7 @@ export class PublishService {
     return found === 'none' ? null : found;
   }
 
-  /** Makes the link, or changes its pass code; an empty one takes the protection away. */
+  /** Creates the link or changes its pass code. An empty pass code removes the protection. */
   publish(seId: number, passCode: string): Promise<PublishedLink> {
     return haveDone(this.ask('PublishSession', { seId, p: passCode }), {
       read: (page) => {
@@ -41,7 +41,7 @@ export class PublishService {
     });
   }
 
-  /** Makes a plan public as it is: a link that it has keeps its pass code. */
+  /** Makes a plan public. An existing link keeps its pass code. */
   async makePublic(seId: number): Promise<void> {
     await haveDone(this.ask('PublishSession', { seId }), { find: () => this.check(seId) });
   }

@@ -13,12 +13,12 @@ it.each([
   ['a@b.test, maya@club.test;c@d.test', 'real a@b.test, team Maya@Club.test, real c@d.test'],
   ['nobody@', 'fake nobody@'],
   [' ', ''],
-])('takes "%s" for %s', (typed, wanted) => {
+])('reads the typed text "%s" as the recipients "%s"', (typed, wanted) => {
   const found = recipientsFrom(typed, [maya]);
   expect(found.map(({ email, type }) => `${type} ${email}`).join(', ')).toBe(wanted);
 });
 
-it('takes a tapped person by their address, whatever was typed', () => {
+it('adds a tapped person by their e-mail address', () => {
   const leo = member(8, 'Leo@club.test');
   expect(recipientOf(leo, 'pending')).toMatchObject({
     email: 'Leo@club.test',
@@ -26,7 +26,7 @@ it('takes a tapped person by their address, whatever was typed', () => {
   });
 });
 
-it('names each receiver in the way the server knows them', () => {
+it('sends colleagues, known accounts and unknown addresses in separate form fields', () => {
   const recipients = ['maya@club.test', 'known@else.test', 'new@else.test', 'nobody@'].flatMap(
     (typed) => recipientsFrom(typed, [maya]),
   );

@@ -1,9 +1,9 @@
 import type { MyTeam, TeamMember } from '../../account/team';
 
-/** Somebody who is to get a plan or folder. */
+/** A recipient of a shared plan or folder. */
 export interface ShareRecipient {
   email: string;
-  /** A confirmed colleague, any other address, or a text that is none. */
+  /** A confirmed colleague, any other valid address, or text that is not an address. */
   type: 'team' | 'real' | 'fake';
   color: 'primary' | 'success' | 'danger';
 }
@@ -16,11 +16,14 @@ const fake = (email: string): ShareRecipient => ({ email, type: 'fake', color: '
 
 const emailOf = ({ userAccount }: TeamMember): string => userAccount.email ?? '';
 
-/** Who was tapped below the field. */
+/** Returns the recipient for a person who was tapped in the suggestions. */
 export const recipientOf = (member: TeamMember, list: 'myteam' | 'pending'): ShareRecipient =>
   (list === 'myteam' ? team : real)(emailOf(member));
 
-/** Everybody whose address stands in the typed text, or the one whom its last word names. */
+/**
+ * Returns a recipient for each e-mail address in the typed text; if there is none, its last word as
+ * "fake".
+ */
 export function recipientsFrom(typed: string, confirmed: readonly TeamMember[]): ShareRecipient[] {
   const words = typed.toLowerCase().split(/[\s,;<>]+/).filter(Boolean); // prettier-ignore
   const addresses = words.filter((word) => ADDRESS.test(word));
@@ -31,7 +34,7 @@ export function recipientsFrom(typed: string, confirmed: readonly TeamMember[]):
   });
 }
 
-/** The people whose name or address holds the text. */
+/** Returns the people whose name or address contains the text. */
 export function matching(members: readonly TeamMember[], text: string): TeamMember[] {
   const wanted = text.trim().toLowerCase();
   if (!wanted) return [];
@@ -40,7 +43,7 @@ export function matching(members: readonly TeamMember[], text: string): TeamMemb
   );
 }
 
-/** The addresses of which the server is asked whether it knows them. */
+/** Returns the addresses outside the team. The server is asked which of them have an account. */
 export const outsiders = (recipients: readonly ShareRecipient[]): string[] =>
   recipients.filter(({ type }) => type === 'real').map(({ email }) => email);
 
@@ -49,7 +52,10 @@ export interface FoundAccount {
   email: string;
 }
 
-/** Who gets it, in the server's three kinds: known addresses, colleagues, and strangers. */
+/**
+ * Returns the form fields for the recipients: `memberId` for accounts found by address,
+ * `receiverIds` for colleagues, `nonMember` for all others.
+ */
 export function receiverFields(
   recipients: readonly ShareRecipient[],
   found: readonly FoundAccount[],

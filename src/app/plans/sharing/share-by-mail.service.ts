@@ -8,12 +8,12 @@ import type { Values } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
 import { type FoundAccount, outsiders, receiverFields, type ShareRecipient } from './recipients';
 
-/** What is shared: a plan, or a folder with what its receivers may do there. */
+/** What is shared: a plan, or a folder with the rights of its recipients. */
 export type Shared =
   | { sessionEntityId: number }
   | { sessionFolderId: number; access: 'canView' | 'canContribute' | 'canEdit' };
 
-/** Sends plans and folders to people; the server writes the mails. */
+/** Shares plans and folders by e-mail; the server sends the mails. */
 @Service()
 export class ShareByMailService {
   private readonly account = inject(UserAccountService);
@@ -33,13 +33,13 @@ export class ShareByMailService {
     return haveDone(this.api.formPost(`drills/${action}.do`, form), { refusal: /error/ });
   }
 
-  /** The accounts behind the addresses that have one. */
+  /** Returns the accounts of those addresses that have one. */
   private async find(addresses: string[]): Promise<FoundAccount[]> {
     if (!addresses.length) return [];
     const names = addresses.map((address, index) => [`userName[${index}]`, address]);
     const query = { forward: 'ajax', ...Object.fromEntries(names) };
     const request = this.api.getKv<FoundAccount[] | null>('drills/SearchUsersForMyTeam.do', query);
-    // An empty reply: nobody has one.
+    // The reply is empty if none has an account.
     const found = (await firstValueFrom(request)) ?? [];
     if (!Array.isArray(found)) throw new Error('It is not known who has an account.');
     return found;

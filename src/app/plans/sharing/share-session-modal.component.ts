@@ -6,7 +6,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
 
 export type ShareWay = 'mail' | 'web';
 
-/** Asks how a plan is to be handed on; closes with the way. */
+/** Asks how to share a plan; closes with the user's choice. */
 @Component({
   selector: 'app-share-session-modal',
   imports: [IconComponent, ModalBarComponent],

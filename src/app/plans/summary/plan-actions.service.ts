@@ -9,7 +9,7 @@ import { PlanPrintingService } from '../../printing/plan-printing.service';
 import { planAddress, type PlanSummary } from '../published-plan';
 import { isDocument } from './summary-rules';
 
-/** What the buttons of a plan's page do. */
+/** Actions behind the buttons of a plan's page. */
 @Service()
 export class PlanActionsService {
   private readonly opener = inject(OpenSessionService);
@@ -19,8 +19,8 @@ export class PlanActionsService {
   private readonly ways = inject(WaysOutService);
 
   /**
-   * The whole plan: its pages, or its document where it has nothing else. Resolves with the place of
-   * its picture when that has changed meanwhile.
+   * Opens the plan, or its document if it has no pages. Resolves to the new address of its picture
+   * if the plan was saved meanwhile.
    */
   async viewSession(plan: PlanSummary, isOwner: boolean): Promise<string | undefined> {
     if (isDocument(plan)) {
@@ -31,7 +31,10 @@ export class PlanActionsService {
     return left ? left.directory : undefined;
   }
 
-  /** Asks what to do with one's own plan, and does it; whether the plan is gone. */
+  /**
+   * Shows the menu for the user's own plan and runs the chosen action. Resolves to true if the plan
+   * was deleted.
+   */
   async options(event: Event, plan: PlanSummary, isOwner: boolean): Promise<boolean> {
     const record = Object.assign(whole(plan), { canEdit: isOwner || !!plan.canEdit });
     const isOffered = ({ action }: PlanChoice) => action !== 'close';
@@ -50,19 +53,22 @@ export class PlanActionsService {
     }
   }
 
-  /** The stored document; plans that have none get one made now. */
+  /** Opens the stored document, or creates one if there is none. */
   async openPDF(plan: PlanSummary): Promise<void> {
     if (plan.pdfUrl || plan.resourceLocation) await this.printing.openPDF(whole(plan));
     else await this.printing.printPDF(plan);
   }
 
-  /** From a dialog to the plan's own place in the library. */
+  /** Closes open dialogs, then opens the plan in the library. */
   toLibrary(plan: PlanSummary): void {
     void this.ways.toLibrary(planAddress(plan));
   }
 }
 
-/** Lists send a part of a plan; what opens documents reads every field. */
+/**
+ * Fills in missing fields: lists send only some of them, but opening a document needs a full
+ * record.
+ */
 function whole(plan: PlanSummary): SessionEntityBean {
   return Object.assign(new SessionEntityBean(), plan, { modified: false });
 }

@@ -6,7 +6,7 @@ import { FoldersService } from '../../folders/folders.service';
 import { PlanRecordService } from '../plan-record.service';
 import type { PlanSummary } from '../published-plan';
 
-/** Fetches what a plan's page shows beyond the record that opened it. */
+/** Loads the data that a plan's page needs beyond the record from the list. */
 @Service()
 export class PlanPageService {
   private readonly folders = inject(FoldersService);
@@ -18,12 +18,12 @@ export class PlanPageService {
     return this.profiles.authorOf(Number(authorId));
   }
 
-  /** The whole plan: lists and feeds send few of its fields. */
+  /** Loads the whole plan, because lists and feeds contain only some of its fields. */
   read({ sessionEntityId }: PlanSummary): Promise<PlanSummary | undefined> {
     return this.records.read(sessionEntityId);
   }
 
-  /** The same for who wants to edit its texts, and hears when they don't come. */
+  /** Loads the whole plan before its texts are edited; shows a message if that fails. */
   async readForEditing(plan: PlanSummary): Promise<PlanSummary | undefined> {
     const whole = await this.read(plan);
     if (!whole) {
@@ -32,7 +32,7 @@ export class PlanPageService {
     return whole;
   }
 
-  /** Where a plan's new picture is, which has another address each time. */
+  /** Resolves to the address of the plan's new picture, which changes each time. */
   async newPicture(plan: PlanSummary): Promise<Pick<PlanSummary, 'directory'> | undefined> {
     const whole = await this.read(plan);
     if (!whole) return undefined;

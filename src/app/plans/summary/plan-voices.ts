@@ -3,20 +3,23 @@ import { PlansService, type Ratings } from '../plans.service';
 import type { SessionRating } from '../published-plan';
 import { SharedCommentsService, type SharedItem } from '../shared-comments.service';
 
-/** What others say of a plan while its page is in view: their ratings, and the talk about it. */
+/** Ratings and conversations about a plan while its page is shown. */
 export class PlanVoices {
   private readonly plans = inject(PlansService);
   private readonly threads = inject(SharedCommentsService);
 
-  /** Unset until they have come once; null when they did not come. */
+  /** Undefined until they have loaded, null if that failed. */
   readonly ratings = signal<Ratings>(undefined);
   readonly comments = computed(() => this.ratings()?.filter(hasWords));
-  /** The talk of those with whom the plan is shared. */
+  /** The conversations of people who share the plan. */
   readonly sharedComments = signal<SharedItem[]>([]);
   readonly hasUnread = signal(false);
   private readonly asked = signal(0);
 
-  /** Ratings are followed for a `rated` plan, the talk about a `shared` one; nothing of others. */
+  /**
+   * `rated` is the id of the plan whose ratings to load, `shared` that of the plan whose
+   * conversations to load; undefined loads nothing.
+   */
   constructor(rated: Signal<number | undefined>, shared: Signal<number | undefined>) {
     effect((onCleanup) => {
       const id = shared();
@@ -32,7 +35,7 @@ export class PlanVoices {
       this.asked();
       if (!id) return;
       const ratings = untracked(() => this.plans.getTheSessionRatings(id)).subscribe((list) =>
-        // While they are fetched anew, the old ones stay.
+        // Keep the old ratings while new ones are loading.
         this.ratings.update((before) => (list === undefined ? before : list)),
       );
       onCleanup(() => ratings.unsubscribe());

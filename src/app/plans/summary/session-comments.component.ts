@@ -11,7 +11,7 @@ import type { PlanSummary, RatingComment, SessionRating } from '../published-pla
 
 const STEP = 5;
 
-/** What people wrote with their stars, five at a time, and the replies to it. */
+/** The comments written with star ratings, five at a time, and the replies to them. */
 @Component({
   selector: 'app-session-comments',
   imports: [ProfileThumbComponent, StarRowComponent, TranslatePipe, WriteCommentComponent],
@@ -29,7 +29,7 @@ export class SessionCommentsComponent {
   protected readonly threads = computed(() =>
     this.sessionComments().slice(0, this.maxLength()).map(readThread),
   );
-  /** The comment under which the reply box stands. */
+  /** Id of the comment whose reply box is open. */
   protected readonly replyRoot = signal<number | undefined>(undefined);
   private renewing: ReturnType<typeof setTimeout> | undefined;
   private following: Subscription | undefined;
@@ -59,7 +59,10 @@ export class SessionCommentsComponent {
     return true;
   };
 
-  /** The page follows the ratings; they are only given anew when the last ones are old enough. */
+  /**
+   * Requests the ratings now and once they are no longer fresh, because a request before that
+   * returns the old ones. The page shows the update.
+   */
   private renew(): void {
     const ask = () => {
       this.following?.unsubscribe();
@@ -78,7 +81,7 @@ export class SessionCommentsComponent {
 
 interface Thread {
   rating: SessionRating;
-  /** The rating's own words, unless they were taken back. */
+  /** The comment written with the rating; empty if it was deleted. */
   own: RatingComment[];
   replies: RatingComment[];
 }

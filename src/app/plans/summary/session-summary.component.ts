@@ -49,7 +49,7 @@ import { amongOwn, buttonsFor, isNarrowPage, isOwnPlan } from './summary-rules';
 import { placeOfTexts } from './texts/plan-texts';
 import { SessionEditTextComponent } from './texts/session-edit-text.component';
 
-/** The page of one plan: what it is about, what others think of it, and the ways to open it. */
+/** The page of one plan: its description, ratings, comments, and the buttons to open it. */
 @Component({
   selector: 'app-session-summary',
   imports: [
@@ -70,7 +70,7 @@ import { SessionEditTextComponent } from './texts/session-edit-text.component';
     StarRowComponent,
     TranslatePipe,
   ],
-  // Keys and screen readers pass over the slides beside the shown one.
+  // Take slides out of view away from the keyboard and screen readers.
   host: { '[inert]': '!render()' },
   templateUrl: './session-summary.component.html',
   styleUrl: './session-summary.component.scss',
@@ -87,9 +87,9 @@ export class SessionSummaryComponent {
 
   readonly session = input<PlanSummary>();
   readonly moreProps = input<MoreProps>();
-  /** The notification through which the reader came here. */
+  /** The notification that opened this page. */
   readonly not = input<InteractionNotification>();
-  /** The slide in view: it alone loads and reports. */
+  /** Whether this slide is in view. Only then does it load data and report itself. */
   readonly render = input(true);
   readonly inVScroller = input(false);
   readonly slideRendered = output<SlideRenderedEvent>();
@@ -99,7 +99,7 @@ export class SessionSummaryComponent {
   private readonly shownId = computed(() =>
     this.render() ? this.session()?.sessionEntityId : undefined,
   );
-  /** The plan as the opener has it, then the whole one. */
+  /** The record that was passed in, later the whole plan. */
   protected readonly plan = linkedSignal(() => withTitle(this.session()));
   private readonly userRecord = injectUser();
   protected readonly user = computed(() => this.userRecord().user, { equal: () => false });
@@ -113,14 +113,14 @@ export class SessionSummaryComponent {
   protected readonly buttons = computed(() =>
     buttonsFor(this.plan()!, this.props(), this.user(), this.isMobile()),
   );
-  /** Its pages lie on their side. */
+  /** Whether the plan's pages are in landscape format. */
   protected readonly isLandscape = computed(() => /landscape/i.test(this.plan()?.template ?? ''));
-  /** The author of somebody else's plan that is not public. */
+  /** The author, if the plan is neither public nor the user's own. */
   protected readonly showOwnerInfo = signal<Person | undefined>(undefined);
 
-  /** Its texts are being edited. */
+  /** Whether the user is editing the plan's texts. */
   protected readonly editSummary = signal(false);
-  /** How often staff have asked for a new picture of the first page. */
+  /** Number of times that staff have requested a new picture of the first page. */
   protected readonly doThumbnail = signal(0);
   protected readonly voices = new PlanVoices(
     computed(() => (this.plan()?.publishedSessionUrl ? this.shownId() : undefined)),
@@ -139,7 +139,7 @@ export class SessionSummaryComponent {
       scrollArea: this.scrollArea(),
       contentType: 'session',
     }));
-    // The page stays open below the editor.
+    // This page stays open below the plan editor, so it has to follow what is saved there.
     inject(SavedPlanService)
       .savedPlan.pipe(takeUntilDestroyed())
       .subscribe((saved) => {
@@ -159,7 +159,7 @@ export class SessionSummaryComponent {
     effect(() => {
       const session = this.session();
       if (!this.render() || !session || !this.kept.owner()) return;
-      // What could not be saved the last time is offered again.
+      // Reopen the editor with texts that could not be saved last time.
       const left = untracked(() => this.kept.read(placeOfTexts(session)));
       if (left) untracked(() => void this.edit(session));
     });
@@ -171,7 +171,7 @@ export class SessionSummaryComponent {
     else void this.findAuthor(session);
   }
 
-  /** Lists and feeds send few of a plan's fields. */
+  /** Loads the whole plan, because lists and feeds contain only some of its fields. */
   private async loadWhole(session: PlanSummary): Promise<void> {
     const whole = await this.pages.read(session);
     if (whole && session === this.session()) this.plan.update((plan) => ({ ...plan, ...whole }));
@@ -185,7 +185,7 @@ export class SessionSummaryComponent {
 
   protected async viewSession(plan: PlanSummary): Promise<void> {
     const { sessionEntityId } = plan;
-    // The editor begins with what the server has.
+    // Save first, because the plan editor loads the plan from the server.
     if ((await this.words()?.saver.flush()) === false) return;
     const isOwner = !!plan.isOwner || this.isOwner();
     let isDeleted = false;
@@ -196,19 +196,19 @@ export class SessionSummaryComponent {
       .viewSession(plan, isOwner)
       .finally(() => deletions.unsubscribe());
     if (this.plan()?.sessionEntityId !== sessionEntityId) return;
-    // The plan may have waited minimised while its reader went elsewhere.
+    // The plan may have been minimised while the user went to another page.
     if (isDeleted && this.host.checkVisibility()) this.page.leave();
     else if (directory) this.take({ sessionEntityId, directory });
   }
 
-  /** The comments stand beside the whole plan. */
+  /** Opens the plan, which has the conversations beside it. */
   protected viewAndChat(plan: PlanSummary): void {
     this.voices.hasUnread.set(false);
     void this.viewSession(plan);
   }
 
   protected async options(event: Event, plan: PlanSummary): Promise<void> {
-    // What a group offers is handed on by its public link.
+    // Plans of a group are shared by their public link.
     const link = this.props().sportHub && plan.publishId && `/published/${plan.publishId}`;
     const shown = link ? { ...plan, publishedSessionUrl: link } : plan;
     const isGone = await this.actions.options(event, shown, this.isOwner());

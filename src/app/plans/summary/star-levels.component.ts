@@ -6,7 +6,7 @@ import { starLevels } from './summary-rules';
 
 const LABELS = ['oneStar', 'twoStar', 'threeStar', 'fourStar', 'fiveStar'];
 
-/** A plan's average, and how often each number of stars was given. */
+/** A plan's average rating, and how often each number of stars was given. */
 @Component({
   selector: 'app-star-levels',
   imports: [StarRowComponent, TranslatePipe],

@@ -20,7 +20,7 @@ it.each<[string, Partial<PlanSummary>, MoreProps, string]>([
   ['an own plan in a feed', own, { fromNewsfeed: true }, 'view'],
   ['an own plan that a search found', own, { fromMyPlanSearch: true }, 'own view'],
   ['a stranger’s plan in a feed', { authorId: 8 }, { fromActivity: true }, 'view'],
-])('offers for %s the right buttons', (_, plan, props, expected) => {
+])('shows the right buttons for %s', (_, plan, props, expected) => {
   for (const isNarrow of [true, false]) {
     const buttons = buttonsFor({ sessionEntityId: 1, ...plan }, props, user, isNarrow);
     const shown = Object.entries(buttons).filter(([, isShown]) => isShown);
@@ -35,11 +35,11 @@ it.each<[Partial<PlanSummary>, boolean]>([
   [{ pdfUrl: 'a.pdf', template: '' }, true],
   [{ pdfUrl: 'a.pdf', template: '', fileType: 'aws-kvsession' }, false],
   [{ pdfUrl: 'a.pdf', template: 'standardKVLandscape' }, false],
-])('tells a document from a plan with pages: %j', (plan, expected) => {
+])('recognises a plan that is only a document: %j', (plan, expected) => {
   expect(isDocument({ sessionEntityId: 1, ...plan })).toBe(expected);
 });
 
-it('lays itself out by its own width', () => {
+it('treats a page less than 540 px wide as narrow', () => {
   expect([539, 540, 0].map(isNarrowPage)).toEqual([true, false, false]);
 });
 

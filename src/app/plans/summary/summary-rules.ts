@@ -2,27 +2,27 @@ import type { UserAccount } from '../../account/user-details';
 import type { MoreProps } from '../../viewer/content-item';
 import type { PlanSummary, SessionRating } from '../published-plan';
 
-/** From this width on, the page has two columns; px. */
+/** Smallest width in px at which the page has two columns. */
 const TWO_COLUMNS = 540;
 
-/** Unknown, the width is 0. */
+/** A width of 0 means that it is not known yet. */
 export const isNarrowPage = (width: number): boolean => !!width && width < TWO_COLUMNS;
 
-/** Lists hold some ids as texts. */
+/** Some lists send ids as text. */
 export function isOwnPlan(plan: PlanSummary, user: UserAccount | undefined): boolean {
   return !!plan.authorId && Number(plan.authorId) === Number(user?.userAccountId);
 }
 
-/** Opened where plans are people's own, or their group's. */
+/** Whether the page was opened where the user sees their own plans or those of a group. */
 export const amongOwn = ({ fromFolders, fromMyPlanSearch, sportHub }: MoreProps): boolean =>
   !!(fromFolders || fromMyPlanSearch || sportHub);
 
 export interface PlanButtons {
-  /** Those of the library: the plan, its document and its public link. */
+  /** Show the buttons for library plans: the plan, its document and its public link. */
   published: boolean;
-  /** Those of a plan in somebody's folders. */
+  /** Show the buttons for plans in a folder. */
   own: boolean;
-  /** There are pages to open, and not a document alone. */
+  /** Show "VIEW": the plan has pages, not only a document. */
   view: boolean;
 }
 
@@ -54,11 +54,11 @@ export function isDocument({ fileType, pdfUrl, template }: PlanSummary): boolean
 export interface StarLevel {
   stars: number;
   count: number;
-  /** Of all ratings, in per cent. */
+  /** Percentage of all ratings. */
   share: number;
 }
 
-/** How often each number of stars was given, from five down to one. */
+/** Returns how often each number of stars was given, from five down to one. */
 export function starLevels(ratings: readonly SessionRating[], ratingCount = 0): StarLevel[] {
   return [5, 4, 3, 2, 1].map((stars) => {
     const count = ratings.filter(({ rating }) => rating === stars).length;

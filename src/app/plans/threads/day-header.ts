@@ -1,7 +1,10 @@
 import { daysBetween, startOfDay, writtenDate } from '../../core/written-dates';
 import type { SharedItemComment } from '../shared-comments.service';
 
-/** The day over a comment as people say it, an earlier one by its `date`; `today` began at midnight. */
+/**
+ * Returns "Today", "Yesterday" or `date`, the date of the comment. `today` is the start of the day
+ * in epoch ms.
+ */
 export function dayHeader(ms: number, date: string, today: number): string {
   const days = daysBetween(startOfDay(ms), today);
   if (days < 1) return 'Today';
@@ -10,12 +13,12 @@ export function dayHeader(ms: number, date: string, today: number): string {
 
 export interface ChatRow {
   comment: SharedItemComment;
-  /** Stands over the first comment of a day. */
+  /** Set on the first comment of each day. */
   header?: string;
   shortTime: string;
 }
 
-/** The comments with their days and times; `readDate` knows the server's dates. */
+/** Returns the comments with their times and day headers. `readDate` parses the server's dates. */
 export function chatRows(
   comments: readonly SharedItemComment[],
   today: number,
@@ -24,7 +27,7 @@ export function chatRows(
   let before: string | undefined;
   return comments.map((comment) => {
     const ms = readDate(comment.commentDate);
-    // The server's own short date is that of its zone.
+    // The server's short date is in its own time zone.
     const short = ms > 0 ? writtenDate(ms, 'dd/MM/yyyy HH:mm') : comment.commentDateShort;
     const header = dayHeader(ms, short.slice(0, 10), today);
     const isNew = header !== before;

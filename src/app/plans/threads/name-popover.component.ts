@@ -3,7 +3,7 @@ import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 
-/** Everybody else in a conversation; a name leads to its profile. */
+/** Lists the other people in a conversation; a tap on one opens their profile. */
 @Component({
   selector: 'app-name-popover',
   imports: [ProfileThumbComponent],

@@ -33,7 +33,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
 
 const LONGEST = 2000;
 
-/** The conversation about a plan among some of the people who have it. */
+/** A conversation about a plan between people who share it. */
 @Component({
   selector: 'app-shared-chat',
   imports: [
@@ -48,7 +48,7 @@ const LONGEST = 2000;
   styleUrl: './shared-chat.component.scss',
 })
 export class SharedChatComponent {
-  /** Follows what the others write. */
+  /** A signal inside the input, so that new comments appear while the chat is open. */
   readonly sharedChat = input.required<Signal<SharedItem>>();
   readonly sessionEntityId = input.required<number>();
   readonly currentUser = input<UserDetails>({});
@@ -87,14 +87,15 @@ export class SharedChatComponent {
     let count = -1;
     afterRenderEffect(() => {
       const { length } = this.rows();
-      // A mark as seen changes nothing here.
+      // Don't scroll when the comments were only marked as read.
       if (length === count) return;
       const behavior = count < 0 ? 'instant' : 'smooth';
       count = length;
       const { nativeElement: list } = this.list();
       list.scrollTo({ top: list.scrollHeight, behavior });
     });
-    // Opening the dialog, the keyboard and a long comment in the making all change the list's height.
+    // The list's height changes when the dialog or keyboard opens and while the user types a long
+    // comment.
     const sizes = new ResizeObserver(([{ target }]) =>
       target.scrollTo({ top: target.scrollHeight, behavior: 'instant' }),
     );
@@ -102,7 +103,7 @@ export class SharedChatComponent {
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
   }
 
-  /** The text stays in its field until the server has it. */
+  /** Sends the comment. Its text stays in the field until the server has stored it. */
   protected async sendComment(event: Event): Promise<void> {
     event.preventDefault();
     if (this.busy() || this.chat().invalid()) return;
@@ -112,7 +113,7 @@ export class SharedChatComponent {
     try {
       const roleId = Number(this.currentUser().user?.roleId);
       await this.comments.addComment(this.sessionEntityId(), this.item(), roleId, text);
-      // What was typed meanwhile is the next comment.
+      // Keep what the user has typed since sending; it belongs to the next comment.
       this.chat
         .commentText()
         .value.update((now) => (now.startsWith(text) ? now.slice(text.length) : now));

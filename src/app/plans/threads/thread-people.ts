@@ -1,19 +1,19 @@
 import type { Person } from '../../core/records/person';
 import type { SharedItem } from '../shared-comments.service';
 
-/** Who takes part in a conversation, as its bubble and its head show it. */
+/** The people in a conversation, as shown on its bubble and in its header. */
 export interface ThreadPeople {
-  /** The one other person, where there are two. */
+  /** The other person, if there are only two. */
   imageUser?: Person;
-  /** Everybody but the reader, in the server's order. */
+  /** Everybody except the user, in the server's order. */
   others: Person[];
   /** At most two letters. */
   initials: string;
-  /** Heads drawn on the bubble of a group; 0 for any other. */
+  /** Number of heads on the bubble of a group; otherwise 0. */
   heads: 0 | 3 | 4;
 }
 
-/** The reader is known by their role. */
+/** Returns the people in a conversation. `userRoleId` identifies the user. */
 export function peopleOf(item: SharedItem, userRoleId: number): ThreadPeople {
   const { comments } = item;
   const commenters = (item.commenters ?? []).filter((one) => one?.userAccount);

@@ -3,7 +3,7 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import type { ThreadPeople } from './thread-people';
 
-/** Who takes part in a conversation, in a circle: the other person, or heads in the group's colour. */
+/** A round picture for a conversation: the other person, or heads in the group's colour. */
 @Component({
   selector: 'app-thread-picture',
   imports: [IconComponent, ProfileThumbComponent],
@@ -42,7 +42,7 @@ import type { ThreadPeople } from './thread-people';
       grid-area: 1 / 1;
     }
 
-    /* Groups are told apart by their colours. */
+    /* Each group has its own colour. */
     :host(.group1) {
       --ground: #34a2d1;
       --heads: #216e9b;
@@ -92,7 +92,7 @@ import type { ThreadPeople } from './thread-people';
       place-items: center;
       text-shadow: 0 0 3px rgb(0 0 0 / 60%);
 
-      /* For the eye alone: whoever shows the picture names the people. */
+      /* Hidden from screen readers; the parent component names the people. */
       &::after {
         content: attr(data-initials);
       }
@@ -101,7 +101,7 @@ import type { ThreadPeople } from './thread-people';
 })
 export class ThreadPictureComponent {
   readonly people = input.required<ThreadPeople>();
-  /** From 1 to 5, for groups. */
+  /** Number of the group's colour, from 1 to 5. */
   readonly rndInt = input(1);
   readonly withInitials = input(false);
 

@@ -12,11 +12,11 @@ it.each([
   [at(13, 23, 59), at(14, 0, 40), 'Yesterday'],
   [at(13, 13), at(14, 14, 30), 'Yesterday'],
   [at(12, 20), at(14, 14, 30), 'the date'],
-])('puts a comment from %s at %s under "%s"', (made, now, header) =>
+])('shows a comment from %s, read at %s, under "%s"', (made, now, header) =>
   expect(dayHeader(made.getTime(), 'the date', startOfDay(now.getTime()))).toBe(header),
 );
 
-it('begins each day with its header', () => {
+it('shows a day header only above the first comment of each day', () => {
   const comments = ['13/05/2026 09:15', '13/05/2026 20:00', '14/05/2026 08:05'].map((short) => ({
     creatorId: 1,
     comment: '',
@@ -49,7 +49,7 @@ it.each([
   { of: thread(4, 1), initials: 'MT', heads: 4 },
   { of: thread(4, 0), initials: 'TR', heads: 4 },
   { of: thread(1), initials: '', heads: 0 },
-])('shows Robin the others by "$initials" and $heads heads', ({ of, initials, heads, other }) => {
+])('shows the other people as "$initials" with $heads heads', ({ of, initials, heads, other }) => {
   const people = peopleOf(of, 0);
   expect(people).toMatchObject({ initials, heads });
   expect(people.imageUser?.fullName).toBe(other);

@@ -1,8 +1,11 @@
-/** The size of a plan's picture in px; what lies beyond is cut off. */
+/** Size of a plan's picture in px; anything beyond it is cut off. */
 const WIDTH = 1024;
 const HEIGHT = 783;
 
-/** The picture in a file as the server stores plans' pictures: Base64 text of a PNG. */
+/**
+ * Returns the picture as Base64 text of a PNG, the format in which the server stores plans'
+ * pictures.
+ */
 export async function pagePicture(file: Blob): Promise<string> {
   const picture = await createImageBitmap(file);
   const canvas = Object.assign(document.createElement('canvas'), { width: WIDTH, height: HEIGHT });

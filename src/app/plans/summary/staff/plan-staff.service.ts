@@ -6,12 +6,12 @@ import type { PlanSummary } from '../../published-plan';
 import type { StaffAction } from './session-admin-options.component';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 
-/** What the page itself has to do after a staff tool. */
+/** What the plan's page has to do after a staff tool has finished. */
 export type StaffWish = 'view' | 'editSummary' | 'makeThumbnail' | 'newThumbnail' | undefined;
 
 const ALL_PICTURES = '/thumbnail/upload/sessions/*';
 
-/** Tools for those who look after the library. */
+/** Tools for staff who maintain the library. */
 @Service()
 export class PlanStaffService {
   private readonly overlays = inject(OverlayService);
@@ -43,7 +43,7 @@ export class PlanStaffService {
         await this.saved.dropCopies(ALL_PICTURES);
         return undefined;
       case 'newThumb':
-        // The new picture has an address of its own; only documents keep theirs.
+        // Only documents need this: their new picture has the same address as the old one.
         if (resourceLocation)
           await this.saved.dropCopies(`/thumbnail${resourceLocation.split('/i/')[0]}*`);
         return 'newThumbnail';

@@ -30,7 +30,7 @@ interface Row {
   action: StaffAction | 'id';
   text: string;
   icon: IconName;
-  /** Only for plans of the library. */
+  /** Whether the tool is only for library plans. */
   isForPublished?: boolean;
 }
 
@@ -55,7 +55,10 @@ const ROWS: Row[] = [
   { action: 'newThumb', text: 'New Thumb (png)', icon: 'far-image' },
 ];
 
-/** What staff can do with a plan; closes with the chosen action, which the plan's page carries out. */
+/**
+ * The menu of staff tools for a plan. Closes with the chosen action, which the plan's page then
+ * runs.
+ */
 @Component({
   selector: 'app-session-admin-options',
   imports: [IconComponent, IonSpinner],
@@ -107,7 +110,7 @@ export class SessionAdminOptionsComponent {
     else this.close(action);
   }
 
-  /** In a field, to be copied. */
+  /** Shows the plan's id in a field, so that it can be copied. */
   private async showId(): Promise<void> {
     const alert = await this.alerts.create({
       message: 'sessionEntityId',
@@ -120,7 +123,7 @@ export class SessionAdminOptionsComponent {
 
   protected async processFiles(chooser: HTMLInputElement): Promise<void> {
     const file = chooser.files?.[0];
-    // The same file can then be chosen again.
+    // Reset the field, so that the same file can be chosen again.
     chooser.value = '';
     if (!file || this.thumbLoading()) return;
     this.thumbLoading.set(true);

@@ -6,7 +6,7 @@ it.each([
   [{ longStory: 'Long' }, ['title', 'purpose', 'longStory']],
   [{ shortStory: 'Short' }, ['publicTitle', 'shortStory']],
   [{ shortStory: 'Short', longStory: 'Long' }, ['publicTitle', 'shortStory', 'longStory']],
-])('offers for a plan with %o the fields %j', (plan, names) => {
+])('a plan with %o can be edited in the fields %j', (plan, names) => {
   const texts = textsOf({ sessionEntityId: 1, title: 'Corners', ...plan });
   expect(textEntries(texts).map(({ name }) => name)).toEqual(names);
 });

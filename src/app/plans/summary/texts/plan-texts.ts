@@ -5,17 +5,17 @@ export type PlanTexts = Record<TextName, string>;
 
 export interface TextEntry {
   name: TextName;
-  /** A text, or the key of one. */
+  /** The label's text or translation key. */
   label: string;
   isLine?: boolean;
-  /** Ms without a change after which it is saved. */
+  /** Time without typing after which the text is saved, in ms. */
   pause: number;
 }
 
 const SHORT = 3000;
 const LONG = 10_000;
 
-/** Under which words that the server has not taken are kept. */
+/** Key under which unsaved texts are kept on the device. */
 export const placeOfTexts = ({ sessionEntityId }: PlanSummary): string =>
   `texts of plan ${sessionEntityId}`;
 
@@ -27,7 +27,10 @@ export const textsOf = (plan: PlanSummary): PlanTexts => ({
   longStory: plan.longStory ?? '',
 });
 
-/** Plans of the library have a story in place of a purpose, and a title for everybody. */
+/**
+ * Returns the fields to edit. Library plans have a public title and a story instead of a title and
+ * a purpose.
+ */
 export function textEntries({ longStory, shortStory }: Partial<PlanTexts>): TextEntry[] {
   const entries: TextEntry[] = shortStory
     ? [

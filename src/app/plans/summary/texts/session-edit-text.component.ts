@@ -27,7 +27,7 @@ import { placeOfTexts, type PlanTexts, textEntries, type TextEntry, textsOf } fr
 const STORED = 'drills/JSON/Session.do';
 const planIn = recordWith<PlanSummary>('sessionEntityId');
 
-/** The words of a plan, edited in its page and saved by themselves. */
+/** Editor for a plan's texts; saves them automatically. */
 @Component({
   selector: 'app-session-edit-text',
   imports: [
@@ -42,7 +42,7 @@ const planIn = recordWith<PlanSummary>('sessionEntityId');
 })
 export class SessionEditTextComponent implements OnInit {
   readonly session = input.required<PlanSummary>();
-  /** The record as the server has taken it, after each save. */
+  /** Emits the server's record after each save. */
   readonly saved = output<PlanSummary>();
   readonly editClosed = output<true>();
 
@@ -53,9 +53,9 @@ export class SessionEditTextComponent implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
   private readonly stored = signal<Partial<PlanTexts>>({});
-  /** As they stand in the fields; a list that is loaded anew changes nothing of them. */
+  /** The texts in the fields. Loading the plan again doesn't change them. */
   protected readonly texts = signal<Partial<PlanTexts>>({});
-  /** A field stays for as long as the server holds a text for it. */
+  /** Based on the stored texts, so that a field stays while the user empties it. */
   protected readonly entries = computed(() => textEntries(this.stored()));
   readonly saver = new KeptForm<PlanTexts>({
     place: () => placeOfTexts(this.session()),
@@ -66,7 +66,7 @@ export class SessionEditTextComponent implements OnInit {
   });
 
   ngOnInit(): void {
-    // The page has just read the plan.
+    // The page has just loaded the plan, so its texts are up to date.
     this.stored.set(textsOf(this.session()));
     this.show({ ...this.stored(), ...this.saver.takeUp() });
   }
@@ -84,7 +84,7 @@ export class SessionEditTextComponent implements OnInit {
   protected change({ name, pause }: TextEntry, text: string): void {
     if (text === this.texts()[name]) return;
     this.show({ [name]: text });
-    // A plan keeps its title until it has a new one, and that is no remnant of the old one.
+    // Never save an empty title; the plan keeps the old one until there is a new one.
     if (name === 'title' && !text.trim()) this.saver.withdraw(name);
     else this.saver.changed({ [name]: text }, pause);
   }
@@ -106,7 +106,7 @@ export class SessionEditTextComponent implements OnInit {
       },
     });
     this.folders.updateSession(plan);
-    // The last words are often saved when their plan has been left.
+    // The last change is often saved after the user has left the plan.
     if (!this.destroyRef.destroyed) this.saved.emit(plan);
     void this.toasts.presentToast('Changes Saved');
     return plan;
