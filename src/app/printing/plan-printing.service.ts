@@ -28,7 +28,7 @@ type StoredPlan = Pick<
   | 'title'
 >;
 
-/** What is known of a plan wherever it can be printed. */
+/** The fields of a plan that are available wherever it can be printed. */
 type PrintedPlan = Pick<StoredPlan, 'sessionEntityId'> &
   Partial<Pick<StoredPlan, 'pdfUrl' | 'publishedSessionUrl' | 'title'>>;
 
@@ -41,7 +41,7 @@ export interface PreviewInputs {
 
 const OVERLAY_TIME = 2000;
 
-/** Opens what there is of a plan on paper: its stored document, a new one, or the look of its pages. */
+/** Opens a plan's stored document, creates a new one, or shows a preview of its pages. */
 @Service()
 export class PlanPrintingService {
   private readonly settings = inject(SETTINGS);
@@ -54,7 +54,7 @@ export class PlanPrintingService {
   private readonly actions = inject(UserActionService);
   private readonly files = inject(FileOpenerService);
 
-  /** The document that is stored with a plan. */
+  /** Opens the document that is stored with a plan. */
   async openPDF(plan: StoredPlan): Promise<void> {
     void this.waiting.during(() => pause(OVERLAY_TIME));
     const { address, kind } = storedDocument(plan, this.settings);
@@ -72,14 +72,19 @@ export class PlanPrintingService {
     }
   }
 
-  /** A published plan's own document, else one that is made now; `report` hears when that is done. */
+  /**
+   * Opens a published plan's own document, or creates one for any other plan. Calls `report` when
+   * done.
+   */
   async printPDF(plan: PrintedPlan, report?: (result: 'done') => void): Promise<void> {
     if (plan.publishedSessionUrl && plan.pdfUrl) await this.openLent(plan.pdfUrl, plan.title);
     else await this.makePdf(plan.sessionEntityId);
     report?.('done');
   }
 
-  /** Replaces the document that is stored with a plan; tells whether the server took it. */
+  /**
+   * Replaces the document that is stored with a plan. Resolves to whether the server has stored it.
+   */
   async republish(sessionEntityId: number): Promise<'uploadSuccess' | 'uploadError' | undefined> {
     return this.makePdf(sessionEntityId, true);
   }
@@ -99,14 +104,17 @@ export class PlanPrintingService {
     return data;
   }
 
-  /** The plan's pages on the screen, and on paper if wanted; whether it is to be edited. */
+  /**
+   * Shows a preview of the plan's pages, and prints them if the user asks for it. Resolves to true
+   * if the user wants to edit the plan.
+   */
   async showPreview(inputs: PreviewInputs, plan: PrintedPlan): Promise<boolean> {
     const { data } = await this.openPreview(inputs);
     if (data === 'print') await this.printPDF(plan);
     return data === 'editPlan';
   }
 
-  /** Makes the picture of the plan's first page. */
+  /** Creates and stores the picture of the plan's first page. */
   async makePicture(sessionData: SessionEntityBean): Promise<void> {
     await this.openPreview({ sessionData, generateThumbnail: true });
   }
@@ -126,7 +134,7 @@ export class PlanPrintingService {
       componentProps: { ...inputs, inModal: true },
       ...(inputs.generateThumbnail
         ? {
-            // Nobody has to wait for it.
+            // The user can go on working meanwhile.
             cssClass: 'printPDF thumbsOnly glimpse',
             focusTrap: false,
             keyboardClose: false,
@@ -136,7 +144,7 @@ export class PlanPrintingService {
     });
   }
 
-  /** Opens a document in the storage by a link that works for a while. */
+  /** Opens a stored document by a temporary link. */
   private readonly openLent = oneAtATime(
     (address: string, title?: string) => this.openBorrowed(address, title),
     (address) => address,

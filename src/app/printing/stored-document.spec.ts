@@ -18,6 +18,6 @@ it.each([
   [{ pdfUrl: '/plan.jsp', directory: '/files/7', publishedSessionUrl: '/drills/hockey/press-7.jsp' }, 'site', 'https://main.example/files/7/press.pdf'],
   [{ pdfUrl: '/plan.jsp' }, 'site', ''],
   [{}, 'site', ''],
-])('finds the document of %j', (plan, kind, address) => {
+])('returns the kind and address of the document of %j', (plan, kind, address) => {
   expect(storedDocument(Object.assign(new SessionEntityBean(), plan), hosts)).toEqual({ kind, address });
 }); // prettier-ignore

@@ -9,16 +9,18 @@ type DocumentFields = Pick<
 type Hosts = Pick<Settings, 'cloudStorage' | 'conversationUploads' | 'mainServer' | 'uploadBucket'>;
 
 export interface StoredDocument {
-  /** Empty where the plan has none. */
+  /** Empty if the plan has no document. */
   address: string;
-  /** A file of a conversation, an upload that needs a link of its own, or a file of the web site. */
+  /**
+   * A file from a conversation, an upload that needs a temporary link, or a file on the web site.
+   */
   kind: 'conversation' | 'upload' | 'site';
 }
 
-/** Where the document of a plan lies: its many kinds have many places. */
+/** Returns where the document of a plan is stored, which depends on how it was created. */
 export function storedDocument(plan: DocumentFields, hosts: Hosts): StoredDocument {
   const { fileType, resourceLocation } = plan;
-  // A list's summary may lack either.
+  // Lists may leave out both fields.
   const published = plan.publishedSessionUrl ?? '';
   const bucket = `${hosts.cloudStorage}/${hosts.uploadBucket}`;
   let address = plan.pdfUrl ?? '';

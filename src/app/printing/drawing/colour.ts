@@ -1,4 +1,4 @@
-/** "#RRGGBB", or the name of a colour; nothing for what can't be read. */
+/** Returns a colour as "#RRGGBB" or by its CSS name; undefined if the text is not a colour. */
 export function readColour(text: string): string | undefined {
   const clean = text.replace(/\s/g, '').toLowerCase();
   const hex = /^#?([0-9a-f]{6}|[0-9a-f]{3})$/.exec(clean) ?? /^#([0-9a-f]{6})/.exec(clean);

@@ -37,18 +37,18 @@ import type { PdfPaper, Tag } from './pdf-paper';
 const QUIET = '#656565';
 const GROUP_ICON = 23;
 
-/** What a plan is drawn with, besides its words. */
+/** The pictures and icons of a printed plan. */
 export interface PrintArt {
-  /** Pictures by their address; those that did not load are missing. */
+  /** Pictures by their address, without those that failed to load. */
   pictures: ReadonlyMap<string, Uint8Array>;
   /** The logo and the notes' icons as SVG, by their path. */
   drawings: ReadonlyMap<string, string>;
-  /** Address of the sign of the coach's group. */
+  /** Address of the icon of the coach's group. */
   groupIcon?: string;
   hosts: Pick<Settings, 'mainServer' | 'chatProduct'>;
 }
 
-/** Draws a laid-out plan, page by page. */
+/** Draws all pages of a plan after its layout was calculated. */
 export function drawDoc(
   layout: PlanLayout,
   plan: SessionEntityBean,
@@ -97,7 +97,7 @@ class PlanDrawing {
     const valueTop = isOneLine ? y : y + (label.length ? labelHeight(label, paper) + CELL_PADDING : 0); // prettier-ignore
     const base = valueTop + textHeight(paper, size);
     if (label.length) {
-      // On the value's line both stand on the same ground.
+      // A label beside its value stands on the value's baseline.
       const labelBase = isOneLine ? base : y + textHeight(paper, LABEL_SIZE);
       const look = { size: LABEL_SIZE, colour: QUIET };
       paper.tag('P', () => paper.lines(label, x, labelBase, look));
@@ -106,7 +106,7 @@ class PlanDrawing {
     y = base;
     if (lines.length) {
       if (cell.sessionVar === 'title') x += this.drawGroupIcon(x, y);
-      // White letters need their colour behind them.
+      // White text is only legible on a coloured background.
       const colour = cell.fontColour === 'white' && !fill ? '' : cell.fontColour;
       const tag = cell.sessionVar === 'title' && printed.page === 1 ? 'H1' : 'P';
       paper.tag(tag, () => paper.lines(lines, x, y, { size, colour }));
@@ -195,7 +195,7 @@ class PlanDrawing {
 
   private drawColumn(column: PrintedColumn, row: PrintedRow, titleHeight: number): void {
     const { x, width, notes } = column;
-    // The other columns of a row that goes on from the page before.
+    // A row that continues from the previous page can have empty columns.
     if (!notes.length) this.paper.box(x, row.y + titleHeight, width, row.height - titleHeight);
     for (const note of notes) this.drawNote(note, column);
   }

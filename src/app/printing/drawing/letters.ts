@@ -1,10 +1,10 @@
 import type { Face } from '../layout/text';
 import { type DrawLetters, LETTER_DEPTH, LETTER_HEIGHT, RIGHT_TO_LEFT } from './pdf-paper';
 
-/** Pixels for each point of a letter at size 1: sharp up to a page's title. */
+/** Pixels for one point of font size; enough for a sharp page title. */
 const PIXELS = 64;
 
-/** Letters as the device itself draws them, for those that the printed fonts lack. */
+/** Draws text in the device's own fonts, for letters that the printed fonts lack. */
 export const drawLetters: DrawLetters = (text, face) => {
   const canvas = document.createElement('canvas');
   const context = canvas.getContext('2d');

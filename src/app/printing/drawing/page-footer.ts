@@ -17,13 +17,16 @@ export interface PageFooter {
   layout: PlanLayout;
   plan: SessionEntityBean;
   art: PrintArt;
-  /** The page shows the logo already. */
+  /** Whether the page already shows the logo. */
   hasLogo: boolean;
-  /** Opens the plan in a browser. */
+  /** Address that opens the plan in a browser. */
   link?: string;
 }
 
-/** The line at a page's foot: what it belongs to, its number, and the way to the plan itself. */
+/**
+ * Draws the last line of a page: the plan's title, the page number, and a code or address that
+ * leads to the app.
+ */
 export function drawPageFooter(footer: PageFooter, paper: PdfPaper): void {
   const { page, layout, plan, art, link } = footer;
   const { width, height } = layout.sheet;
@@ -81,7 +84,7 @@ function oneLine(
   return `${letters.join('').trimEnd()}...`;
 }
 
-/** For whom the plan is, where its template asks for that. */
+/** Returns the ability level of the players, if the plan's template has a field for it. */
 function abilityOf({ header }: PlanLayout, plan: SessionEntityBean): string {
   const cell = header
     .flat()

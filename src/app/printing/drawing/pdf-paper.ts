@@ -7,9 +7,9 @@ import { svgElementToPdf } from './svg-to-pdf';
 
 export type FontFiles = Record<Face, ArrayBuffer>;
 
-/** A picture of letters that the document's fonts lack, such as a ball or Chinese. */
+/** A picture of text that the document's fonts can't show, such as emoji or Chinese. */
 export interface LetterPicture {
-  /** Width at size 1. */
+  /** Width at font size 1. */
   width: number;
   image: Uint8Array;
 }
@@ -25,7 +25,7 @@ export interface TextLook {
 
 const INK = '#323232';
 export const BORDER = '#E5E5E5';
-/** In a letter's picture, below the line on which letters stand. */
+/** Distance from the baseline to the lower edge of a `LetterPicture`, at font size 1. */
 export const LETTER_DEPTH = 0.25;
 export const LETTER_HEIGHT = 1.25;
 
@@ -38,8 +38,8 @@ interface Piece {
 }
 
 /**
- * The document that is being written. What is drawn within `tag` can be read aloud and searched; all
- * else is decoration.
+ * Draws on the pages of a PDF document. Screen readers and searches find only what is drawn within
+ * `tag`; everything else counts as decoration.
  */
 export class PdfPaper implements Measure {
   private readonly doc: PDFKit.PDFDocument;
@@ -85,12 +85,12 @@ export class PdfPaper implements Measure {
     this.doc.addPage({ size: [width, height], margin: 0 });
   }
 
-  /** Whoever hears the plan hears what is drawn here, in this order. */
+  /** Screen readers read what `draw` adds, in the order of the calls. */
   tag(type: Tag, draw: () => void, alt?: string): void {
     this.root.add(this.doc.struct(type, alt ? { alt } : {}, [() => this.marked(draw)]));
   }
 
-  /** What every page repeats, and lines and colours, are passed over when the plan is read aloud. */
+  /** Screen readers skip what `draw` adds, such as lines, colours and the footer of each page. */
   decorate(draw: () => void): void {
     if (this.isMarked) return draw();
     this.marked(() => {
@@ -121,7 +121,7 @@ export class PdfPaper implements Measure {
     });
   }
 
-  /** One run of letters, standing on a line. */
+  /** Draws text on one line; `y` is its baseline. */
   text(text: string, x: number, y: number, { size, face = 'normal', colour }: TextLook): void {
     let at = x;
     for (const piece of this.piecesOf(text, face)) {
@@ -137,7 +137,7 @@ export class PdfPaper implements Measure {
     }
   }
 
-  /** Lines that a layout has set; `y` is where the first one stands. */
+  /** Draws lines from `linesOf`; `y` is the baseline of the first one. */
   lines(lines: readonly TextLine[], x: number, y: number, look: Omit<TextLook, 'face'>): void {
     lines.forEach(({ runs, top }, index) => {
       const goesOn = lines[index + 1]?.words[0]?.joined ? '' : ' ';
@@ -157,7 +157,7 @@ export class PdfPaper implements Measure {
     this.doc.image(opened, x, y, { width, height });
   }
 
-  /** A code for phone cameras, as a drawing. */
+  /** Draws a QR code. */
   qrCode(content: string, x: number, y: number, width: number): void {
     const { data, size } = encode(content, { ecc: 'M', border: 0 });
     const unit = width / size;
@@ -180,7 +180,7 @@ export class PdfPaper implements Measure {
     return this.bytes;
   }
 
-  /** The logo or an icon, sharp at every size. */
+  /** Draws the logo or an icon from its SVG. */
   drawing(svg: string, x: number, y: number, width: number, adjustY = false): void {
     const root = new DOMParser().parseFromString(svg, 'image/svg+xml').documentElement;
     const letters = (text: string, left: number, base: number, look: TextLook) =>
@@ -192,14 +192,14 @@ export class PdfPaper implements Measure {
 
   private drawPicture({ text, picture }: Piece, x: number, y: number, size: number): void {
     if (!picture) return;
-    // Searched and copied as the letters that it stands for.
+    // Lets readers search and copy the text that the picture shows.
     this.doc.markContent('Span', { actual: text });
     const top = y + (LETTER_DEPTH - LETTER_HEIGHT) * size;
     this.image(picture.image, x, top, picture.width * size, LETTER_HEIGHT * size);
     this.doc.endMarkedContent();
   }
 
-  /** A text in pieces that the font has, and such that it lacks. */
+  /** Splits a text into pieces that the font can show and pieces that need a picture. */
   private piecesOf(text: string, face: Face): Piece[] {
     const key = `${face} ${text}`;
     const known = this.pieces.get(key);
@@ -215,7 +215,8 @@ export class PdfPaper implements Measure {
 
   private partsOf(text: string, face: Face): Part[] {
     if (RIGHT_TO_LEFT.test(text)) {
-      // Its numbers and foreign words have their places in it; the blank behind it parts two lines.
+      // Draw the whole phrase as one picture, because numbers and foreign words have their places
+      // in it. The space at its end stays text, because it separates two lines.
       const phrase = text.trimEnd();
       const blank = text.slice(phrase.length);
       return [{ text: phrase, isThere: false }, ...(blank ? [{ text: blank, isThere: true }] : [])];
@@ -232,7 +233,7 @@ export class PdfPaper implements Measure {
 
   private has(letters: string, face: Face): boolean {
     this.doc.font(face);
-    // The writer draws nothing for a letter that is not there, and offers no way to ask.
+    // PDFKit leaves out missing letters without an error, and has no public way to check for them.
     const { font } = (this.doc as unknown as { _font: { font: FontGlyphs } })._font;
     return [...letters].every((letter) => font.hasGlyphForCodePoint(letter.codePointAt(0) ?? 0));
   }
@@ -244,7 +245,7 @@ interface Part {
 }
 
 /**
- * Words that the font lacks stay together with the signs and numbers between them: Arabic and Hebrew
+ * Joins text that the font lacks with the signs and numbers in between, because Arabic and Hebrew
  * run from right to left over a whole phrase, not over each word.
  */
 function joinPhrases(parts: readonly Part[]): Part[] {
@@ -259,7 +260,7 @@ function joinPhrases(parts: readonly Part[]): Part[] {
   return joined;
 }
 
-/** What the writer's types leave out. */
+/** Parts of PDFKit that its types don't declare. */
 type OpenImage = Parameters<PDFKit.PDFDocument['image']>[0];
 interface OpensImages {
   openImage(file: Uint8Array): OpenImage;

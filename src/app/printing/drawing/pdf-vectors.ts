@@ -8,7 +8,7 @@ type DrawText = (
   look: { size: number; face: Face; colour: string },
 ) => void;
 
-/** Shapes on the document's page. */
+/** Draws the shapes of an SVG on the document's page. */
 export class PdfVectors implements VectorWriter {
   private fill = 'black';
   private stroke = 'black';

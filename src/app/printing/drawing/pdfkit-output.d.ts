@@ -1,4 +1,4 @@
-/** The writer's own types leave this part out. */
+/** PDFKit's own types don't declare this module. */
 declare module 'pdfkit/output' {
   export function toBytes(document: unknown): Promise<Uint8Array<ArrayBuffer>>;
 }

@@ -4,10 +4,13 @@ import { bytesOf } from './letters';
 
 type Hosts = Pick<Settings, 'mainServer' | 'mediaHost' | 'chatWebApp' | 'videoStills'>;
 
-/** Dots for each point on paper. */
+/** Pixels of a picture for each point on paper. */
 const SHARPNESS = 2.5;
 
-/** Where a picture can be read from another page's script: the media host answers through a proxy. */
+/**
+ * Returns an address from which scripts may read the picture. Other hosts don't allow that, so
+ * their pictures come through a proxy.
+ */
 export function readableAddress(address: string, hosts: Hosts): string {
   const isOwn = address.startsWith(new URL('assets/', document.baseURI).href);
   if (isOwn || address.startsWith('data:')) return address;
@@ -22,7 +25,7 @@ export function readableAddress(address: string, hosts: Hosts): string {
     : address;
 }
 
-/** A picture as the document can hold it. */
+/** Returns the picture as the bytes of a JPEG; undefined if it can't be loaded. */
 export async function loadPicture(
   address: string,
   width: number,
@@ -33,8 +36,8 @@ export async function loadPicture(
 }
 
 /**
- * A picture of any kind as the data address of a JPEG, no larger than it is shown; nothing when it
- * can't be had.
+ * Returns the picture as the data address of a JPEG, scaled down for `width`; undefined if it can't
+ * be loaded.
  */
 export async function readPicture(
   address: string,

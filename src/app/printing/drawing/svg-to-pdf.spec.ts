@@ -6,7 +6,7 @@ import { getLinesOptionsOfPath, getLinesOptionsOfPoly, svgElementToPdf, type Vec
 const parse = (svg: string) =>
   new DOMParser().parseFromString(svg, 'image/svg+xml').documentElement;
 
-/** Notes what a drawing asks for. */
+/** Returns the calls that drawing the SVG makes on the writer. */
 function draw(svg: string, options: { x?: number; y?: number; width?: number; adjustY?: boolean }) {
   const asked: unknown[][] = [];
   const writer = new Proxy({} as VectorWriter, {
@@ -47,7 +47,7 @@ it.each([
   ['fill="none"', undefined],
   ['fill="red" fill-opacity="0"', undefined],
   ['fill="red" stroke="no colour" stroke-width="1"', undefined],
-])('paints a path with %s as %s', (look, style) => {
+])('draws a path with %s in the style %s', (look, style) => {
   const lines = draw(svg(path(look)), {}).find(([name]) => name === 'lines');
   expect(lines?.[2]).toBe(style);
 });
@@ -59,7 +59,7 @@ it.each([
   ['M0 0C0 5 5 10 10 10', [part(0, 0, false, [0, 5, 5, 10, 10, 10])]],
   ['M0 0L1 1ZM5 5L6 6Z', [part(0, 0, true, [1, 1]), part(5, 5, true, [1, 1])]],
   ['M1 1H5V6', [part(1, 1, false, [4, 0], [0, 5])]],
-])('reads the path %s', (d, parts) => {
+])('parses the path %s', (d, parts) => {
   expect(getLinesOptionsOfPath(parse(svg(`<path d="${d}"/>`)).firstElementChild)).toEqual(parts);
 });
 
@@ -67,7 +67,7 @@ it.each([
   ['0,0 10,0 10,10', part(0, 0, true, [10, 0], [0, 10])],
   ['0,0 10,0 10', part(0, 0, true, [10, 0])],
   ['0,0', undefined],
-])('reads the points %s', (points, outline) => {
+])('parses the points %s', (points, outline) => {
   const [element] = parse(svg(`<polygon points="${points}"/>`)).children;
   expect(getLinesOptionsOfPoly(element)).toEqual(outline);
 });
@@ -80,9 +80,9 @@ it.each([
   [' Red ', 'red'],
   ['url(evil)', undefined],
   ['nocolour', undefined],
-])('reads the colour "%s"', (text, colour) => expect(readColour(text)).toBe(colour));
+])('parses the colour "%s"', (text, colour) => expect(readColour(text)).toBe(colour));
 
-it('can draw the logo and every icon of the notes', () => {
+it('draws all paths of the logo and the note icons', () => {
   const folder = 'src/assets/gfx/session/';
   for (const file of readdirSync(folder).filter((name) => name.endsWith('.svg'))) {
     const drawing = readFileSync(folder + file, 'utf8');

@@ -2,35 +2,35 @@ import type { Face } from '../layout/text';
 import { readColour } from './colour';
 
 /*
- * Draws the logo and the icons, whose SVG is plain: shapes with attributes for their colours, and
- * paths of absolute commands. Transforms, view boxes and style sheets are not read.
+ * Draws the logo and the icons. Supports only simple SVG: shapes with colour attributes, and paths
+ * with absolute commands. Ignores transforms, view boxes and style sheets.
  */
 
 export interface SvgDrawOptions {
-  /** Where the drawing's upper left corner comes. */
+  /** Position of the drawing's upper left corner. */
   x: number;
   y: number;
-  /** Of the whole drawing. */
+  /** Width of the whole drawing. */
   width: number;
-  /** Centres a drawing that isn't square on its height. */
+  /** Whether to centre a drawing vertically if it isn't square. */
   adjustY: boolean;
-  /** From the drawing's units to the document's; 1 asks for the one that gives the width. */
+  /** Points for each unit of the drawing; 1 calculates the scale from `width`. */
   scale: number;
 }
 
-/** Fill, stroke, both; with a star where holes stay open. */
+/** Fill, stroke or both; a star means the even-odd rule, which keeps holes open. */
 export type PaintStyle = 'F' | 'S' | 'FD' | 'f*' | 'B*' | undefined;
 
-/** Part of a path: each segment counts from the end of the one before. */
+/** Part of a path. Each segment is relative to the end of the previous one. */
 export interface SubpathLines {
   x: number;
   y: number;
-  /** Two numbers for a straight line, six for a curve. */
+  /** Each segment has two numbers for a straight line, or six for a curve. */
   lines: number[][];
   closed: boolean;
 }
 
-/** What the drawing asks of the document's writer. */
+/** The drawing methods that the SVG needs from the document. */
 export interface VectorWriter {
   setFill(colour: string): void;
   setStroke(colour: string): void;
@@ -126,7 +126,7 @@ function withHoles(style: PaintStyle, element: Element): PaintStyle {
   return style === 'F' ? 'f*' : style === 'FD' ? 'B*' : style;
 }
 
-/** Sets an element's colours; tells how it is painted. A stroke needs a width of its own. */
+/** Sets an element's colours and returns its paint style. A stroke without a width is not drawn. */
 function paint(element: Element, doc: VectorWriter, scale: number): PaintStyle {
   const given = (name: string) => element.getAttribute(name);
   const colour = (name: string) => {
@@ -145,7 +145,7 @@ function paint(element: Element, doc: VectorWriter, scale: number): PaintStyle {
   return fill ? 'FD' : 'S';
 }
 
-/** The parts of a path's data. */
+/** Parses the data of a path. */
 export function getLinesOptionsOfPath(path: Element | null): SubpathLines[] {
   const data = path?.localName === 'path' ? path.getAttribute('d') : '';
   const parts: SubpathLines[] = [];
@@ -182,7 +182,7 @@ export function getLinesOptionsOfPath(path: Element | null): SubpathLines[] {
   return part.lines.length ? [...parts, part] : parts;
 }
 
-/** The outline through a list of points. */
+/** Parses the points of a polygon or polyline. */
 export function getLinesOptionsOfPoly(element: Element): SubpathLines | undefined {
   const values = (element.getAttribute('points')?.match(NUMBER) ?? []).map(Number);
   if (values.length < 4) return undefined;

@@ -5,14 +5,14 @@ import { linesOf, type Measure, textHeight, type TextLine } from './text';
 import { paragraphsOf } from './markup';
 import { PracticesTooLarge } from './print-errors';
 
-/* The sections of a plan on their pages. */
+/* Places the sections of a plan on the pages. */
 
 export const SECTION_SIZE = 10;
 export const ROW_SIZE = 9;
 export const COLUMN_SIZE = 6;
 const TIME_WIDTH = 30;
 const LEAST_COLUMN_WIDTH = 40;
-/** How often rows may be cut before a plan counts as too large to print. */
+/** Number of rows that may be split before the plan counts as too large to print. */
 const MOST_CUTS = 20;
 
 export function titleLines(
@@ -29,7 +29,7 @@ function titleHeight(title: string, size: number, around: number, sheet: Sheet, 
   return last ? last.top + textHeight(measure, size) + around : 0;
 }
 
-/** Only a section's first row stands below its title. */
+/** Returns 0 except for the first row of a section, which has the section's title above it. */
 export function calculateSessionSectionTitleHeight(
   { title, rows }: PrintedSection,
   row: PrintedRow,
@@ -45,11 +45,11 @@ export const calculateSectionPracticeTitleHeight = (
   measure: Measure,
 ): number => titleHeight(title, ROW_SIZE, 10, sheet, measure);
 
-/** The strip of column titles above the plan's first row. */
+/** Height of the column titles above the plan's first row. */
 export const columnHeadersHeight = ({ columnHeaders }: PlanTemplate, measure: Measure): number =>
   columnHeaders.columns.length ? textHeight(measure, COLUMN_SIZE) + 8 : 0;
 
-/** Puts each row on a page, below the plan's header; returns where the last one ends. */
+/** Places all rows below the plan's header; returns the end of the last one. */
 export function calculateBody(
   { template, sections }: PrintedPlan,
   start: Spot,
@@ -60,7 +60,7 @@ export function calculateBody(
   let isFirst = true;
   let cuts = 0;
   for (const section of sections) {
-    // A cut puts the rest of a row behind it, so the list grows on the way.
+    // The list can grow in this loop, because the rest of a split row is inserted after it.
     for (let index = 0; index < section.rows.length; index++) {
       const row = section.rows[index];
       const above =
@@ -113,7 +113,9 @@ const rowHeight = ({ columns }: PrintedRow, title: number): number =>
 const notesHeight = ({ notes }: PrintedColumn): number =>
   notes.reduce((sum, { height }) => sum + height, 0);
 
-/** What the template gives each column; the others share the rest. */
+/**
+ * Returns the column widths from the template. Columns without a width share the remaining space.
+ */
 function calculatePracticeColumnWidths(
   columns: readonly PrintedColumn[],
   { columnHeaders, practiceLayout }: PlanTemplate,
@@ -134,16 +136,15 @@ function calculatePracticeColumnWidths(
   const sharing = given.filter((width) => !width).length;
   const share = (whole - given.reduce((sum, width) => sum + width, 0)) / (sharing || 1);
   if (!sharing || share >= LEAST_COLUMN_WIDTH) return given.map((width) => width || share);
-  // More columns than the template knows: all get their part.
+  // The template has too few columns for this row, so all get the same width.
   const time = columns.some(({ isTime }) => isTime) ? TIME_WIDTH : 0;
   const equal = (whole - time) / (columns.length - (time ? 1 : 0));
   return columns.map(({ isTime }) => (isTime ? TIME_WIDTH : equal));
 }
 
 /**
- * Cuts a row that no page could hold: the row keeps what fits, and what it can't keep comes back as
- * a row of its own, where the other columns stay empty. The cut begins on the page where the row
- * stands, if that has room worth using.
+ * Splits a row that is higher than a page. The row keeps what fits; the rest is returned as a new
+ * row. The first part goes on the current page if at least a third of it is free.
  */
 export function checkPageOverflow(
   row: PrintedRow,
@@ -183,8 +184,8 @@ function cutColumn(
 }
 
 /**
- * Stretches the rows of each page that others follow, so that they reach its foot. An empty section's
- * row only carries the title, and keeps its height.
+ * Stretches the rows of all pages except the last, so that they reach the bottom. Rows without
+ * notes, as in empty sections, keep their height.
  */
 export function fillPages({ sections }: PrintedPlan, sheet: Sheet): void {
   const rows = sections.flatMap((section) => section.rows);
@@ -206,7 +207,10 @@ export function fillPages({ sections }: PrintedPlan, sheet: Sheet): void {
   }
 }
 
-/** Spreads the blocks of each column over its row's height. */
+/**
+ * Sets the position of each note, and spreads the spare height of a row over the notes of each
+ * column.
+ */
 export function placeNotes({ sections }: PrintedPlan, sheet: Sheet, measure: Measure): void {
   for (const row of sections.flatMap((section) => section.rows)) {
     const top = row.y + calculateSectionPracticeTitleHeight(row, sheet, measure);

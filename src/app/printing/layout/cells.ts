@@ -13,12 +13,14 @@ import {
   type TextLine,
 } from './text';
 
-/* The rows above and below a plan's practices: the header, the footer and the evaluation. */
+/*
+ * Layout of the rows above and below a plan's practices: the header, the footer and the evaluation.
+ */
 
 export const CELL_PADDING = 4;
 export const LABEL_SIZE = 6;
 const TITLE_ROOM = 8;
-/** A label on the value's line leaves it at least so much. */
+/** Smallest width in points that remains for a value beside its label. */
 const LEAST_VALUE_WIDTH = 30;
 
 export const sizeOf = ({ fontSize }: TemplateCell): number => fontSize || 9;
@@ -26,11 +28,11 @@ export const isTitle = ({ name }: TemplateCell): boolean => name.toLowerCase() =
 
 export interface CellRows {
   rows: PrintedCell[][];
-  /** Cells of one line whose value needs more. */
+  /** Cells for a single line whose value was too long and had to be shortened. */
   tooLong: TemplateCell[];
 }
 
-/** Finds the size of each cell; a row is as high as its tallest. */
+/** Calculates the size of each cell. All cells of a row are as high as the highest. */
 export function calculateCells(
   rows: readonly TemplateRow[],
   plan: SessionEntityBean,
@@ -53,7 +55,10 @@ export function calculateCells(
   return { rows: printed.filter((cells) => cells.length), tooLong };
 }
 
-/** 0 shares what is left, below 1 is a part of the page's width, the rest are nominal units. */
+/**
+ * Returns the widths in points. In a template, 0 means a share of the remaining space, a value
+ * below 1 a fraction of the page, and any other value the template's own units.
+ */
 function cellWidths(cells: TemplateCell[], whole: number, nominalWidth: number): number[] {
   const given = cells.map(({ width }) =>
     width < 1 ? width * whole : (whole * width) / nominalWidth,
@@ -98,7 +103,7 @@ function hasTitleRoom(cell: TemplateCell, isHeader: boolean): boolean {
   return isTitle(cell) || (isHeader && cell.name.toLowerCase() === 'problem to solve');
 }
 
-/** The name in capitals; its line breaks are part of it. */
+/** Returns the cell's name in capitals, with its line breaks. */
 function labelOf(cell: TemplateCell, width: number, measure: Measure): TextLine[] {
   if (isTitle(cell) || !cell.name) return [];
   const text = paragraphsOf(cell.name.toUpperCase());
@@ -115,15 +120,15 @@ function widthOf(lines: readonly TextLine[], size: number, measure: Measure): nu
   return ends.length ? Math.max(...ends) + CELL_PADDING : 0;
 }
 
-/** A line that has lost its end says so by dots. */
+/** Returns the line with dots at its end, because the rest of the text is left out. */
 function shortened({ runs, words, paragraph }: TextLine): TextLine['runs'][0] {
   const whole = plainText([{ ...paragraph, words }]);
   return { ...runs[0], text: `${whole.slice(0, -4)}...` };
 }
 
 /**
- * Puts rows one under another from a spot on, on further pages where the room ends. What is higher
- * than a page continues on the next one, and a heading stays with the row below it.
+ * Places rows below each other from `start` on, and adds pages as needed. Rows higher than a page
+ * are split; a heading stays with the row below it.
  */
 export function placeRows(
   rows: readonly PrintedCell[][],
@@ -161,12 +166,12 @@ export function placeRows(
   return { rows: placed, end: { page, y } };
 }
 
-/** Bold words over the rows below them. */
+/** Whether the row is only a heading for the rows below it. */
 function isHeadingRow(row: readonly PrintedCell[]): boolean {
   return row.every(({ cell }) => !cell.borders && !cell.name && cell.sessionVar.includes(' '));
 }
 
-/** The lines that a row has room for, and a row with the rest of each cell. */
+/** Splits a row at the height `room`; returns both parts. */
 function cutCells(
   row: readonly PrintedCell[],
   room: number,

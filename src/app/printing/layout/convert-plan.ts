@@ -23,7 +23,7 @@ import type {
   PrintedRow,
 } from './printed-plan';
 
-/** How many diagrams a block has room for. */
+/** Highest number of diagrams in one note. */
 const MOST_PICTURES = 3;
 
 export interface PictureSource {
@@ -31,7 +31,7 @@ export interface PictureSource {
   drillPicture(drill: PracticeVariantBean): string | undefined;
 }
 
-/** A plan's texts and pictures in the template that it names; the boxes are still to be found. */
+/** Converts a plan for printing, with its texts and pictures but without positions. */
 export function setupDoc(plan: SessionEntityBean, source: PictureSource): PrintedPlan {
   const template = printTemplateOf(plan.template ?? '');
   for (const { rows } of [template.header, template.footer]) {
@@ -41,15 +41,16 @@ export function setupDoc(plan: SessionEntityBean, source: PictureSource): Printe
   const addressOf = (entry: SessionPracticeBean) =>
     diagramPicture(entry, source.hosts, source.drillPicture);
   const pictureOf = (entry: SessionPracticeBean): PrintedPicture => ({
-    // A mere link to a film has nothing to show on paper.
+    // Links to films without a diagram are not printed.
     address: entry.practiceVariant || entry.customPractice ? addressOf(entry) : '',
     name: nameOf(entry),
-    // As on the screen.
+    // The same size as on the screen.
     ...diagramSize(entry, plan.movieScale || template.movieScale),
   });
   const sections = live(sectionsOf(plan)).map(({ title, practices }) => {
     const rows = live(practices).map((row) => rowOf(row, headers, pictureOf));
-    // A title stands on a row's shoulders, and so do the names of the columns.
+    // An empty section still needs a row, because its title and the column names are drawn above
+    // one.
     const columns = headers.map(() => columnOf([]));
     if (title && !rows.length) rows.push({ title: '', columns, y: 0, height: 0, page: 0 });
     return { title: inCapitals(title), rows };
@@ -68,7 +69,7 @@ function rowOf(
   if (isTimeColumn(headers[0]) && (own.length || duration)) {
     own.unshift({ ...columnOf([blockOf('', duration ?? '')]), isTime: true });
   }
-  // A row has at least the columns that are named above it, as in the editor.
+  // As in the editor, a row has at least one column for each column name.
   while (own.length && own.length < headers.length) own.push(columnOf([]));
   return { title: inCapitals(title), columns: own, y: 0, height: 0, page: 0 };
 }

@@ -9,13 +9,13 @@ interface Place {
   bold: boolean;
   italic: boolean;
   indent: number;
-  /** In a row of a table, which stays one line. */
+  /** Whether the text is in a table row, which is printed as one line. */
   isInRow?: boolean;
 }
 
 /**
- * A field or note as paragraphs. It may come from a stranger: it is cleaned, then read in a document
- * that loads and runs nothing.
+ * Converts the markup of a field or note into paragraphs. Another user may have written it, so it
+ * is sanitised, then parsed without loading or running anything.
  */
 export function paragraphsOf(markup: string, face: 'normal' | 'bold' = 'normal'): Paragraph[] {
   const safe = sanitiseHtml(markup);
@@ -30,10 +30,13 @@ class Reader {
   private readonly text: Paragraph[] = [];
   private current: Paragraph | undefined;
   private apart = false;
-  /** The next letters continue the word before them. */
+  /** Whether the next letters belong to the previous word. */
   private inWord = false;
   private marker: string | undefined;
-  /** Line breaks since the last letter: two part paragraphs, three leave a line between them. */
+  /**
+   * Line breaks since the last letter: one starts a new line, two add a small gap, three an empty
+   * line.
+   */
   private breaks = 0;
   private isBlockEmpty = true;
 
@@ -84,7 +87,7 @@ class Reader {
 
   private write(data: string, place: Place): void {
     const face = `${place.bold ? 'bold' : ''}${place.italic ? 'italic' : ''}` || 'normal';
-    // Blanks part words; what can't be seen but breaks words in two goes.
+    // Split at spaces, and remove invisible characters that would break a word in two.
     const parts = data.normalize('NFC').replace(/[\u00ad\u200b\ufeff]/g, '').split(/[ \t\r\n\f]+/); // prettier-ignore
     parts.forEach((letters, index) => {
       if (index) this.inWord = false;

@@ -2,17 +2,17 @@ import { noteStyleOf } from '../../plan/plan-styles';
 import type { PrintedNote, PrintedPicture } from './printed-plan';
 import { lineHeight, linesOf, type Measure, type Paragraph, textHeight, textOf, type TextLine } from './text'; // prettier-ignore
 
-/* The blocks of a practice row: a heading, pictures and a text that runs beside or below them. */
+/* Layout of the notes in a practice row: a heading, pictures, and text beside or below them. */
 
 export const PADDING = 5;
 export const BODY_SIZE = 9;
 export const HEADING_SIZE = 10;
-/** The narrowest strip of text beside a picture. */
+/** Smallest width in points for text beside a picture. */
 const LEAST_TEXT_WIDTH = 30;
 const LEAST_SIZE = 6;
 const ICON_ROOM = 23.5;
 
-/** Where a heading's words begin: after its icon, if it has one. */
+/** Distance from the left edge to the heading's text, which follows the icon if there is one. */
 export const headingLeft = (heading: string, width: number): number =>
   width < 40 ? notePadding(width) : 2 * PADDING + (noteStyleOf(heading) ? ICON_ROOM : 0);
 
@@ -38,10 +38,12 @@ export function calculatePracticeNoteHeadingHeight(
   return last.top + textHeight(measure, HEADING_SIZE) + (noteStyleOf(heading) ? 20 : 10);
 }
 
-/** A column for a few letters, such as the minutes, spares room at its sides. */
+/** Narrow columns, such as the one for minutes, have less space at their sides. */
 export const notePadding = (width: number): number => (width < 40 ? 2 : PADDING);
 
-/** Sizes a block's pictures and sets its text; `room` is the height that a page has for it. */
+/**
+ * Calculates the sizes of a note's pictures and lines. `room` is the height available on a page.
+ */
 export function calculatePracticeNote(
   note: PrintedNote,
   width: number,
@@ -62,7 +64,7 @@ export function calculatePracticeNote(
   const step = lineHeight(measure, note.fontSize);
   if (note.isBeside) {
     note.lines = linesOf(note.text, style(() => beside), measure); // prettier-ignore
-    // The text spreads out below the pictures unless only a line or two would.
+    // Continue in full width below the pictures, unless only a line or two would be left.
     if ((note.lines.at(-1)?.top ?? 0) > stack + step) {
       note.lines = linesOf(note.text, style((top) => (top < stack ? beside : inner)), measure); // prettier-ignore
     }
@@ -70,7 +72,10 @@ export function calculatePracticeNote(
   note.height = noteHeight(note, width, measure);
 }
 
-/** A picture that leaves no room for text beside it takes the whole width, as far as the page allows. */
+/**
+ * Fits a picture to the column. It takes the full width if there is no room for text beside it, but
+ * is never higher than `limit`.
+ */
 function fitPicture(picture: PrintedPicture, inner: number, limit: number): PrintedPicture {
   const fillsWidth = inner - picture.width - PADDING < LEAST_TEXT_WIDTH;
   const width = fillsWidth ? inner : picture.width;
@@ -80,7 +85,7 @@ function fitPicture(picture: PrintedPicture, inner: number, limit: number): Prin
     : { ...picture, width, height };
 }
 
-/** In such a column the letters shrink before a word breaks. */
+/** Returns the font size. In a very narrow column, text shrinks so that words don't break. */
 function fontSizeFor(text: readonly Paragraph[], inner: number, measure: Measure): number {
   if (inner > LEAST_TEXT_WIDTH) return BODY_SIZE;
   const widths = text.flatMap(({ words }) =>
@@ -97,7 +102,7 @@ export function picturesHeight({ pictures }: PrintedNote): number {
   return pictures.reduce((sum, { height }) => sum + height, gaps);
 }
 
-/** Where the text begins, from the block's top. */
+/** Distance from the top of the note to its text. */
 export function textTop(note: PrintedNote, width: number, measure: Measure): number {
   const above = calculatePracticeNoteHeadingHeight(note.heading, width, measure) + PADDING;
   return note.pictures.length && !note.isBeside ? above + picturesHeight(note) + PADDING : above;
@@ -113,8 +118,8 @@ function noteHeight(note: PrintedNote, width: number, measure: Measure): number 
 }
 
 /**
- * What of a block fits into a height, and the rest of it. Only a text is cut, and pictures that no
- * page could hold together; all else moves on whole, a heading with what it stands over.
+ * Splits a note at the height `room`. Only text is split, or pictures that are too high for one
+ * page together. Anything else moves to the next page as a whole, together with its heading.
  */
 export function cutNote(
   note: PrintedNote,

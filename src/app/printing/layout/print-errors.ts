@@ -1,9 +1,9 @@
-/** A block with so many diagrams can't be printed. */
+/** Thrown when a note has too many diagrams to be printed. */
 export class TooManyDiagrams extends Error {
   constructor(count: number) {
     super(`Maximum of three practices per row. Found: ${count}`);
   }
 }
 
-/** A plan whose rows run over too many pages. */
+/** Thrown when the rows of a plan would need too many pages. */
 export class PracticesTooLarge extends Error {}

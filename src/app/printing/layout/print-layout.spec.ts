@@ -10,7 +10,7 @@ import { layOut } from './print-layout';
 import type { PrintedNote } from './printed-plan';
 import { linesOf, type Measure, plainText } from './text';
 
-/** Every letter is half as wide as it is high. */
+/** Makes every letter half as wide as it is high. */
 const measure: Measure = {
   width: (text, _, size) => (text.length * size) / 2,
   height: (size) => size * 1.2,
@@ -42,11 +42,11 @@ it.each([
   ],
   ['x<y & 3 < 4', ['x<y & 3 < 4']],
   ['<ol><li>One</li></ol><script>alert(1)</script><img src=x onerror="alert(2)">', ['One']],
-])('reads %s as lines', (markup, lines) => {
+])('prints the markup %s as separate lines', (markup, lines) => {
   expect(plainText(paragraphsOf(markup)).split('\n')).toEqual(lines);
 });
 
-it('breaks lines at blanks, and only too wide words within', () => {
+it('breaks lines at spaces, and breaks a word only if it is wider than the line', () => {
   const text = paragraphsOf('aa bbb www.long-word.example');
   const lines = linesOf(text, { size: 10, widthAt: () => 40 }, measure);
   expect(lines.map(({ runs }) => runs.map((run) => run.text).join(''))).toEqual([
@@ -58,7 +58,7 @@ it('breaks lines at blanks, and only too wide words within', () => {
   ]);
 });
 
-it('shortens a value to one line where its cell has no more, and prints it in full at the end', () => {
+it('shortens a value that is too long for its cell, and prints it in full at the end', () => {
   const layout = lay({ template: 'standardKVPortrait', equipment: words(60), sections: [] });
   const textOf = (cells: typeof layout.header) =>
     cells.flat().filter(({ cell }) => cell.sessionVar === 'equipment').map(({ lines }) => lines.map(({ runs }) => runs[0].text).join(' ')); // prettier-ignore
@@ -69,7 +69,7 @@ it('shortens a value to one line where its cell has no more, and prints it in fu
 it.each([
   [180, { width: 170, isBeside: false }],
   [210, { width: 150, isBeside: true }],
-])('puts a diagram of 150 into a column of %s', (width, { isBeside, ...picture }) => {
+])('fits a diagram 150 wide into a column %s wide', (width, { isBeside, ...picture }) => {
   const note = { heading: '', text: paragraphsOf('Text'), pictures: [{ width: 150, height: 100 }] };
   calculatePracticeNote(note as unknown as PrintedNote, width, 500, measure);
   expect(note).toMatchObject({ isBeside, pictures: [picture] });
@@ -81,12 +81,12 @@ it.each([
   ['lessonPlanLandscape', 3, [1 / 3, 1 / 3, 1 / 3]],
   ['problemKVLandscape', 3, [30 / 811.89, 0.5, 0.5 - 30 / 811.89]],
   ['standardKVLandscape', 1, [30 / 811.89, 0.5 - 15 / 811.89, 0.5 - 15 / 811.89]],
-])('divides a row of %s with %s columns', (template, count, parts) => {
+])('the template %s sets the widths of %s columns', (template, count, parts) => {
   const [first] = rowsOf(lay({ template, sections: [{ practices: [row(...Array(count).fill('x'))] }] }));
   first.columns.forEach(({ width }, index) => expect(width / 811.89).toBeCloseTo(parts[index], 2));
 }); // prettier-ignore
 
-it('moves a row that does not fit with its title, and fills the page before it', () => {
+it('moves a row that does not fit to the next page with its title, and fills the page before it', () => {
   const section = (title: string) => ({ title, practices: [row(words(330))] });
   const layout = lay({ template: 'simpleKVPortrait', sections: ['a', 'b', 'c'].map(section) });
   const rows = rowsOf(layout);
@@ -99,7 +99,7 @@ it('moves a row that does not fit with its title, and fills the page before it',
   }
 }); // prettier-ignore
 
-it('keeps an empty section as high as its title, and on the page', () => {
+it('an empty section is only as high as its title and stays on the page', () => {
   const full = { title: 'Game', practices: [row(words(400))] };
   const sections = [{ title: 'Warm-up' }, full, { title: 'Break' }, full];
   const layout = lay({ template: 'standardKVLandscape', sections });
@@ -109,7 +109,7 @@ it('keeps an empty section as high as its title, and on the page', () => {
   expect(pause.y).toBeCloseTo(layout.sheet.bottom);
 });
 
-it('cuts a row higher than a page and leaves its other columns empty', () => {
+it('splits a row that is higher than a page and leaves its other columns empty', () => {
   const layout = lay({
     template: 'standardKVLandscape',
     sections: [{ practices: [{ ...row(words(2500), 'short'), duration: '5' }, row('after')] }],
@@ -125,7 +125,7 @@ it('cuts a row higher than a page and leaves its other columns empty', () => {
   expect(rest[0].title).toBe('');
 });
 
-it('never leaves a heading at the foot of a page', () => {
+it('never leaves a heading alone at the bottom of a page', () => {
   for (let count = 700; count < 1400; count += 35) {
     const note = { heading: '*Rules', notes: words(400) };
     const columns = [{ notes: [{ notes: words(count) }, note] }];
@@ -135,14 +135,14 @@ it('never leaves a heading at the foot of a page', () => {
   }
 }); // prettier-ignore
 
-it('has all named columns also where the first section is empty', () => {
+it('an empty section has the same columns as the others', () => {
   const sections = [{ title: 'Warm-up' }, { title: 'Game', practices: [row('One', 'two')] }];
   const [first, second] = rowsOf(lay({ template: 'standardKVLandscape', sections }));
   const places = ({ columns }: typeof first) => columns.map(({ x, width }) => [x, width]);
   expect(places(first)).toEqual(places(second));
 });
 
-it('makes one row for each diagram of a clipboard', () => {
+it('prints each diagram of a clipboard as a row', () => {
   const detail = { practiceName: 'Drill', description: 'How' };
   const entry = { practiceVariant: { practice: { width: 3, height: 2, practiceDetail: detail } } };
   const [section] = lay({ sessionPractices: [entry, entry] }).sections;
@@ -150,7 +150,7 @@ it('makes one row for each diagram of a clipboard', () => {
   expect(plainText(section.rows[0].columns[1].notes[0].text)).toBe('Description\nHow');
 });
 
-it('refuses what no paper holds', () => {
+it('refuses to print a plan with too many pages or too many diagrams in a note', () => {
   const endless = { sections: [{ practices: [row('x<br>'.repeat(9000))] }] };
   expect(() => lay(endless)).toThrow(PracticesTooLarge);
   const notes = [{ notes: '', sessionPracticeCount: 4, sessionPractices: Array(4).fill(diagram) }];

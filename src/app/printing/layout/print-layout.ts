@@ -5,18 +5,18 @@ import { calculateCells, placeRows } from './cells';
 import { type PrintedCell, type PrintedPlan, type Sheet, sheetOf } from './printed-plan';
 import type { Measure } from './text';
 
-/** A plan with a place on a page for each of its words. */
+/** A plan with the position of all its texts and pictures. */
 export interface PlanLayout extends PrintedPlan {
   sheet: Sheet;
   header: PrintedCell[][];
-  /** The footer, the evaluation, and in full what the header had to shorten. */
+  /** The footer, the evaluation, and the full texts of values that were shortened. */
   closing: PrintedCell[][];
   pages: number;
 }
 
 const GAP = 10;
 
-/** Lays a converted plan out from the header to the last row; each page is filled in turn. */
+/** Calculates the position of everything in a converted plan. */
 export function layOut(
   printed: PrintedPlan,
   plan: SessionEntityBean,
@@ -43,7 +43,7 @@ export function layOut(
   );
   const closing = [footer, evaluation, inFull].flatMap(({ rows }, index) => {
     if (!rows.length) return [];
-    // The evaluation follows the footer without a gap.
+    // There is no gap between the footer and the evaluation.
     const gap = index === 1 && footer.rows.length ? 0 : GAP;
     const placed = placeRows(rows, { ...end, gap }, sheet, measure);
     end = placed.end;

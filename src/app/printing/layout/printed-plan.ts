@@ -2,8 +2,8 @@ import type { PlanTemplate, TemplateCell } from '../../plan/templates/plan-templ
 import type { Paragraph, TextLine } from './text';
 
 /*
- * A plan on its way to paper. The conversion fills in texts and pictures, the layout the boxes.
- * Sizes are points from the page's upper left corner.
+ * A plan prepared for printing. `setupDoc` sets its texts and pictures, `layOut` the positions and
+ * sizes. They are in points from the page's upper left corner.
  */
 
 export interface PrintedPlan {
@@ -19,7 +19,7 @@ export interface PrintedSection {
 export interface PrintedRow {
   title: string;
   columns: PrintedColumn[];
-  /** Below the section's title and the column headers. */
+  /** Top of the row, below the section's title and the column headers. */
   y: number;
   height: number;
   page: number;
@@ -32,7 +32,7 @@ export interface PrintedColumn {
   notes: PrintedNote[];
 }
 
-/** A block: its text runs beside its pictures where there is room, else below them. */
+/** A note. Its text is beside its pictures if there is room, otherwise below them. */
 export interface PrintedNote {
   heading: string;
   text: Paragraph[];
@@ -46,7 +46,7 @@ export interface PrintedNote {
 
 export interface PrintedPicture {
   address: string;
-  /** What it shows, for those who hear the plan. */
+  /** Description for screen readers. */
   name: string;
   width: number;
   height: number;
@@ -56,7 +56,7 @@ export interface PrintedPicture {
 export interface PrintedCell {
   cell: TemplateCell;
   label: TextLine[];
-  /** Room that the label takes on the value's own line. */
+  /** Width of a label that stands beside its value; otherwise 0. */
   labelWidth: number;
   lines: TextLine[];
   x: number;
@@ -66,21 +66,21 @@ export interface PrintedCell {
   page: number;
 }
 
-/** A sheet of A4, and the part of it that the plan may fill. */
+/** An A4 page and the area for the plan's content. */
 export interface Sheet {
   width: number;
   height: number;
   left: number;
   top: number;
   innerWidth: number;
-  /** Where the room for the page's footer line begins. */
+  /** Top of the area for the page's footer line. */
   bottom: number;
 }
 
 const [SHORT, LONG] = [595.28, 841.89];
 const MARGIN = { top: 15, side: 15, bottom: 35 };
 
-/** The code in the lower right corner is higher than the footer line. */
+/** Extra height for the QR code, which is higher than the footer line. */
 const CODE_ROOM = 17;
 
 export function sheetOf({ orientation }: PlanTemplate, hasCode: boolean): Sheet {
@@ -95,7 +95,7 @@ export function sheetOf({ orientation }: PlanTemplate, hasCode: boolean): Sheet 
   };
 }
 
-/** Where the next thing goes. */
+/** Position of the next item. */
 export interface Spot {
   page: number;
   y: number;

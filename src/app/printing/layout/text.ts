@@ -1,18 +1,18 @@
 /*
- * Printed text: paragraphs of words, and the lines into which a width breaks them. Sizes are points;
- * nothing here knows the writer of the document, only how wide it draws a word.
+ * Breaks printed text into lines. All sizes are in points. The widths of letters come from
+ * `Measure`, so this file doesn't depend on the PDF library.
  */
 
 export type Face = 'normal' | 'bold' | 'italic' | 'bolditalic';
 
-/** What a layout asks of the document's writer. */
+/** Measures text in the document's fonts. */
 export interface Measure {
   width(text: string, face: Face, size: number): number;
-  /** From one baseline to the next, as the font itself asks for. */
+  /** Distance between two baselines, as the font defines it. */
   height(size: number): number;
 }
 
-/** Part of a word, or of a line, in one face. */
+/** Text in one font style: part of a word or a line. */
 export interface Run {
   text: string;
   face: Face;
@@ -20,17 +20,17 @@ export interface Run {
 
 export interface Word {
   runs: Run[];
-  /** No blank stands before it: the rest of a word that was wider than its line. */
+  /** Set on the rest of a word that was split, because no space comes before it. */
   joined?: true;
 }
 
 export interface Paragraph {
   words: Word[];
-  /** The dot or number of a list's entry, set before its first line. */
+  /** The bullet or number of a list item, printed before its first line. */
   marker?: string;
-  /** How deep in lists it stands. */
+  /** Depth in nested lists. */
   indent: number;
-  /** Stands a little apart from what is above it. */
+  /** Whether there is a small gap above the paragraph. */
   apart: boolean;
 }
 
@@ -40,30 +40,30 @@ export interface PlacedRun extends Run {
 
 export interface TextLine {
   runs: PlacedRun[];
-  /** From the first line down to this one. */
+  /** Distance from the top of the first line. */
   top: number;
-  /** What it shows, to set the rest of a text anew. */
+  /** The words of the line, to lay out the rest of a text again. */
   words: Word[];
   paragraph: Paragraph;
-  /** The first of its paragraph. */
+  /** Whether this is the first line of its paragraph. */
   isFirst: boolean;
 }
 
 const INDENT = 9;
 const APART = 3;
 
-/** How high small letters and what hangs below them stand: less than from line to line. */
+/** Height of the letters, which is less than the distance between two lines. */
 export const textHeight = (measure: Measure, size: number): number => measure.height(size) / 1.35;
 export const lineHeight = (measure: Measure, size: number): number =>
   1.56 * textHeight(measure, size);
 
 export interface TextStyle {
   size: number;
-  /** Room for a line that begins so far below the first. */
+  /** Returns the width available to a line at the distance `top` from the first. */
   widthAt(top: number): number;
 }
 
-/** Breaks a text at its blanks, and a word only where it is wider than a whole line. */
+/** Breaks a text into lines at its spaces. Words are split only if they are wider than a line. */
 export function linesOf(
   text: readonly Paragraph[],
   { size, widthAt }: TextStyle,
@@ -109,7 +109,7 @@ export function linesOf(
   return lines;
 }
 
-/** Puts a word behind the others of its line; what has the same face becomes one run. */
+/** Adds a word to a line, and joins neighbouring text of the same style. */
 function place(line: TextLine, word: Word, x: number, gap: number, size: number, measure: Measure) {
   let at = x + gap;
   word.runs.forEach(({ text, face }, index) => {
@@ -125,7 +125,10 @@ function place(line: TextLine, word: Word, x: number, gap: number, size: number,
   line.words.push(word);
 }
 
-/** The longest beginning of a word that fits, preferably up to a mark at which people break words. */
+/**
+ * Splits off the longest part of a word that fits, if possible after a hyphen or other punctuation
+ * mark.
+ */
 function cutWord(word: Word, room: number, size: number, measure: Measure): [Word, Word?] {
   const letters = word.runs.flatMap(({ text, face }) =>
     [...new Intl.Segmenter().segment(text)].map(({ segment }) => ({ text: segment, face })),
@@ -158,7 +161,7 @@ function joinRun(runs: Run[], { text, face }: Run): Run[] {
   return runs;
 }
 
-/** The text that lines show, to be set in another width. */
+/** Returns the text of these lines, to be laid out in another width. */
 export function textOf(lines: readonly TextLine[]): Paragraph[] {
   const text: Paragraph[] = [];
   let former: Paragraph | undefined;

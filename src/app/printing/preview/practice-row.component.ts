@@ -8,7 +8,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { RenderedHeightDirective } from './rendered-height.directive';
 
-/** One practice of a plan: its title and its columns of text and diagrams. */
+/** One practice of a plan: its title, and columns of text and diagrams. */
 @Component({
   selector: 'app-practice-row',
   imports: [IconComponent, SafePipe],
@@ -19,16 +19,19 @@ import { RenderedHeightDirective } from './rendered-height.directive';
 export class PracticeRowComponent {
   readonly theObject = input.required<PracticeRowBlock>();
   readonly padding = input(5);
-  /** Room that the row takes up below its text. */
+  /** Additional height below the row's text, in px. */
   readonly extraHeight = input(0);
-  /** The page becomes a picture, for which pictures of other hosts must be readable. */
+  /**
+   * Whether the page will become a picture. Scripts must then be able to read pictures from other
+   * hosts.
+   */
   readonly generateThumb = input(false);
 
   private readonly settings = inject(SETTINGS);
   protected readonly drawnWidth = drawnWidth;
   protected readonly styleOf = noteStyleOf;
 
-  /** The diagrams that did not load. */
+  /** Addresses of diagrams that did not load. */
   protected readonly lost = signal<readonly string[]>([]);
 
   protected lose(image: string): void {
@@ -46,7 +49,10 @@ export class PracticeRowComponent {
 
 type Hosts = Pick<Settings, 'mainServer' | 'mediaHost'>;
 
-/** Some pictures lie on the main server; film stills come through it where they must be readable. */
+/**
+ * Returns the address of a picture. Some pictures are on the main server, which also acts as a
+ * proxy for film stills.
+ */
 export function pictureAddress(
   image: string,
   generateThumb: boolean,

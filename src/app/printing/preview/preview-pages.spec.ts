@@ -5,7 +5,10 @@ import { pagesOf } from './preview-pages';
 
 const kinds = { p: 'header', s: 'sectionHeader', r: 'sessionPracticeRow', f: 'footer' } as const;
 
-/** "p20 s10 r50": blocks by the first letter of their kind, with their heights. */
+/**
+ * Creates blocks from a text such as "p20 s10 r50": the first letter of their kind, and their
+ * height.
+ */
 const blocks = (text: string) =>
   text.split(' ').map((word) => ({
     content: { type: kinds[word[0] as keyof typeof kinds] } as RenderObject,
@@ -40,6 +43,6 @@ it.each([
   ['https://media/thumbnail/a.png', true, 'https://media/thumbnail/a.png'],
   ['https://stills/vi/x/0.jpg', false, 'https://stills/vi/x/0.jpg'],
   ['https://stills/vi/x/0.jpg', true, 'https://main/drills/i/v5/imageProxy.jsp?url=https://stills/vi/x/0.jpg'],
-])('shows %s (as a thumbnail: %s) from %s', (image, generateThumb, address) => {
+])('loads the picture %s (as a thumbnail: %s) from %s', (image, generateThumb, address) => {
   expect(pictureAddress(image, generateThumb, hosts)).toBe(address);
 }); // prettier-ignore

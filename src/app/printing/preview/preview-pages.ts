@@ -1,21 +1,21 @@
 import type { RenderObject } from '../../plan/layout/render-object';
 
-/** One block on a page, with the height that it took when it was drawn. */
+/** A block on a page, with its measured height in px. */
 export interface PreviewPageItem {
   contentType: RenderObject['type'];
   content: RenderObject;
   height: number;
-  /** Below a row that ends its page, so that it reaches the page's foot. */
+  /** Height added to the last row of a page, so that it reaches the bottom. */
   extraHeight: number;
 }
 
 export interface PreviewPage {
-  /** How much of the page is taken. */
+  /** Total height of the items on the page. */
   heightOffset: number;
   items: PreviewPageItem[];
 }
 
-/** Deals a plan's blocks out on pages of a height; headings go where their rows go. */
+/** Distributes a plan's blocks over pages. Headings stay with the rows below them. */
 export function pagesOf(
   blocks: readonly { content: RenderObject; height: number }[],
   pageHeight: number,
@@ -44,7 +44,9 @@ function put(item: PreviewPageItem, page: PreviewPage): void {
   page.heightOffset += item.height;
 }
 
-/** The headings at a page's foot, which would stand there alone. */
+/**
+ * Removes the headings at the end of a page, so that they can move to the next one with their row.
+ */
 function takeHeadings(page: PreviewPage): PreviewPageItem[] {
   const taken: PreviewPageItem[] = [];
   while (page.items.at(-1)?.contentType === 'sectionHeader') taken.unshift(page.items.pop()!);

@@ -1,6 +1,6 @@
 import { afterNextRender, Directive, ElementRef, inject, output } from '@angular/core';
 
-/** Tells how high its element has become, once. */
+/** Emits the height of its element once, after the first rendering. */
 @Directive()
 export class RenderedHeightDirective {
   readonly renderedHeight = output<number>();

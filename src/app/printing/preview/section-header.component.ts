@@ -4,7 +4,7 @@ import type { SectionHeadingBlock } from '../../plan/layout/render-object';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { RenderedHeightDirective } from './rendered-height.directive';
 
-/** A section's title, and over the first one the names of the columns. */
+/** A section's title. The first section also shows the column names. */
 @Component({
   selector: 'app-section-header',
   imports: [SafePipe],

@@ -5,7 +5,7 @@ import { ORGANISATION_PICTURES } from '../../plan/templates/template-cells';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { RenderedHeightDirective } from './rendered-height.directive';
 
-/** The rows of boxes above and below a plan's practices. */
+/** The header or footer of a plan: rows of cells above or below its practices. */
 @Component({
   selector: 'app-session-header',
   imports: [SafePipe],

@@ -33,10 +33,10 @@ import { SectionHeaderComponent } from './section-header.component';
 import { SessionHeaderComponent } from './session-header.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** Pictures get a moment to appear before the page becomes one itself. */
+/** Time in ms for pictures to load before the page is captured. */
 const BEFORE_PICTURE = 1000;
 
-/** Shows a plan as the pages that it fills on paper, or makes the picture of its first page. */
+/** Shows a plan as printed pages, or creates the picture of its first page. */
 @Component({
   selector: 'app-session-overview',
   imports: [
@@ -56,12 +56,12 @@ const BEFORE_PICTURE = 1000;
 export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   readonly sessionEntityId = input(-1);
   readonly sessionData = input<SessionEntityBean>();
-  /** Shown within another view, which nothing enters. */
+  /** Whether this is part of another view. `ionViewDidEnter` is not called then. */
   readonly inline = input(false);
   readonly inModal = input(false);
   readonly generateThumbnail = input(false);
   readonly canEdit = input(false);
-  /** Whether the server has taken a new picture. */
+  /** Emits whether the server has stored a new picture. */
   readonly newThumbnail = output<boolean>();
 
   private readonly api = inject(ApiService);
@@ -75,12 +75,12 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
 
   protected readonly mayEdit = computed(() => this.canEdit() && innerWidth >= 768);
   protected readonly page = signal<PlanPage | undefined>(undefined);
-  /** What is being measured, out of sight. */
+  /** Blocks that are rendered out of sight to measure their heights. */
   protected readonly blocks = signal<RenderObject[]>([]);
   protected readonly pages = signal<PreviewPage[]>([]);
   protected readonly isFailed = signal(false);
   protected readonly isBusy = signal(true);
-  /** The scale of a plan's first page that takes the place of its picture. */
+  /** Scale at which the first page is shown in place of the plan's picture; 0 if it isn't. */
   protected readonly inSmall = signal(0);
   protected readonly zoom = viewChild(ZoomAreaComponent);
   protected readonly initialScale = scaleFor;
@@ -102,7 +102,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     this.blocks.set([]);
     this.plan = await this.findPlan();
     if (!this.plan) return this.giveUp();
-    // Letters of another font would take another height.
+    // Load the font first, because another one would change the heights.
     await Promise.all([400, 700].map((weight) => document.fonts?.load(`${weight} 10px Lato`)));
     const page = layoutPlan(this.plan, (entry) =>
       diagramPicture(entry, this.settings, (drill) => this.thumbnails.buildImageUrl(drill)),
@@ -113,7 +113,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     if (!this.blocks().length) this.showPages();
   }
 
-  /** The given record, where it is more than a list's summary; else the whole one. */
+  /** Returns the given record if it is complete; otherwise loads the whole plan. */
   private async findPlan(): Promise<SessionEntityBean | undefined> {
     const given = this.sessionData();
     if (given && this.isUnknown(given)) return given;
@@ -152,7 +152,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     this.isBusy.set(false);
   }
 
-  /** The server has no place for the picture of a plan that it does not know. */
+  /** Whether the plan has not been saved yet, so that the server can't store a picture for it. */
   private isUnknown({ sessionEntityId }: SessionEntityBean): boolean {
     return this.generateThumbnail() && this.inline() && !(sessionEntityId > 0);
   }
@@ -184,17 +184,20 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     return haveDone(request);
   }
 
-  /** As a page of its own it has no dialog to close. */
+  /** Closes the dialog, or leaves the page if there is no dialog. */
   protected async close(result?: 'print' | 'editPlan'): Promise<void> {
     if (this.inModal()) await this.leave(result);
     else await this.nav.navigateRoot('/');
   }
 }
 
-/** Half its size, or what a phone is wide enough for. */
+/** Half the page's size, or less if the screen is too narrow. */
 const scaleFor = (pageWidth: number): number => Math.min(0.5, (innerWidth - 16) / pageWidth);
 
-/** In the order of the page; the evaluation is for after the session. */
+/**
+ * Returns the blocks in the order of the page. The evaluation is left out, because it is filled in
+ * after the session.
+ */
 function blocksOf({ header, sections, footer }: PlanPage): RenderObject[] {
   return [
     ...(header ? [header] : []),

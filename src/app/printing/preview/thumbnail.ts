@@ -3,13 +3,13 @@ import type { Settings } from '../../core/settings';
 import type { Size } from '../../plan/layout/page-sizes';
 import { readPicture } from '../drawing/pictures';
 
-/** Dots for each px of the page while it is drawn: the picture is larger than the page. */
+/** Pixels of the captured picture for each px of the page. */
 const SHARPNESS = 2;
 const SCALE = 1.51;
-/** White above and at the left. */
+/** White margin at the top and left, in px. */
 const MARGIN = 20;
 
-/** A picture of a drawn page, as the base64 text of a PNG. */
+/** Returns a picture of a rendered page as the Base64 text of a PNG. */
 export async function pictureOf(
   page: HTMLElement,
   { width, height }: Size,
@@ -38,10 +38,16 @@ export async function pictureOf(
   return canvas.toDataURL('image/png').split('base64,')[1];
 }
 
-/** A dot that nobody sees: one picture that fails would cost the page its own. */
+/**
+ * A transparent pixel. It replaces pictures that fail to load, because one of them would make the
+ * whole capture fail.
+ */
 const NOTHING = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
 
-/** Writes each picture into the page itself; one that can't be had leaves its place empty. */
+/**
+ * Replaces the address of each picture by its data, because the capture can't load pictures from
+ * other hosts.
+ */
 async function holdPictures(page: HTMLElement, hosts: Settings): Promise<void> {
   const pictures = [...page.querySelectorAll('img')];
   await Promise.all(

@@ -9,7 +9,7 @@ import type { FontFiles } from '../drawing/pdf-paper';
 import { printTemplateKeys, printTemplateOf } from '../templates/retired-templates';
 import { buildPdf } from './build-pdf';
 
-// The test browser's bytes are not those that Node's own parts of the writer go by.
+// The test browser replaces Node's `Uint8Array`, but PDFKit needs the original.
 globalThis.Uint8Array = Object.getPrototypeOf(Buffer);
 
 const ADVICE =
@@ -37,10 +37,10 @@ interface Print {
   height: number;
 }
 
-/** What the fonts lack, in the pieces in which it was drawn. */
+/** Texts that the fonts lack, in the pieces that were drawn as pictures. */
 const drawn: string[] = [];
 
-/** Prints a plan and reads the document back as any reader would. */
+/** Prints a plan, then reads the text of the PDF. */
 async function print(plan: object, link?: string): Promise<Print> {
   const hosts = defaultSettings('http://localhost');
   const bytes = await buildPdf(Object.assign(new SessionEntityBean(), structuredClone(plan)), {
@@ -86,7 +86,7 @@ const row = (title: string, duration: string, ...columns: object[][]) => ({
   columns: columns.map((notes) => ({ notes })),
 });
 
-/** Everything that makes plans hard to print. */
+/** A plan with everything that is difficult to print. */
 const hardPlan = {
   title: 'Žluťoučký kůň, Ğülay, Ελλάδα und Київ: ein Titel, der für eine einzige Zeile viel zu lang ist & bleibt',
   venue: 'Sportovní hala v Příbrami, Ostrołęka',
@@ -107,7 +107,7 @@ const hardPlan = {
   ],
 }; // prettier-ignore
 
-/** The words that people wrote, without their markup. */
+/** Returns the words of all texts in a plan, without markup. */
 function wordsOf(value: unknown, key = ''): string[] {
   if (typeof value === 'string') {
     if (/^\*|^sess/.test(value)) return [];
@@ -152,7 +152,7 @@ it.each(printTemplateKeys)('prints every word in its own place with the template
   }
 }); // prettier-ignore
 
-it('keeps a phrase together that runs from right to left, with its numbers', async () => {
+it('draws a phrase in Hebrew as one piece, with its numbers', async () => {
   const purpose = '<p>12 שחקנים ו-3 שערים</p><p>Call שלום 2 שלום now</p>';
   await print({ template: 'simpleKVPortrait', purpose, sections: [] });
   expect(drawn).toEqual(expect.arrayContaining(['12 שחקנים ו-3 שערים', 'שלום 2 שלום']));

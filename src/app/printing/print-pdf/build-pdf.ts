@@ -10,13 +10,13 @@ import { layOut, type PlanLayout } from '../layout/print-layout';
 
 export interface PrintFiles {
   fonts: FontFiles;
-  /** SVG of the logo and the notes' icons, by their path. */
+  /** The logo and the notes' icons as SVG, by their path. */
   drawings: ReadonlyMap<string, string>;
 }
 
 const FACES = ['normal', 'bold', 'italic', 'bolditalic'] as const;
 
-/** Reads the files that every printed plan needs; fails when one is missing. */
+/** Loads the fonts and icons for printing; rejects if one is missing. */
 export async function getRequiredFiles(): Promise<PrintFiles> {
   const read = async (path: string) => {
     const reply = await fetch(path);
@@ -35,18 +35,18 @@ export async function getRequiredFiles(): Promise<PrintFiles> {
 
 export interface PrintOptions extends PictureSource {
   files: PrintFiles;
-  /** Opens the plan in a browser; printed as a code. */
+  /** Address that opens the plan in a browser; printed as a QR code. */
   link?: string;
-  /** Address of the sign of the coach's group. */
+  /** Address of the icon of the coach's group. */
   groupIcon?: string;
   language: string;
   drawLetters: DrawLetters;
   loadPicture: typeof loadPicture;
-  /** The plan stands on its pages, and its pictures are on their way. */
+  /** Called when the layout is done and only the pictures are still loading. */
   waiting?(): void;
 }
 
-/** A plan as the bytes of a PDF document. */
+/** Returns a plan as a PDF document. */
 export async function buildPdf(
   plan: SessionEntityBean,
   options: PrintOptions,
@@ -70,7 +70,7 @@ export async function buildPdf(
   return paper.finish();
 }
 
-/** Each picture once, with the largest width in which it is shown. */
+/** Returns the address of each picture, with the largest width at which it is shown. */
 function picturesOf(
   { header, sections }: PlanLayout,
   { chatProduct }: Settings,

@@ -1,7 +1,7 @@
 import { PdfPaper } from '../drawing/pdf-paper';
 import type { PrintFiles } from './build-pdf';
 
-/** A page that says why a plan can't be printed. */
+/** Returns a PDF with a message that explains why a plan can't be printed. */
 export function errorPdf(message: string, { fonts }: PrintFiles): Promise<Uint8Array<ArrayBuffer>> {
   const paper = new PdfPaper(fonts, () => undefined, { title: 'Error', language: 'en' });
   paper.addPage(841.89, 595.28);

@@ -9,10 +9,13 @@ import type { SessionEntityBean } from '../../plan/session-plan';
 import { knownPublishId, publishedAddress, publishIdIn } from '../../plan/published-link';
 import { below } from '../../core/http/addresses';
 
-/** A link is worth no longer wait: the plan can be printed without it. */
+/** Longest wait for the plan's public link, in ms. After that, the plan is printed without it. */
 const LINK_WAIT = 10_000;
 
-/** Fetches plans and writes them as documents; the writer and its fonts load with the first one. */
+/**
+ * Loads plans and prints them as PDF documents. The PDF library and fonts load when the first plan
+ * is printed.
+ */
 @Service()
 export class PlanPdfService {
   private readonly api = inject(ApiService);
@@ -20,16 +23,16 @@ export class PlanPdfService {
   private readonly thumbnails = inject(ThumbnailService);
   private readonly account = inject(UserAccountService);
 
-  /** The whole record; fails when the server has none for this person. */
+  /** Loads the whole plan; rejects if the user may not see it or it doesn't exist. */
   async loadPlan(id: number): Promise<SessionEntityBean> {
     const address = `${this.settings.mainServer}/drills/Planner/Open.do`;
-    // Read as text: that way a lost session is noticed and renewed.
+    // Read the reply as text, because only then a lost session is noticed and renewed.
     const plan = readSavedPlan(await firstValueFrom(this.api.getKvText(address, { seId: id })));
     if (!plan) throw new Error('The server sent no plan.');
     return plan;
   }
 
-  /** A plan as a document; `waiting` tells that only its pictures are missing. */
+  /** Returns a plan as a PDF document. Calls `waiting` when only its pictures are still loading. */
   async print(plan: SessionEntityBean, waiting: () => void): Promise<Uint8Array<ArrayBuffer>> {
     const writer = import('./writer');
     const link = this.linkTo(plan);
@@ -48,13 +51,13 @@ export class PlanPdfService {
     });
   }
 
-  /** A page with nothing but a message. */
+  /** Returns a PDF that contains only a message. */
   async printError(message: string): Promise<Uint8Array<ArrayBuffer>> {
     const { errorPdf, getRequiredFiles } = await import('./writer');
     return errorPdf(message, await getRequiredFiles());
   }
 
-  /** Where the plan opens without a sign-in; it is published for that when it isn't yet. */
+  /** Returns the plan's public link, for which the plan is published if necessary. */
   private async linkTo(plan: SessionEntityBean): Promise<string | undefined> {
     const id = knownPublishId(plan) ?? (await this.publish(plan.sessionEntityId));
     return id && publishedAddress(this.settings.mainServer, id);
@@ -72,7 +75,7 @@ export class PlanPdfService {
     );
   }
 
-  /** The sign of the coach's group, club or school. */
+  /** Returns the address of the icon of the coach's group, club or school. */
   private groupIcon(): string | undefined {
     const groups = this.account.currentUser().voucherGroups ?? [];
     const path = groups.find((group) => group.groupIcon || group.sponsorIcon)?.groupIcon;

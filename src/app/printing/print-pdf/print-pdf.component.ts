@@ -23,7 +23,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
 
 type Bytes = Uint8Array<ArrayBuffer>;
 
-/** Prints a plan: as a download, as a file of the phone, or as the plan's document on the server. */
+/** Creates a plan's PDF, then downloads it, saves it on the phone or uploads it to the server. */
 @Component({
   selector: 'app-print-pdf',
   imports: [
@@ -39,12 +39,12 @@ type Bytes = Uint8Array<ArrayBuffer>;
   styleUrls: ['../making-card.scss', './print-pdf.component.scss'],
 })
 export class PrintPdfComponent implements OnInit, ViewDidEnter {
-  /** Without one the sample plan is printed. */
+  /** Without an id, the sample plan is printed. */
   readonly sessionEntityId = input<number>();
   readonly inModal = input(false);
   readonly inline = input(false);
   readonly generateThumbnail = input(false);
-  /** Stores the document on the server instead of handing it out. */
+  /** Whether to store the document on the server instead of giving it to the user. */
   readonly uploadPdf = input(false);
   readonly newThumbnail = output<void>();
 
@@ -57,14 +57,14 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
   private readonly printer = inject(PlanPdfService);
 
   protected readonly status = signal('Preparing PDF..');
-  /** What went wrong, in a sentence. */
+  /** The error message, if printing failed. */
   protected readonly failure = signal('');
-  /** It went wrong for want of an answer: worth another try once the line is back. */
+  /** Whether the server could not be reached, so that the user can try again. */
   protected readonly isUnreached = signal(false);
   protected readonly isDone = signal(false);
 
   ngOnInit(): void {
-    // Nothing enters a view inside another screen.
+    // `ionViewDidEnter` is not called for a view inside another one.
     if (this.inline() && this.generateThumbnail()) void this.start();
   }
 

@@ -1,4 +1,4 @@
-/* What loads with the first printed plan, in one piece. */
+/* Everything needed for printing, loaded together when the first plan is printed. */
 
 export { drawLetters } from '../drawing/letters';
 export { loadPicture } from '../drawing/pictures';

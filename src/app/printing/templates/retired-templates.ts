@@ -11,7 +11,7 @@ import {
 } from '../../plan/templates/plan-template';
 import { cell, logo, row, text } from '../../plan/templates/template-cells';
 
-/* Templates of older plans: they are still printed, but no new plan is made with them. */
+/* Templates of older plans. These are still printed, but new plans can't use them. */
 
 export class ProblemToSolveTemplate extends LandscapeTemplate {
   documentName = 'Kestrova Problem To Solve Landscape';
@@ -78,7 +78,7 @@ const retired: Record<string, new () => PlanTemplate> = {
 
 export const printTemplateKeys = [...Object.keys(planTemplates), ...Object.keys(retired)];
 
-/** A fresh template for one print; a key that nobody knows gets the standard one. */
+/** Returns a new template for one print; the standard template if the key is unknown. */
 export function printTemplateOf(key: string): PlanTemplate {
   return Object.hasOwn(retired, key)
     ? new retired[key]()
