@@ -7,7 +7,8 @@ const CHECK = 20;
 
 /**
  * Delays a request to open or close the menu while any menu is still sliding. The toolkit ignores such
- * requests: a quick press of the Escape key would leave the menu open.
+ * requests: a quick press of the Escape key would leave the menu open. It also takes the focus from the
+ * page when a menu is closed that is not open.
  */
 @Directive({ selector: 'ion-menu' })
 export class InTurnDirective {
@@ -17,7 +18,6 @@ export class InTurnDirective {
     const setOpen = menu.setOpen.bind(menu);
     menu.setOpen = async (isWanted, ...options) => {
       while (menu.isConnected && (await menus.isAnimating())) await pause(CHECK);
-      // The toolkit would take the focus from the page even if there is nothing to do.
       if ((await menu.isOpen()) === isWanted) return false;
       return setOpen(isWanted, ...options);
     };

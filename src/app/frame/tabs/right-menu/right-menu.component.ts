@@ -17,6 +17,7 @@ import { UserAccountService } from '../../../account/user-account.service';
 import { openDialogs } from '../../../core/toolkit/layers';
 import { FabService } from '../../../ui/fab.service';
 import { injectMedia, isNarrow, WIDE } from '../../../ui/screen-width';
+import { InTurnDirective } from '../../menus/in-turn.directive';
 import { type RightBarMessage, RightBarService } from '../../right-bar.service';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
 import { injectSport } from '../../../account/signed-in';
@@ -31,7 +32,7 @@ const ROOMY = 1300;
 /** The panel at the right edge: the search page or the clipboard. Screens ask for it by message. */
 @Component({
   selector: 'app-right-menu',
-  imports: [IonMenu, IonNav],
+  imports: [InTurnDirective, IonMenu, IonNav],
   templateUrl: './right-menu.component.html',
   styleUrl: './right-menu.component.scss',
   host: { '(document:keydown.escape)': 'escape($event)' },
