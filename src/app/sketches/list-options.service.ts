@@ -7,7 +7,7 @@ import { OverlayService } from '../ui/modal/overlay.service';
 export class ListOptionsService {
   private readonly overlays = inject(OverlayService);
 
-  /** `alwaysNew`: whether the list bypasses its published copy. */
+  /** `alwaysNew`: whether the list is always loaded live. */
   async choose(event: Event, alwaysNew: boolean): Promise<SketchOption | undefined> {
     const { SketchOptionsComponent } = await import('./sketch-page/sketch-options.component');
     const inputs = { fromCommunityList: true, alwaysNew, adminAccess: true };

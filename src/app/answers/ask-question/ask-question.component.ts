@@ -189,9 +189,9 @@ export class AskQuestionComponent implements OnInit {
   }
 
   private async askQuestion(): Promise<object | false> {
-    const question = 'Your file is still on its way. Post the question without it?';
+    const question = 'Your file is still uploading. Post the question without it?';
     const isMissed = () => this.alerts.confirm(question, 'Uploading', 'Post', 'Wait');
-    // A file that arrives during the question isn't attached.
+    // A file that arrives while the dialog is open isn't attached.
     const attached = this.attached();
     if (this.uploading() && !(await isMissed())) return false;
     const asked = await this.questions.askQuestion(

@@ -55,7 +55,7 @@ import { ThreadDesk } from './thread-desk';
     }
     @if (desk.incomplete().has(message().forumMessageId)) {
       <app-page-message
-        heading="What is attached here did not load"
+        heading="The attachments did not load"
         button="Try again"
         [inLine]="true"
         (pressed)="desk.completeContent()"

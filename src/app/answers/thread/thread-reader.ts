@@ -55,7 +55,7 @@ export class ThreadReader {
     return (this.reading ??= this.readAll().finally(() => (this.reading = undefined)));
   }
 
-  /** Loads the thread after a change, which the reply to a running request may lack. */
+  /** Loads the thread again after a change, because the reply to a running request may lack it. */
   readAgain(): Promise<void> {
     this.isOutdated = !!this.reading;
     return this.read();

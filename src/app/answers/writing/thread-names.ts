@@ -17,7 +17,9 @@ export function namesOf(thread: AnswerThread) {
 
 const fileIn = (address = '') => address.slice(address.lastIndexOf('/') + 1);
 
-/** Returns whether the draft answers this thread, whose category may have changed since. */
+/**
+ * Returns whether the draft answers this thread, even if the thread's category has changed since.
+ */
 export const isDraftFor = ({ pageName }: AnswerThread, { draft, url }: AnswerDraft): boolean =>
   !!draft && !!fileIn(url) && fileIn(url) === fileIn(pageName);
 

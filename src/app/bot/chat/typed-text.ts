@@ -30,7 +30,7 @@ export class TypedText {
     for (const { element } of this.blocks.splice(sources.length)) element.remove();
     this.blocks.forEach((block, index) => {
       const source = sources[index];
-      // Only blocks with links change.
+      // If the source is the same, only links can have changed.
       if (source === former[index] && !source.includes('<a ')) return;
       const markup = clean(source);
       if (markup === block.markup) return;

@@ -46,7 +46,7 @@ function withStates(markup: string, attachments: readonly BotAttachment[]): stri
   return body.innerHTML;
 }
 
-/** Texts have no classes of their own: these two elements get their looks where replies are shown. */
+/** Sanitising removes classes, so these elements are styled by their names. */
 function mark(name: 'small' | 'sup', text: string): HTMLElement {
   const element = document.createElement(name);
   element.textContent = text;

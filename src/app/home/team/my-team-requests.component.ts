@@ -124,15 +124,18 @@ export class MyTeamRequestsComponent {
     }
   }
 
-  private async answer(member: TeamMember, deed: 'acceptToTeam' | 'removeFromTeam'): Promise<void> {
+  private async answer(
+    member: TeamMember,
+    action: 'acceptToTeam' | 'removeFromTeam',
+  ): Promise<void> {
     const me = this.user().user;
     if (!me || this.busy()) return;
     this.busy.set(member);
     try {
-      await this.team[deed](me, member);
+      await this.team[action](me, member);
       this.team.getMyTeam(me.userAccountId);
       // Accepting a request may also give access to a club.
-      if (deed === 'acceptToTeam') void this.signIn.getUserProperties(false, false);
+      if (action === 'acceptToTeam') void this.signIn.getUserProperties(false, false);
       void this.close({ updateTeam: true });
     } catch (error) {
       const refused = 'Your team was not changed, please try again.';

@@ -157,10 +157,10 @@ export class MyTeamComponent {
   /**
    * Does nothing while another row is busy. Loads the team again afterwards, even after a failure.
    */
-  private async change(member: TeamMember, deed: () => Promise<void>): Promise<void> {
+  private async change(member: TeamMember, action: () => Promise<void>): Promise<void> {
     if (this.busy()) return;
     this.busy.set(member);
-    await deed();
+    await action();
     this.busy.set(undefined);
     const id = this.user().user?.userAccountId;
     if (id) this.team.getMyTeam(id);

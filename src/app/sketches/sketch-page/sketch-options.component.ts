@@ -49,7 +49,7 @@ export class SketchOptionsComponent {
   readonly message = input<unknown>();
   /** Whether the menu is for the list of public items. */
   readonly fromCommunityList = input(false);
-  /** Whether that list bypasses its published copy. */
+  /** Whether that list is always loaded live. */
   readonly alwaysNew = input(false);
 
   protected choose(event: Event, option: SketchOption): void {

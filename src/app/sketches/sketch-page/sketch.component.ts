@@ -111,7 +111,7 @@ export class SketchComponent {
   protected readonly isExpanded = signal(false);
   protected readonly place = computed(() => placeIn(this.layout(), this.isExpanded()));
 
-  /** If the picture leaves room there. */
+  /** Whether there is room for the author beside the picture. */
   protected readonly hasAuthorBeside = computed(
     () => this.place() === 'holder' && this.layout().isSideLayout && !!this.author(),
   );

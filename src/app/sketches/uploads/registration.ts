@@ -47,7 +47,7 @@ export class Registration {
     });
   }
 
-  /** Before it repeats a request, it checks whether the first one succeeded. */
+  /** A repeated request first checks whether the earlier one has succeeded. */
   private once<Reply, Result = true>(
     tell: () => Promise<Reply>,
     terms: Terms<Reply, Result>,
@@ -123,7 +123,7 @@ export class Registration {
     return sketch;
   }
 
-  /** Reads the reply as text, because a record can't tell "null" from a missing reply. */
+  /** Reads the reply as text, to tell "null" from a missing reply. */
   private async stored<T>(path: string, query: Fields): Promise<T | undefined> {
     return readJson<T | null>(await answerOf<string>(this.roads, path, query, 'text')) ?? undefined;
   }

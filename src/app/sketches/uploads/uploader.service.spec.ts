@@ -297,7 +297,7 @@ it.each([
   ['none', 2],
   ['one from the live connection', 1],
 ])(
-  'reads an upload again to find its pictures, unless their end was reported; report: %s',
+  'loads an upload again after ten seconds, unless its pictures were reported; report: %s',
   async (who, looks) => {
     vi.useFakeTimers();
     await pick(['a.png', 'image/png']);

@@ -24,8 +24,8 @@ export class WatchService {
     this.account.popWatch(threadId);
   }
 
-  private async send(deed: string, threadId: number, wanted: boolean): Promise<void> {
-    const address = `${this.server}/drills/Thread/${deed}.do`;
+  private async send(action: string, threadId: number, wanted: boolean): Promise<void> {
+    const address = `${this.server}/drills/Thread/${action}.do`;
     const request = this.api.getKvText(address, { dec: 'none', threadId });
     const find = async () => (await this.isWatched(threadId)) === wanted;
     await haveDone(request, { read: () => true, find });

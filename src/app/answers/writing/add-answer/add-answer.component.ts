@@ -145,7 +145,7 @@ export class AddAnswerComponent {
   protected async sendAnswer(event?: Event): Promise<void> {
     event?.preventDefault();
     if (this.trouble() !== undefined || this.loading()) return;
-    // A file that arrives during the question isn't attached.
+    // A file that arrives while the dialog is open isn't attached.
     const attached = this.attached();
     if (this.isUploading() && !(await this.goesWithoutUpload())) return;
     this.loading.set(true);
@@ -162,7 +162,7 @@ export class AddAnswerComponent {
   }
 
   private goesWithoutUpload(): Promise<boolean> {
-    const question = 'Your file is still on its way. Post the answer without it?';
+    const question = 'Your file is still uploading. Post the answer without it?';
     return this.alerts.confirm(question, 'Uploading', 'Post', 'Wait');
   }
 

@@ -115,7 +115,7 @@ export class AnswersOptionsComponent {
     channel?.next(sport ? { question, sport } : question);
   }
 
-  /** Ignores further taps while the question is open. */
+  /** Ignores further taps while the dialog is open. */
   protected readonly copyPrompt = oneAtATime(() => this.askHowToCopy());
 
   private async askHowToCopy(): Promise<void> {
