@@ -1,16 +1,16 @@
 import { type FolderItem, isPlan } from './session-folder';
 
-/** What the grid of a folder leaves out. */
+/** What a folder's grid shows. */
 export interface FolderFilter {
   showMedia: boolean;
   showFolders: boolean;
-  /** The user's own plans. */
+  /** Whether to show the user's own plans. */
   showFiles: boolean;
-  /** Plans that colleagues have sent. */
+  /** Whether to show plans received from colleagues. */
   showReceived: boolean;
   showPublic: boolean;
   showPrivate: boolean;
-  /** Ids of the sports that are hidden. */
+  /** Ids of hidden sports. */
   excludeArray: number[];
 }
 
@@ -24,12 +24,12 @@ export const NO_FILTER: FolderFilter = {
   excludeArray: [],
 };
 
-/** How many kinds and sports are hidden. */
+/** Returns the number of hidden kinds and sports. */
 export function filterCount({ excludeArray, ...flags }: FolderFilter): number {
   return excludeArray.length + Object.values(flags).filter((isShown) => !isShown).length;
 }
 
-/** Whether a kind is hidden; sports are not counted here. */
+/** Returns whether any kind of item is hidden. Hidden sports don't count. */
 export function hidesKinds({ excludeArray: _sports, ...flags }: FolderFilter): boolean {
   return Object.values(flags).includes(false);
 }

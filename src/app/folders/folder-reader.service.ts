@@ -4,16 +4,19 @@ import { ApiService } from '../core/api.service';
 import { readJson } from '../core/read-json';
 import type { FolderContents } from './session-folder';
 
-/** A large folder takes its time; ms. */
+/** Timeout for loading a folder, in ms; large folders are slow. */
 const PATIENCE = 30_000;
 const LISTS = ['folders', 'media', 'sessions'] as const;
 
-/** Asks the server what is in a folder. */
+/** Loads the contents of folders from the server. */
 @Service()
 export class FolderReader {
   private readonly api = inject(ApiService);
 
-  /** An empty text is the server's refusal; nothing comes of a reply that makes no sense. */
+  /**
+   * Emits an empty text if the user may not see the folder, and undefined if the reply is not
+   * readable.
+   */
   read(
     folderId: number | string,
     userProfileId?: number,
@@ -29,7 +32,7 @@ export class FolderReader {
 
 function contentsIn(reply: string): FolderContents | undefined {
   const contents = readJson<FolderContents>(reply);
-  // The server may leave out empty lists; a record of something else tells nothing of the folder.
+  // The server may leave out empty lists. Any other object without these lists is not a folder.
   const isEmpty = !Array.isArray(contents) && !!contents && !Object.keys(contents).length;
   if (isEmpty || LISTS.some((name) => Array.isArray(contents?.[name]))) return contents;
   console.error('The contents of a folder are not readable');

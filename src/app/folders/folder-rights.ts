@@ -1,10 +1,13 @@
-/** What somebody may do in a folder. The app and the local server judge by this one table. */
+/** What a user may do in a folder. Both the app and the local server use these rules. */
 export type Access = 'owner' | 'edit' | 'contribute' | 'view';
 
-/** Whether they may put things into it. */
+/** Returns whether the user may add items to the folder. */
 export const mayAdd = (access?: Access): boolean => !!access && access !== 'view';
 
-/** Rename it, make it public or private, and move and delete what others have put there. */
+/**
+ * Returns whether the user may rename the folder, make it public or private, and move or delete
+ * items of others.
+ */
 export const mayChange = (access?: Access): boolean => access === 'owner' || access === 'edit';
 
 interface Given {
@@ -12,11 +15,11 @@ interface Given {
   contributeAccess?: boolean;
 }
 
-/** Who has neither may only look. */
+/** Users without either flag may only view the folder. */
 export const accessOf = ({ contributeAccess, editAccess }: Given): Access =>
   editAccess ? 'edit' : contributeAccess ? 'contribute' : 'view';
 
-/** What a folder's record tells of its rights. */
+/** The fields of a folder that decide about access. */
 interface RatedFolder {
   authorId?: number;
   live?: boolean;
@@ -29,15 +32,19 @@ const shareOf = (folder: RatedFolder, userAccountId: number | undefined) =>
     ({ userAccount }) => Number(userAccount.userAccountId) === Number(userAccountId),
   );
 
-/** What a reader of the folder may do in it. */
+/** Returns what the user may do in the folder. */
 export function accessIn(folder: RatedFolder, userAccountId: number | undefined): Access {
   if (Number(folder.authorId) === Number(userAccountId)) return 'owner';
   const share = shareOf(folder, userAccountId);
   if (share) return accessOf(share);
-  // A folder that is neither public nor shared belongs to a group, whose members add to it.
+  // A folder that is neither public nor shared with the user belongs to a group, whose members may
+  // add to it.
   return folder.bespokeClass || folder.live ? 'view' : 'contribute';
 }
 
-/** Whether it was shared with them for looking alone; readers of public folders are told nothing. */
+/**
+ * Returns whether the folder was shared with the user for viewing only. This is false for public
+ * folders, which show no such notice.
+ */
 export const isViewOnly = (folder: RatedFolder, userAccountId: number | undefined): boolean =>
   accessIn(folder, userAccountId) === 'view' && !!shareOf(folder, userAccountId);

@@ -17,7 +17,7 @@ it.each([
   ['', 'gone', 'complete', 'This file is no longer available to you.'],
   ['', 'there', false, 'There was an error deleting this file'],
 ])(
-  'after the answer "%s" about a plan that is %s comes to %s: %s',
+  'when the server replies "%s" to the deletion of a plan that is %s, the result is %s with the message "%s"',
   async (reply, state, outcome, words) => {
     const told: string[] = [];
     const tell = async (message: string) => void told.push(message);

@@ -18,10 +18,10 @@ import {
   isPlan,
 } from './session-folder';
 
-/** What a deletion came to; callers close what showed the item when it is complete. */
+/** Result of a deletion. If it is complete, callers close the page of the deleted item. */
 export type Deletion = 'complete' | false;
 
-/** What the user is asked, and under which heading. */
+/** Message and heading of the question before a deletion. */
 const FOR_GOOD: [string, string] = [
   'Are you sure that you want to permanently delete this file?',
   'Permanently Delete File',
@@ -31,10 +31,10 @@ const LINK_ONLY: [string, string] = [
   'Delete File From Your Folders',
 ];
 
-/** How the server says that there is no such record. */
+/** The server's replies when a record does not exist. */
 const NOTHING = /^\s*("?error"?|\{\s*\}|null|)\s*$/;
 
-/** What several screens do with the things in folders. */
+/** Deletes plans and other items in folders, for all pages that offer this. */
 @Service()
 export class FolderUtilsService {
   private readonly api = inject(ApiService);
@@ -47,10 +47,10 @@ export class FolderUtilsService {
   readonly cmpStringsWithNumbers = cmpStringsWithNumbers;
 
   private readonly deleted = new Subject<FolderPlan>();
-  /** Plans that the user has deleted, wherever that was. */
+  /** Emits each plan that the user deletes, on whatever page. */
   readonly deletedPlans = this.deleted.asObservable();
 
-  /** Asks first; then the item is gone for everybody. */
+  /** Asks the user, then deletes the item for everybody. */
   async deleteMedia(item: FolderMedia): Promise<Deletion> {
     if (!(await this.alerts.confirm(...FOR_GOOD))) return false;
     const query = { cpId: item.customPracticeId, forward: 'ajax' };
@@ -60,7 +60,10 @@ export class FolderUtilsService {
     return 'complete';
   }
 
-  /** Asks first; then an own plan is gone for everybody, a colleague's from the user's folders alone. */
+  /**
+   * Asks the user, then deletes the plan. A plan received from a colleague is removed only from the
+   * user's folders.
+   */
   async deleteSession(plan: FolderPlan): Promise<Deletion> {
     const isReceived = !!plan.receivedFrom;
     const question = isReceived ? LINK_ONLY : FOR_GOOD;
@@ -78,12 +81,13 @@ export class FolderUtilsService {
   }
 
   /**
-   * Has the server delete a thing, and says so. One that was refused may be closed to the user by now, or
-   * gone: the server tells neither from the other.
+   * Deletes an item and shows a message. If the server refuses, the item may already be deleted or
+   * no longer shared with the user. The server doesn't tell which, so the message only says that it
+   * is no longer available.
    */
-  async haveDeleted(thing: Movable, request: Observable<string>, name: string): Promise<void> {
+  async runDeletion(thing: Movable, request: Observable<string>, name: string): Promise<void> {
     const find = () => this.isGone(thing);
-    // The server refuses a deletion with an empty text.
+    // The server refuses a deletion with an empty reply.
     const deletion = request.pipe(map((reply) => reply.trim() || 'error'));
     const isDeleted = await haveDone(deletion, { read: () => true, find }).catch(async (error) => {
       if (!(await find().catch(() => false))) throw error;
@@ -93,7 +97,7 @@ export class FolderUtilsService {
     else void this.toasts.presentToast(`This ${name} is no longer available to you.`);
   }
 
-  /** Fails when the server can't be asked. */
+  /** Rejects if the server can't be reached. */
   private async isGone(thing: Movable): Promise<boolean> {
     const request = isFolder(thing)
       ? this.api.getKvText('drills/Docs/FindFolder.do', { sfId: thing.sessionFolderId })
@@ -103,11 +107,11 @@ export class FolderUtilsService {
     return NOTHING.test(await firstValueFrom(request));
   }
 
-  /** Whether the server did it; a failure or refusal is told to the user. */
+  /** Resolves to whether the item was deleted; shows a message if not. */
   private async send(path: string, query: Values, item: FolderItem): Promise<boolean> {
     try {
       const name = isPlan(item) && item.receivedFrom ? 'file link' : 'file';
-      await this.haveDeleted(item, this.api.getKvText(path, query), name);
+      await this.runDeletion(item, this.api.getKvText(path, query), name);
       return true;
     } catch (error) {
       const refused = 'There was an error deleting this file';

@@ -1,2 +1,2 @@
-/** The folder browser as a page that other sections put on a stack of theirs. */
+/** The folder browser, for other sections that open it as a page. */
 export { FoldersHomeComponent } from './folders-home/folders-home.component';

@@ -1,13 +1,13 @@
 import type { Routes } from '@angular/router';
 import { FoldersMainComponent } from './folders-main/folders-main.component';
 
-/** One page shows every address of the section, and keeps the folders that lie under the open one. */
+/** All addresses of the section show the same page, which keeps the parent folders open. */
 export const foldersRoutes: Routes = [
   {
     path: '',
     component: FoldersMainComponent,
     children: [
-      // Only gives links to shared folders an address of their own.
+      // Lets links to shared folders have an address of their own.
       { path: ':folderId/shared', children: [] },
       { path: ':folderId/:mediaId', children: [] },
       { path: ':folderId', children: [] },

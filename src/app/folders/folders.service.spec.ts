@@ -46,7 +46,7 @@ const answer = (contents: object, at = replies.length - 1) =>
   replies[at].next(JSON.stringify(contents));
 const inFolder = (id: number) => firstValueFrom(folders.getFolders(id));
 
-it('asks once for a folder, whatever the form of its id', () => {
+it('requests a folder only once, with its id as a number or as text', () => {
   folders.getFolders('42', 7).subscribe((contents) => seen.push(contents));
   folders.getFolders(42, 8);
   expect(formPost.mock.calls).toEqual([
@@ -66,7 +66,7 @@ it('asks once for a folder, whatever the form of its id', () => {
   expect(seen).toEqual([undefined, { media: [] }]);
 });
 
-it('tells of a folder that did not come, and keeps what it had', async () => {
+it('reports a folder that did not load, and keeps the old contents', async () => {
   const failed: number[] = [];
   folders.notLoaded.subscribe(({ id }) => failed.push(id));
   await inFolder(1);
@@ -81,7 +81,7 @@ it('tells of a folder that did not come, and keeps what it had', async () => {
   expect(await inFolder(1)).toEqual({ media: [] });
 });
 
-it('looks into a folder without changing what is shown, and fails without an answer', async () => {
+it('reads a folder without changing what is shown, and rejects if the server refuses', async () => {
   const [folder, item] = [{ sessionFolderId: 8 }, { customPracticeId: 8 }];
   expect(folders.known(1)).toEqual({});
   await inFolder(1);
@@ -94,7 +94,7 @@ it('looks into a folder without changing what is shown, and fails without an ans
   await expect(folders.readNow(1)).rejects.toThrow();
 });
 
-describe('what others save', () => {
+describe('changes made elsewhere in the app', () => {
   const kinds = [
     {
       list: 'folders',
@@ -129,7 +129,7 @@ describe('what others save', () => {
       // The server may leave out an empty list.
       answer({});
       change(update, 8);
-      // Asked for before that change, so the server is asked once more.
+      // This reply is older than the change, so the folder is requested again.
       answer({});
       expect((await inFolder(1))?.[list]).toHaveLength(1);
       answer({ [list]: [record(1), record(2)] });
@@ -143,7 +143,7 @@ describe('what others save', () => {
     },
   );
 
-  it('finds a plan whose id is kept as a text, to replace it only', async () => {
+  it('replaces a plan whose id is stored as text, but does not remove it', async () => {
     await inFolder(1);
     answer({ sessions: [{ sessionEntityId: '77' }, { sessionEntityId: '78' }] });
     folders.updateSession({ sessionEntityId: 77, sessionFolderId: 1 });
@@ -151,14 +151,14 @@ describe('what others save', () => {
     expect((await inFolder(1))?.sessions?.map((plan) => plan.sessionEntityId)).toEqual([77, '78']);
   });
 
-  it('comes over the live connection, too', async () => {
+  it('also arrive over the live connection', async () => {
     await inFolder(1);
     answer({});
     const sketch = { customPracticeId: 4, sessionFolderId: 1 };
     socketData.next({});
     socketData.next({ method: 'b_transcodeComplete', data: { sketch } });
     socketData.next({ method: 'r_lambdaResizeImages', data: { error: 'error' } });
-    // The whole class hears it.
+    // The server sends this to all pupils of a class.
     const others = { ...sketch, customPracticeId: 5, userProfileId: 2 };
     socketData.next({ method: 'b_transcodeComplete', data: { sketch: others } });
     const session = { sessionEntityId: 6, sessionFolderId: 1, longStory: 'Long' };
@@ -170,7 +170,7 @@ describe('what others save', () => {
   });
 });
 
-it('keeps nothing of one pupil for the next in the same account', async () => {
+it('forgets the folders of one pupil when another one of the same account signs in', async () => {
   folders.getFolders(1, 1).subscribe((contents) => seen.push(contents));
   answer({ media: [{ customPracticeId: 1 }] });
   folders.getFoldersGetFresh(1, 1);
@@ -181,7 +181,7 @@ it('keeps nothing of one pupil for the next in the same account', async () => {
   loggedInUser.next(pupil(2));
   expect([folders.getFolder, localStorage.getItem('folder'), seen.at(-1)]).toEqual([undefined, null, undefined]); // prettier-ignore
   await inFolder(1);
-  // What was on its way for the first one comes late.
+  // The reply to the first pupil's request arrives late.
   answer({ media: [{ customPracticeId: 1 }] }, 1);
   expect(await inFolder(1)).toBeUndefined();
   answer({ media: [] }, 2);
@@ -191,7 +191,7 @@ it('keeps nothing of one pupil for the next in the same account', async () => {
 it.each([
   [{ folderName: 'New name' }, { fn: 'New name', psfId: 3, description: 'Theirs' }],
   [{ parentSessionFolderId: 4 }, { fn: 'Their name', psfId: 4, description: 'Theirs' }],
-])('changes %o of a folder, and nothing that another device has changed', async (changes, sent) => {
+])('changes %o of a folder, and keeps what another device has changed', async (changes, sent) => {
   const old = { sessionFolderId: 8, folderName: 'Old name', parentSessionFolderId: 2 };
   const stored = { ...old, folderName: 'Their name', description: 'Theirs', parentSessionFolderId: 3 }; // prettier-ignore
   getKv.mockImplementation((path: string) =>
@@ -204,15 +204,18 @@ it.each([
   );
 });
 
-it.each([true, false])('knows a renamed folder when the answer is lost: %o', async (isDone) => {
-  const old = { sessionFolderId: 8, folderName: 'Old name', parentSessionFolderId: 2 };
-  let stored = old;
-  getKv.mockImplementation((path: string) => {
-    if (path.includes('Find')) return of({ folder: stored });
-    if (isDone) stored = { ...old, folderName: 'New name' };
-    return throwError(() => 0);
-  });
-  const renaming = folders.updateFolder(old, { folderName: 'New name ' });
-  if (isDone) expect((await renaming).folderName).toBe('New name ');
-  else await expect(renaming).rejects.toThrow();
-});
+it.each([true, false])(
+  'checks whether a folder was renamed when the reply is lost: %o',
+  async (isDone) => {
+    const old = { sessionFolderId: 8, folderName: 'Old name', parentSessionFolderId: 2 };
+    let stored = old;
+    getKv.mockImplementation((path: string) => {
+      if (path.includes('Find')) return of({ folder: stored });
+      if (isDone) stored = { ...old, folderName: 'New name' };
+      return throwError(() => 0);
+    });
+    const renaming = folders.updateFolder(old, { folderName: 'New name ' });
+    if (isDone) expect((await renaming).folderName).toBe('New name ');
+    else await expect(renaming).rejects.toThrow();
+  },
+);

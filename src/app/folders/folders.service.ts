@@ -23,8 +23,8 @@ const FIND = 'drills/Docs/FindFolder.do';
 type Contents = BehaviorSubject<FolderContents | undefined>;
 
 /**
- * The contents of every folder that some screen has asked for. Whoever saves, moves or deletes a plan,
- * an item or a folder reports it here, so that open folders follow without asking the server.
+ * Keeps the contents of all folders that were opened. Code that saves, moves or deletes a plan,
+ * item or folder reports it here, so that open folders update without a request.
  */
 @Service()
 export class FoldersService {
@@ -32,25 +32,28 @@ export class FoldersService {
   private readonly reader = inject(FolderReader);
 
   private readonly folderData = new Map<number, Contents>();
-  /** The folders that the server is being asked for. */
+  /** Ids of folders that are being loaded. */
   private readonly loading = new Set<number>();
-  /** Counts what was changed here: a reply that was asked for before is behind. */
+  /**
+   * Number of local changes to each folder. A reply requested before the latest change is out of
+   * date.
+   */
   private readonly edits = new Map<number, number>();
   private readonly childOpenSubject = new BehaviorSubject(false);
   private readonly unread = new Subject<{ id: number; isRefused: boolean }>();
-  /** Folders that could not be read, and whether because the server keeps them from this user. */
+  /** Emits folders that could not be loaded. `isRefused` means that the user may not see them. */
   readonly notLoaded = this.unread.asObservable();
   private readonly reread = new Subject<FolderContents>();
-  /** Contents as the server has them now: others may have changed what was read before. */
+  /** Emits the contents each time a folder is loaded, because others may have changed them. */
   readonly news = this.reread.asObservable();
   private readonly edited = new Subject<FolderPlan>();
-  /** Plans that were saved here, whatever list they stand in. */
+  /** Emits each plan that is saved in the app. */
   readonly changedPlans = this.edited.asObservable();
   private readonly plucked = new Subject<FolderPlan>();
-  /** Plans that were deleted, or went to another folder. */
+  /** Emits each plan that is deleted or moved to another folder. */
   readonly removedPlans = this.plucked.asObservable();
   private readonly renewed = new Subject<SessionFolder>();
-  /** The records of folders that were changed: renamed, moved, shared or made public. */
+  /** Emits the record of each folder that is renamed, moved, shared, or made public or private. */
   readonly changedFolders = this.renewed.asObservable();
   private folder: SessionFolder | undefined;
   private readonly webinarTopFolders = [14_045_818];
@@ -64,7 +67,7 @@ export class FoldersService {
     });
   }
 
-  /** What one user or pupil had open is not for the next. */
+  /** Forgets all folders when another user or pupil signs in. */
   private changeHands(owner: string): void {
     if (owner === this.owner) return;
     const hadOwner = !!this.owner;
@@ -80,7 +83,7 @@ export class FoldersService {
 
   // --- Loading ------------------------------------------------------------------------------
 
-  /** The folder's contents; nothing until they are there. */
+  /** Emits the folder's contents; undefined until they have loaded. */
   getFolders(
     folderId: number | string,
     userProfileId?: number,
@@ -89,12 +92,15 @@ export class FoldersService {
     const contents =
       this.folderData.get(id) ?? new BehaviorSubject<FolderContents | undefined>(undefined);
     this.folderData.set(id, contents);
-    // Also where it did not load the first time.
+    // Also loads the folder again if the first try failed.
     if (!contents.value && !this.loading.has(id)) this.getFoldersGetFresh(id, userProfileId);
     return contents.asObservable();
   }
 
-  /** Reads a folder again that other devices may have changed since; false when it is being read. */
+  /**
+   * Loads a folder again, because other devices may have changed it. Returns false if it is already
+   * loading.
+   */
   renew(folderId: number | string, userProfileId?: number): boolean {
     const id = Number(folderId);
     if (!this.folderData.get(id)?.value || this.loading.has(id)) return false;
@@ -126,19 +132,19 @@ export class FoldersService {
     });
   }
 
-  /** What is in a folder at this moment, for a look that changes no screen; fails without an answer. */
+  /** Loads a folder's contents without updating any page; rejects if that fails. */
   async readNow(folderId: number, userProfileId?: number): Promise<FolderContents> {
     const contents = await firstValueFrom(this.reader.read(folderId, userProfileId));
     if (!contents) throw new Error('The folder could not be read');
     return contents;
   }
 
-  /** As far as it has been read. */
+  /** Returns the folder's loaded contents; empty if it has not loaded yet. */
   known(folderId: number): FolderContents {
     return this.folderData.get(folderId)?.value ?? {};
   }
 
-  // --- What others have saved ---------------------------------------------------------------
+  // --- Changes made elsewhere in the app -------------------------------------------------------
 
   updateFolderInList(folder: SessionFolder): void {
     const { sessionFolderId: id } = folder;
@@ -158,7 +164,7 @@ export class FoldersService {
     const { sessionEntityId: id } = plan;
     this.edited.next(plan);
     this.edit(plan.sessionFolderId, 'sessions', (list) =>
-      // Some lists hold the id as a text.
+      // Some lists hold the id as text.
       put(list, plan, (one) => Number(one.sessionEntityId) === id),
     );
   }
@@ -184,7 +190,10 @@ export class FoldersService {
     );
   }
 
-  /** Changes one list of a folder that is loaded, and shows it to everybody; others stay unloaded. */
+  /**
+   * Changes one list of a loaded folder and emits the contents. Does nothing if the folder was
+   * never opened.
+   */
   private edit<Name extends keyof FolderContents>(
     folderId: number | string | undefined,
     name: Name,
@@ -200,15 +209,15 @@ export class FoldersService {
     entry.next(contents);
   }
 
-  // --- Changes on the server: the caller names the values and reads the reply ---------------
+  // --- Requests that change folders; callers check the reply -----------------------------------
 
   addNewFolder(query: Values): Observable<SessionFolder | null> {
     return this.api.getKv('drills/MyStuff/CreateFolder.do', query);
   }
 
   /**
-   * Renames or moves a folder. The server takes all its fields at once: those that are not changed here
-   * are sent as they stand there by now, or a rename would move a folder back. Fails unless it is changed.
+   * Renames or moves a folder. The server needs all fields, so the others are read again first;
+   * outdated values would undo changes from other devices. Rejects unless the folder was changed.
    */
   async updateFolder(
     folder: SessionFolder,
@@ -230,7 +239,7 @@ export class FoldersService {
     return { ...folder, ...next };
   }
 
-  /** A folder's own record as the server has it; fails when it doesn't say. */
+  /** Loads a folder's record from the server; rejects if there is none. */
   async readStored(sfId: number): Promise<SessionFolder> {
     const request = this.api.getKv<{ folder?: SessionFolder } | null>(FIND, { sfId });
     const folder = (await firstValueFrom(request))?.folder;
@@ -254,7 +263,7 @@ export class FoldersService {
     return this.api.getKvText('drills/SaveCustomPractice.do', query);
   }
 
-  /** The reply is the changed folder as JSON text. */
+  /** Emits the changed folder as JSON text. */
   changeLiveAction(query: Values): Observable<string> {
     return this.ask('AlterFolderLive', query);
   }
@@ -263,9 +272,9 @@ export class FoldersService {
     return this.api.getKvText(`drills/MyStuff/${action}.do`, query);
   }
 
-  // --- What the screens share ---------------------------------------------------------------
+  // --- State shared by the pages ---------------------------------------------------------------
 
-  /** Whether the detail column is open. */
+  /** Emits whether the viewer beside the list is open. */
   getChildRoot(): Observable<boolean> {
     return this.childOpenSubject.asObservable();
   }
@@ -274,7 +283,7 @@ export class FoldersService {
     this.childOpenSubject.next(state === 'Open');
   }
 
-  /** The folder that was opened last. */
+  /** The folder that the user opened last. */
   get getFolder(): SessionFolder | undefined {
     return this.folder;
   }

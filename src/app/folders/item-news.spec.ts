@@ -6,6 +6,6 @@ it.each<[object, object, object]>([
   [{ sessionEntityId: '7', user: { id: 1 } }, { sessionEntityId: 7, user: { id: 1 } }, {}],
   [{ title: 'A' }, { title: 'A', purpose: '' }, {}],
   [{ title: 'A', purpose: 'Warm' }, { title: 'A', purpose: '' }, { purpose: '' }],
-])('finds in %o and %o what has changed', (before, now, changes) => {
+])('when %o has become %o, finds the changed fields', (before, now, changes) => {
   expect(changedFields(before, now)).toEqual(changes);
 });

@@ -4,16 +4,19 @@ import { FoldersService } from './folders.service';
 import type { FolderContents } from './session-folder';
 
 interface OpenItem<T> {
-  /** The record with which the page was opened. */
+  /** The record that was passed to the page. */
   opened: Signal<T | undefined>;
-  /** The same one among what the folder holds now. */
+  /** Finds the same item in the folder's new contents. */
   find: (contents: FolderContents, opened: Partial<T>) => Partial<T> | undefined;
-  /** Whether its texts are being written; what has changed then waits for the next time. */
+  /** Whether the user is editing the item. Changes are then not shown until the next update. */
   isEdited: Signal<boolean>;
   show: (changes: Partial<T>) => void;
 }
 
-/** For the page of an item: what others change of it, each time that its folder is read again. */
+/**
+ * Keeps an item's page up to date: calls `show` with what others have changed, each time the item's
+ * folder is loaded again.
+ */
 export function followNews<T extends object>({ opened, find, isEdited, show }: OpenItem<T>): void {
   const known = linkedSignal<Partial<T> | undefined>(() => opened());
   const news = inject(FoldersService).news.pipe(takeUntilDestroyed());
@@ -26,11 +29,14 @@ export function followNews<T extends object>({ opened, find, isEdited, show }: O
     show(changes);
     known.set(now);
   };
-  // Before that the page has no item yet.
+  // The inputs of the page are not set before.
   afterNextRender(() => news.subscribe(compare));
 }
 
-/** Lists hold some numbers as texts, and what belongs to a record is an object of its own each time. */
+/**
+ * Returns the fields that have changed. Compares them as text, because lists hold some numbers as
+ * text. Ignores objects, because each reply has new ones.
+ */
 export function changedFields<T extends object>(before: T, now: T): T {
   const old = before as Record<string, unknown>;
   const fields = Object.entries(now).filter(

@@ -12,6 +12,6 @@ it.each<[string, string | undefined, number | true]>([
   ['', 'a', -1],
   ['', '', true],
   ['anything', undefined, true],
-])('orders "%s" and "%s" by %s', (a, b, order) => {
+])('compares "%s" with "%s" as %s', (a, b, order) => {
   expect(cmpStringsWithNumbers(a, b)).toBe(order);
 });

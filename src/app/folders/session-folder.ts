@@ -2,10 +2,10 @@ import type { Person } from '../core/records/person';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { SessionEntityBean } from '../plan/session-plan';
 
-/** A list of folders that was put together on the device. */
+/** Id of a list of folders that the app itself creates for the home page. */
 export const HUB_CHOOSER = 999;
 
-/** Where this device stores the record of the folder that was last open. */
+/** Storage key for the record of the folder that was opened last. */
 export const LAST_FOLDER = 'folder';
 
 /** A folder as the main server sends it. */
@@ -13,41 +13,41 @@ export interface SessionFolder {
   sessionFolderId: number;
   parentSessionFolderId?: number;
   folderName: string;
-  /** Rich text. */
+  /** May contain HTML. */
   description?: string;
-  /** The owner's account. */
+  /** Account id of the owner. */
   authorId?: number;
-  /** Path of a small picture on the main server. */
+  /** Path of an icon on the main server. */
   icon?: string;
-  /** Public. */
+  /** Whether the folder is public. */
   live?: boolean;
   sharedUsers?: FolderShare[];
-  /** Whether what is shared reaches the folders below. */
+  /** Whether subfolders are shared, too. */
   shareSubFolders?: boolean;
-  /** Somebody else shared it with the user. */
+  /** Whether another user has shared this folder with the user. */
   sharedFolder?: boolean;
-  /** Names the look of a specially designed folder. */
+  /** Names the design of a special folder, such as "webinars". */
   bespokeClass?: string;
-  /** Some records bring them along. */
+  /** Only in some records. */
   subFolders?: SessionFolder[];
 }
 
-/** Somebody whom a folder is shared with; without either flag they may only look. */
+/** A person with whom a folder is shared. Without either flag they may only view it. */
 export interface FolderShare {
   userAccount: Person;
   editAccess?: boolean;
   contributeAccess?: boolean;
 }
 
-/** What a list adds to a plan. */
+/** Fields of a plan that only lists contain. */
 interface ListedPlan {
-  /** The colleague who shared it; plans of the user's own have none. */
+  /** The colleague who shared the plan; undefined for the user's own plans. */
   receivedFrom?: ({ firstName?: string; lastName?: string } & Partial<Person>) | true;
-  /** Lent to everybody for a week. */
+  /** Whether this is the library's free plan of the week. */
   freeSession?: boolean;
 }
 
-/** Epoch ms, or "dd/MM/yyyy HH:mm:ss.SSS". */
+/** Either epoch ms or "dd/MM/yyyy HH:mm:ss.SSS". */
 type ServerDate = number | string;
 
 export type FolderPlan = Partial<Omit<SessionEntityBean, 'modified'>> &
@@ -62,21 +62,24 @@ export type FolderMedia = Partial<CustomPracticeBean> &
 
 export type FolderItem = FolderPlan | FolderMedia;
 
-/** What is inside one folder; an absent list is an empty one. */
+/** The contents of one folder. The server may leave out empty lists. */
 export interface FolderContents {
   folders?: SessionFolder[];
   sessions?: FolderPlan[];
   media?: FolderMedia[];
 }
 
-/** Folders have a name, even an empty one. */
+/** Only folders have this field, even if their name is empty. */
 export const isFolder = (item: SessionFolder | FolderItem): item is SessionFolder =>
   'folderName' in item;
 
 export const isPlan = (item: SessionFolder | FolderItem): item is FolderPlan =>
   !isFolder(item) && 'sessionEntityId' in item && !!item.sessionEntityId;
 
-/** Tells plans and media apart, whose ids are counted alone. */
+/**
+ * Returns a unique key. Ids alone are not unique, because a plan and another item can have the same
+ * one.
+ */
 export function keyOf(item: FolderItem | undefined): string | undefined {
   if (!item) return undefined;
   return isPlan(item) ? `plan ${item.sessionEntityId}` : `media ${item.customPracticeId}`;

@@ -2,7 +2,7 @@ import type { SessionFolder } from './session-folder';
 
 const RUGBY = 1009;
 
-/** Rugby alone has webinars. */
+/** Returns the folder with the sport's webinars. Only rugby has one. */
 export const webinarFolder = (sportCodeId: number | undefined): SessionFolder | undefined =>
   sportCodeId === RUGBY
     ? { folderName: 'Webinars', sessionFolderId: 14_045_818, bespokeClass: 'webinars' }

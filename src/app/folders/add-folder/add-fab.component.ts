@@ -8,7 +8,7 @@ import { AddFolderComponent } from './add-folder.component';
 
 const MENU_MS = 100;
 
-/** The round button of a folder: it adds a file to it, or a folder inside it. */
+/** The round button in a folder that adds a file or a new folder. */
 @Component({
   selector: 'app-add-fab',
   imports: [IconComponent],
@@ -44,7 +44,7 @@ const MENU_MS = 100;
   styleUrl: './add-fab.component.scss',
 })
 export class AddFabComponent {
-  /** The folder that is shown. */
+  /** Id of the open folder. */
   readonly sfId = input<number>();
   readonly folder = input<SessionFolder>();
   readonly newFolderEmit = output<boolean>();
@@ -56,7 +56,7 @@ export class AddFabComponent {
   constructor() {
     closeByStepBack(this.showBG, () => this.showBG.set(false));
     const host: HTMLElement = inject(ElementRef).nativeElement;
-    // What it dims is out of use.
+    // The open menu dims the rest of the page, which is then disabled.
     effect(() => {
       for (const part of host.parentElement?.children ?? []) {
         if (part !== host) part.toggleAttribute('inert', this.showBG());
@@ -76,7 +76,8 @@ export class AddFabComponent {
 
   private async addFileModal(): Promise<void> {
     const result: unknown = await this.uploads.open(this.sfId(), true);
-    // Uploads go on without the window: the folder hears of them when they arrive.
+    // Uploads continue after the window is closed; the files appear in the folder when they are
+    // done.
     const { newFolderAdded, success } = (result ?? {}) as Record<string, unknown>;
     if (success === true) this.newFolderEmit.emit(!!newFolderAdded);
   }

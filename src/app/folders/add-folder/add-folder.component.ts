@@ -8,10 +8,10 @@ import type { SessionFolder } from '../session-folder';
 import { FolderFormComponent, type FolderWords } from './folder-form.component';
 import { FolderMaker } from './folder-maker.service';
 
-/** What the dialog closes with; nothing when it was only closed. */
+/** Result of the dialog; undefined if the user cancelled. */
 export type AddFolderResult = { newFolderAdded: true } | ({ folderUpdated: true } & FolderWords);
 
-/** Names a new folder, or renames one. */
+/** The dialog that creates or renames a folder. */
 @Component({
   selector: 'app-add-folder',
   imports: [FolderFormComponent, ModalBarComponent],
@@ -40,10 +40,10 @@ export type AddFolderResult = { newFolderAdded: true } | ({ folderUpdated: true 
   `,
 })
 export class AddFolderComponent {
-  /** The folder that holds the new one. */
+  /** Id of the folder in which to create the new one. */
   readonly psfId = input<number>();
   readonly update = input(false);
-  /** The folder to be renamed. */
+  /** The folder to rename. */
   readonly folder = input<SessionFolder>();
 
   private readonly folders = inject(FoldersService);

@@ -8,7 +8,7 @@ export interface FolderWords {
   description: string;
 }
 
-/** A folder's name and description, each no longer than the server keeps it. */
+/** Fields for a folder's name and description, limited to what the server can store. */
 @Component({
   selector: 'app-folder-form',
   imports: [FormField, BusyTextComponent, TextFieldComponent],
@@ -45,7 +45,7 @@ export class FolderFormComponent {
   readonly nameLabel = input('FOLDER NAME');
   readonly descriptionLabel = input('DESCRIPTION (optional)');
   readonly button = input.required<string>();
-  /** What the fields begin with. */
+  /** Initial texts of the fields. */
   readonly words = input<FolderWords>();
   readonly busy = input(false);
   readonly problem = input('');

@@ -6,14 +6,14 @@ import { FoldersService } from '../folders.service';
 import type { SessionFolder } from '../session-folder';
 import type { FolderWords } from './folder-form.component';
 
-/** Makes folders, each of them once, and shows them wherever their parent is open. */
+/** Creates folders, without duplicates after a retry, and adds them to open lists. */
 @Service()
 export class FolderMaker {
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
   private readonly once = inject(PostOnceService);
 
-  /** Fails when there is no such folder, as far as is known. */
+  /** Rejects unless the server has created the folder. */
   async add({ name, description }: FolderWords, parent: number | undefined): Promise<void> {
     const id = Number(parent);
     const folder = await this.once.post({

@@ -17,7 +17,7 @@ const KINDS: Record<Kind, string> = {
   showPrivate: 'Private Media',
 };
 
-/** Chooses what a folder's grid shows; nothing changes there before "Apply". */
+/** The dialog with a folder's filters. They are applied only when the user presses "Apply". */
 @Component({
   selector: 'app-filter-modal',
   imports: [IconComponent, TranslatePipe],
@@ -26,7 +26,7 @@ const KINDS: Record<Kind, string> = {
 })
 export class FilterModalComponent implements FolderInputs {
   readonly user = input<UserDetails>();
-  /** Everything in the folder. */
+  /** All contents of the folder. */
   readonly myFolders = input<FolderContents>({});
   readonly sessionsAndDrills = input<FolderItem[]>([]);
   readonly showMedia = input(true);
@@ -60,7 +60,7 @@ export class FilterModalComponent implements FolderInputs {
       showPrivate: media.length > 0,
     };
   });
-  /** Kinds that the folder has, and those that were hidden, so that they can be shown again. */
+  /** The kinds in this folder, and all hidden kinds, so that the user can show them again. */
   protected readonly kinds = computed(() =>
     (Object.keys(KINDS) as Kind[])
       .filter((flag) => this.present()[flag] || !this[flag]())
@@ -88,5 +88,5 @@ export class FilterModalComponent implements FolderInputs {
   }
 }
 
-/** The dialog takes every part of the filter as an input of that name. */
+/** Each part of the filter is also an input of the dialog, with the same name. */
 type FolderInputs = Record<keyof FolderFilter, () => unknown>;

@@ -8,7 +8,7 @@ import { FolderView } from './folder-view';
 import { ItemOpener } from './item-opener';
 import { OpenFolder } from './open-folder';
 
-/** What the buttons of a folder's page open, and what becomes of the folder by it. */
+/** Actions behind the buttons of a folder's page. */
 @Injectable()
 export class FolderActions {
   private readonly open = inject(OpenFolder);
@@ -23,7 +23,7 @@ export class FolderActions {
     event.stopPropagation();
     const result = await this.dialogs.options(event, {
       file,
-      // All of them: what a search has found can go wherever anything can.
+      // All folders, not only those found by a search, because items can be moved to any of them.
       myFolders: this.open.contents()?.folders ?? [],
       mySessionsAndDrills: this.view.ordered(),
       hasBase: this.open.isRoot(),
@@ -41,7 +41,7 @@ export class FolderActions {
     if (!change) return;
     if ('hasBeenDeleted' in change) {
       this.folders.pluckFolder(folder);
-      // What lay in it has come home.
+      // Reload the root folder, because the deleted folder's items have moved there.
       this.folders.getFoldersGetFresh(this.open.personalId());
       void this.router.navigateByUrl('/app/folders');
     } else if ('hasBeenUpdated' in change) {
@@ -57,7 +57,7 @@ export class FolderActions {
     this.open.getParams(true);
   }
 
-  /** The folder has changed: every page and list that shows it follows. */
+  /** Updates the folder on all pages and lists that show it. */
   private take(folder: SessionFolder): void {
     this.folders.getFolder = folder;
     this.folders.updateFolderInList(folder);

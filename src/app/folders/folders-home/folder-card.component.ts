@@ -10,7 +10,7 @@ import { type FolderPlan, isFolder, isPlan, type SessionFolder } from '../sessio
 import type { GridCell } from './folder-grid';
 import { below } from '../../core/http/addresses';
 
-/** A folder, plan or item among the others, with what can be done with it. */
+/** The card of a folder, plan or other item, with its menu button. */
 @Component({
   selector: 'app-folder-card',
   imports: [IconComponent, PictureComponent, SessionThumbComponent, SketchThumbComponent],
@@ -24,15 +24,15 @@ import { below } from '../../core/http/addresses';
 })
 export class FolderCardComponent {
   readonly cell = input.required<GridCell>();
-  /** The folder that the page shows. */
+  /** The open folder, which contains this item. */
   readonly parent = input<SessionFolder>();
-  /** The viewer shows this item. */
+  /** Whether the viewer is showing this item. */
   readonly isActive = input(false);
   readonly hasMenu = input(false);
   readonly opened = output<GridCell>();
   readonly more = output<[Event, GridCell['item']]>();
 
-  /** What the card showed when the finger came: the list may move on before that leaves. */
+  /** The item at the time of the pointer press. The list may change before the click arrives. */
   protected pressed: GridCell | undefined;
 
   private readonly injector = inject(Injector);
@@ -59,17 +59,23 @@ export class FolderCardComponent {
     return icon && below(this.mainServer, icon);
   });
   private readonly user = injectUser();
-  /** Made here, not uploaded. The clipboard still changes with every tap: it gets a picture as a plan. */
+  /**
+   * Whether the plan was made in the planner, not uploaded. The clipboard does not count: it
+   * changes with every tap, and gets a picture only when it is saved as a plan.
+   */
   protected readonly isOwnWork = computed(() => {
     const { canEdit, fileType, resourceLocation, sessionEntityId } = this.plan() ?? {};
     const isClipboard = Number(sessionEntityId) === clipboardIdIn(this.user());
     return !!canEdit && !fileType && !resourceLocation && !isClipboard;
   });
-  /** Of an upright page the card shows the beginning. */
+  /** Cards show only the top of an upright page. */
   protected readonly isLandscape = computed(() => /landscape/i.test(this.plan()?.template ?? ''));
   protected readonly isShared = computed(() => !!this.folder()?.sharedUsers?.length);
 
-  /** Keys press without a finger. */
+  /**
+   * Returns the item that the user pressed. A click by keyboard has no pointer press, and its
+   * `detail` is 0.
+   */
   protected meant({ detail }: MouseEvent): GridCell {
     return (detail && this.pressed) || this.cell();
   }

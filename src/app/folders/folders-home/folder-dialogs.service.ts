@@ -19,12 +19,12 @@ interface FilterInputs extends FolderFilter {
   sessionsAndDrills: FolderItem[];
 }
 
-/** The menus and dialogs of a folder's page, each fetched with its first use. */
+/** Opens the menus and dialogs of a folder's page. Each one loads when it is first used. */
 @Service()
 export class FolderDialogs {
   private readonly overlays = inject(OverlayService);
 
-  /** Beside the tap where there is room, else at the foot of the page. */
+  /** Opens beside the button on wide screens, otherwise at the bottom of the page. */
   async options(event: Event, inputs: OptionsInputs): Promise<OptionsResult | undefined> {
     const { OptionsModalComponent: component } =
       await import('../options-modal/options-modal.component');
@@ -54,7 +54,7 @@ export class FolderDialogs {
       .data;
   }
 
-  /** The entry form of the camera maker's competition. */
+  /** Opens the entry form for the camera competition. */
   async openOrvelForm(): Promise<void> {
     const { OrvelCompComponent: component } = await import('../orvel-comp/orvel-comp.component');
     await this.overlays.open({ component, cssClass: 'orvel-modal' });

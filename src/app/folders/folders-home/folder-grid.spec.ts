@@ -38,7 +38,7 @@ const contents: FolderContents = {
   ],
 };
 
-it('lists folders by name, then newest things first and undated ones last', () => {
+it('sorts folders by name, and items by date or title with undated ones last', () => {
   const before = structuredClone(contents);
   const { folders, items } = listContents(contents, toMillis);
   expect(folders.map(({ sessionFolderId }) => sessionFolderId)).toEqual([5, 12, 9, 3]);
@@ -49,21 +49,21 @@ it('lists folders by name, then newest things first and undated ones last', () =
   expect(cmpStringsWithNumbers('', '')).toBe(true);
 });
 
-it('counts where folders are numbered', () => {
+it('sorts numbered folders by number', () => {
   const numbered = ['15', '1', '16', '2'].map((name, id) => folder(name, id + 1));
   expect(
     listContents({ folders: numbered }, toMillis).folders.map((one) => one.folderName),
   ).toEqual(['1', '2', '15', '16']);
 });
 
-it('finds words in titles in any case, and everything without a word', () => {
+it('finds titles that contain the search term in any case, and all titles without a term', () => {
   const { folders, items } = listContents(contents, toMillis);
   expect(titles(filterSessionAndDrillArray(items, 'BOARD'))).toBe('Board,Open board');
   expect(filterSessionAndDrillArray(items, '')).toHaveLength(5);
   expect(filterFolderArray(folders, 'ril')).toHaveLength(2);
 });
 
-describe('the grid', () => {
+describe('the grid of a folder', () => {
   const listed = listContents(contents, toMillis);
   const name = ({ item }: GridCell) => ('folderName' in item ? item.folderName : item.title);
 
@@ -85,7 +85,7 @@ describe('the grid', () => {
     expect(shown.map((cell) => 'loopIndex' in cell && cell.loopIndex)).toEqual([...shown.keys()]);
   });
 
-  it('has full rows and a shorter last one, and one empty row for nothing', () => {
+  it('fills all rows but the last, and has one empty row in an empty folder', () => {
     const lengths = (folders: number, items: number, columns: number) =>
       gridRows(
         {
@@ -106,7 +106,7 @@ describe('the grid', () => {
   });
 });
 
-it('counts hidden kinds and sports, and marks hidden kinds alone', () => {
+it('counts hidden kinds and sports, but only hidden kinds mark the filter as active', () => {
   const three = { ...NO_FILTER, showFiles: false, showReceived: false, excludeArray: [1001] };
   expect([filterCount(NO_FILTER), filterCount(three)]).toEqual([0, 3]);
   expect([hidesKinds({ ...NO_FILTER, excludeArray: [1] }), hidesKinds(three)]).toEqual([false, true]); // prettier-ignore

@@ -2,7 +2,7 @@ import { type FolderFilter, isHidden } from '../folder-filter';
 import { cmpStringsWithNumbers } from '../natural-order';
 import type { FolderContents, FolderItem, SessionFolder } from '../session-folder';
 
-/** An item of a list, with its date in epoch ms; none for what was never dated. */
+/** An item with its date in epoch ms; undefined if it has none. */
 export type DatedItem = FolderItem & { modifiedTimeMillis?: number };
 
 export interface ListedContents {
@@ -20,12 +20,12 @@ export interface GridRow {
   cells: GridCell[];
 }
 
-/** The chat product keeps its files here; they are of no use in this list. */
+/** The chat product stores its files in this folder, so it is hidden here. */
 const HIDDEN_FOLDER = 'Corvane Attachments';
 
 /**
- * The contents as the page works with them: lists of its own, so that ordering and hiding never reach
- * what the store shares with other screens.
+ * Returns copies of the lists, sorted and with dates. The originals are shared with other pages and
+ * must not change.
  */
 export function listContents(
   { folders = [], media = [], sessions = [] }: FolderContents,
@@ -37,16 +37,17 @@ export function listContents(
       const date = item.modifiedTime ?? (item.modified || item.created);
       const modifiedTimeMillis = date ? toMillis(date) : undefined;
       const known = { sportCodeId: Number(item.sportCodeId) || 0, modifiedTimeMillis };
-      // The build translates spread syntax into something slow for a thousand items.
+      // `Object.assign`, because the build's translation of spread syntax is slow for a thousand
+      // items.
       return Object.assign({}, item, known);
     }),
   };
 }
 
-/** Whether people see the folder: what lies in a hidden one is lost to them. */
+/** Returns whether the folder is visible. Nothing may be moved into a hidden one. */
 export const isListed = ({ folderName }: SessionFolder): boolean => folderName !== HIDDEN_FOLDER;
 
-/** By name, as people count; those of the same name by the digits of their ids. */
+/** Sorts folders by name, with numbers in numerical order; folders of the same name by id. */
 export function sortFolders<T extends SessionFolder>(folders: readonly T[]): T[] {
   return [...folders].sort(
     (a, b) =>
@@ -57,7 +58,7 @@ export function sortFolders<T extends SessionFolder>(folders: readonly T[]): T[]
 
 const order = new Intl.Collator(undefined, { numeric: true, sensitivity: 'accent' });
 
-/** Newest first, or by titles as people count; what has no date comes last. */
+/** Sorts items by date, newest first and undated last, or by title. */
 export function orderItems(items: readonly DatedItem[], by: ItemOrder): DatedItem[] {
   if (by === 'title') {
     return [...items].sort((a, b) => Number(cmpStringsWithNumbers(a.title ?? '', b.title ?? '')));
@@ -77,7 +78,10 @@ export function filterFolderArray(list: SessionFolder[], term: string): SessionF
   return list.filter(({ folderName }) => holds(folderName, term));
 }
 
-/** Folders first, then the items that no filter hides, in rows; nothing at all is one empty row. */
+/**
+ * Arranges folders, then all items that are not filtered out, in rows. An empty folder has one
+ * empty row.
+ */
 export function gridRows(
   { folders, items }: ListedContents,
   filter: FolderFilter,
@@ -97,7 +101,7 @@ export function gridRows(
   return rows;
 }
 
-/** The columns of a page of that width, and the px below which it has them. */
+/** Number of columns for pages narrower than `below` px. */
 const COLUMNS: [below: number, columns: number][] = [
   [350, 1],
   [500, 2],

@@ -10,7 +10,7 @@ import { OpenFolder } from './open-folder';
 
 const SEARCH_PAUSE = 1000;
 
-/** What one page shows of its folder, and in which order: by what the user looks for and hides. */
+/** Order, search and filter of one folder page. */
 @Injectable()
 export class FolderView {
   private readonly open = inject(OpenFolder);
@@ -18,10 +18,10 @@ export class FolderView {
   private readonly usualOrder = computed<ItemOrder>(() =>
     this.open.isHub() || this.open.record()?.bespokeClass ? 'title' : 'date',
   );
-  /** A chosen order stays while the page is open, however often the folder is read. */
+  /** Keeps the order that the user chose, even when the folder is loaded again. */
   readonly order = linkedSignal(() => this.usualOrder());
   readonly searchTerm = signal('');
-  /** The term that the lists follow, a moment after the last letter. */
+  /** The search term applied to the lists, shortly after the user stops typing. */
   private readonly appliedTerm = signal('');
   readonly loadingSearch = signal(false);
   private searchTimer: ReturnType<typeof setTimeout> | undefined;
@@ -29,7 +29,10 @@ export class FolderView {
   readonly filterCount = computed(() => filterCount(this.filter()));
   readonly isFiltered = computed(() => hidesKinds(this.filter()));
 
-  /** All plans and items in their order; the viewer goes through them, hidden ones included. */
+  /**
+   * All plans and items in their order, including those hidden by the filter. The viewer shows them
+   * all.
+   */
   readonly ordered = computed(() => orderItems(this.open.contents()?.items ?? [], this.order()));
   readonly items = computed(() => filterSessionAndDrillArray(this.ordered(), this.appliedTerm()));
   readonly folders = computed(() =>
@@ -43,7 +46,7 @@ export class FolderView {
     this.searchTimer = setTimeout(() => this.applySearch(), SEARCH_PAUSE);
   }
 
-  /** Waits for no more letters. */
+  /** Applies the search term now, without waiting for more letters. */
   applySearch(): void {
     clearTimeout(this.searchTimer);
     this.appliedTerm.set(this.searchTerm());

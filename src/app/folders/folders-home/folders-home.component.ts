@@ -53,8 +53,8 @@ const OPENING_PAUSE = 800;
 const SCROLL_MS = 400;
 
 /**
- * One folder as a grid of cards. It stands in the folders tab, one page for each folder on the way
- * down, or on the home page's stack for folders that belong to a group or were made by the house.
+ * One folder as a grid of cards. The folders tab has one such page for each folder on the way to
+ * the open one. The home page opens it for folders of a group or of Kestrova.
  */
 @Component({
   selector: 'app-folders-home',
@@ -89,16 +89,20 @@ const SCROLL_MS = 400;
   styleUrl: './folders-home.component.scss',
 })
 export class FoldersHomeComponent {
-  /** On the home page's stack: the folder itself, and the id of the first one that was opened there. */
+  /**
+   * Set by the home page: the folder, and the id of the first folder that was opened from there.
+   */
   readonly folder = input<SessionFolder>();
   readonly sportHub = input(false);
   readonly sportHubRootId = input(-1);
 
-  /** In the folders tab: the address that the page stands for, and the one to go back to. */
+  /**
+   * Set by the folders tab: the folder's id from the address, and the address of the parent folder.
+   */
   readonly folderId = input<number>();
   readonly mediaId = input<number>();
   readonly parentAddress = input('/app/folders');
-  /** Whether the page is the one that the user sees. */
+  /** Whether this page is visible. */
   readonly isShown = input(true);
 
   protected readonly open = inject(OpenFolder);
@@ -113,7 +117,7 @@ export class FoldersHomeComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly rowHeight = ROW_HEIGHT;
-  /** Three rows of them stand in for the cards that load. */
+  /** Placeholders for three rows of cards while the folder loads. */
   protected readonly shapes = computed(() => [
     ...Array(this.size.width() && 3 * this.size.columns()).keys(),
   ]);
@@ -151,7 +155,7 @@ export class FoldersHomeComponent {
   protected readonly canAdd = computed(
     () => !!this.open.contents() && this.open.canAdd() && !this.user().user?.isStudentUser,
   );
-  /** Files on their way into this folder. */
+  /** Files that are being uploaded to this folder. */
   protected readonly pendingFiles = computed(() => {
     const id = this.open.sfId();
     return id ? this.uploader.getFolderPendingUploads(id) : undefined;
@@ -164,7 +168,8 @@ export class FoldersHomeComponent {
 
   constructor() {
     titleWindow(() => (this.open.homeFolder() ? undefined : this.open.record()?.folderName));
-    // Inputs are there from the first run on, and a page keeps its folder.
+    // The inputs are set when this first runs. Later changes are ignored, because a page always
+    // shows the same folder.
     let hasBegun = false;
     effect(() => {
       const [folderId, folder] = [this.folderId(), this.folder()];
@@ -172,7 +177,7 @@ export class FoldersHomeComponent {
       hasBegun = true;
       untracked(() => this.open.begin(folderId, folder, this.sportHub()));
     });
-    // An address opens its item once: what is saved there later changes the contents, too.
+    // Open the item from the address only once, although its contents change again after each save.
     effect(() => {
       this.openMediaId = this.mediaId() ?? this.openMediaId;
     });
@@ -200,13 +205,16 @@ export class FoldersHomeComponent {
     if (this.isShown() && document.visibilityState === 'visible') this.open.renew();
   }
 
-  /** Whoever comes back to what they have found is likely to look for more. */
+  /** When the user returns to search results, focuses the search field. */
   private goOnSearching(): void {
     if (this.view.searchTerm() && innerWidth >= WIDE)
       this.searchField()?.nativeElement.focus({ preventScroll: true });
   }
 
-  /** What was typed stays; what was still to come of it does not reach another page. */
+  /**
+   * Applies a pending search now and cancels a pending opening, so that neither affects another
+   * page.
+   */
   private leave(): void {
     clearTimeout(this.openingTimer);
     if (this.view.loadingSearch()) this.view.applySearch();
@@ -217,7 +225,7 @@ export class FoldersHomeComponent {
     else void this.router.navigateByUrl(this.parentAddress());
   }
 
-  /** Takes the home page back to its beginning, however deep the way down was. */
+  /** Returns to the first page of the home tab. */
   protected close(): void {
     void this.host.closest('ion-nav')?.popToRoot();
   }
@@ -225,7 +233,8 @@ export class FoldersHomeComponent {
   protected doRefresh(control?: HTMLIonRefresherElement): void {
     this.refresher = control;
     this.open.getParams(true);
-    // A list that was put together here is never read.
+    // The home page's list of folders is not loaded from the server, so there is nothing to wait
+    // for.
     if (!this.open.isLoading()) void control?.complete();
   }
 
@@ -244,7 +253,7 @@ export class FoldersHomeComponent {
     else if (folder) void this.opener.openOver(item, list, folder);
   }
 
-  /** An item that the address names opens as soon as the folder lists it. */
+  /** Opens the item from the address as soon as the folder's contents include it. */
   private openNamed(): void {
     const id = this.openMediaId;
     const isNamed = (item: FolderItem) =>

@@ -9,29 +9,31 @@ import { SplitViewComponent } from '../../viewer/split-view/split-view.component
 import { FoldersService } from '../folders.service';
 import { type FolderItem, isPlan, keyOf, type SessionFolder } from '../session-folder';
 
-/** Opens a folder's items in the viewer beside it, and tells which one the viewer shows. */
+/** Opens a folder's items in the viewer, and knows which one it shows. */
 @Injectable()
 export class ItemOpener {
   private readonly folders = inject(FoldersService);
   private readonly heading = inject(ContentService);
   private readonly related = inject(RelatedNavModalService);
-  /** Folders that other sections show have none. */
+  /** Null when another section shows the folder. */
   private readonly split = inject(SplitViewComponent, { optional: true });
   private readonly isDesktop = inject(Platform).is('desktop');
 
-  /** The viewer reports here where it stands in the list that it was opened with. */
+  /** The viewer emits the index of its current item here. */
   private readonly swiperListener = new BehaviorSubject(0);
   private readonly index = toSignal(this.swiperListener, { requireSync: true });
   private readonly opened = signal<readonly FolderItem[]>([]);
   private readonly follows = signal(false);
   private readonly rightOpen = toSignal(this.folders.getChildRoot(), { requireSync: true });
 
-  /** The item that the viewer shows; by the item itself, since filters and orders change its place. */
+  /**
+   * Key of the item in the viewer. The index would not do, because filtering and sorting change it.
+   */
   readonly shownItem = computed(() =>
     this.follows() && this.rightOpen() ? keyOf(this.opened()[this.index()]) : undefined,
   );
 
-  /** `list` is everything that the viewer can be swiped to. */
+  /** `list` contains all items that the user can swipe to. */
   async open(item: FolderItem, list: readonly FolderItem[], folder?: SessionFolder): Promise<void> {
     const initialIndex = Math.max(
       0,
@@ -49,12 +51,12 @@ export class ItemOpener {
     this.heading.setHeading(folder?.folderName ?? '', 'Folders');
   }
 
-  /** Closes the column beside the list if it shows this item. */
+  /** Closes the viewer if it shows this item. */
   leave(item: FolderItem): void {
     if (keyOf(item) === this.shownItem()) this.split?.close();
   }
 
-  /** Over the page, for folders that were opened from elsewhere. */
+  /** Opens the item over the page, for folders opened from other sections. */
   async openOver(
     item: FolderItem,
     list: readonly FolderItem[],

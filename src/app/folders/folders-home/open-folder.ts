@@ -23,7 +23,7 @@ import { listContents, type ListedContents, sortFolders } from './folder-grid';
 
 const PERSONAL = 'personal private folder';
 
-/** One page's folder: which one it is, what is in it, and what the user may do there. */
+/** The folder of one page: its record, its contents and the user's rights. */
 @Injectable()
 export class OpenFolder {
   private readonly api = inject(ApiService);
@@ -34,20 +34,20 @@ export class OpenFolder {
   private readonly destroyRef = inject(DestroyRef);
   private readonly user = injectUser();
 
-  /** None in the root view. */
+  /** Undefined for the root folder. */
   private folderId: number | undefined;
   private contentsOf: Subscription | undefined;
   private followsSport = false;
 
-  /** The folder's record; absent until it is known. */
+  /** The folder's record; undefined until it is known. */
   readonly record = signal<SessionFolder | undefined>(undefined);
-  /** The folder that the contents were asked of, and into which new things go. */
+  /** Id of the loaded folder, to which new items are added. */
   readonly sfId = signal<number | undefined>(undefined);
   readonly isRoot = signal(false);
-  /** Opened from the home page's hubs. */
+  /** Whether the folder was opened from the home page. */
   readonly isHub = signal(false);
   private delivered: FolderContents | undefined;
-  /** The contents as the server gave them, and what the root view has besides. */
+  /** The contents from the server. The root folder also has the webinars and a free plan. */
   readonly whole = signal<FolderContents | undefined>(undefined, {
     equal: () => false, // one record, edited in place and published again
   });
@@ -60,7 +60,7 @@ export class OpenFolder {
     const { sessionFolderId, subFolders } = this.record() ?? {};
     return sessionFolderId === HUB_CHOOSER ? subFolders : undefined;
   });
-  /** Everything in the folder, in lists of this page's own; absent before the first delivery. */
+  /** Sorted copies of the folder's contents; undefined until they have loaded. */
   readonly contents = computed((): ListedContents | undefined => {
     const hubFolders = this.hubFolders();
     if (hubFolders) return { folders: sortFolders(hubFolders), items: [] };
@@ -68,7 +68,7 @@ export class OpenFolder {
     return whole && listContents(whole, (date) => this.dates.convertStringDate(date));
   });
 
-  /** The user's own tree begins here. */
+  /** Whether this is the user's own top folder. */
   readonly homeFolder = computed(() => {
     const record = this.record();
     if (this.isRoot() || !record) return this.isRoot();
@@ -91,7 +91,7 @@ export class OpenFolder {
       if (id !== this.sfId()) return;
       this.isLoading.set(false);
       this.hasFailed.set(true);
-      // Deleted or shared no longer: what was seen of it is not to be seen any more.
+      // The folder was deleted or is no longer shared with the user, so hide its contents.
       if (isRefused) this.show(undefined);
     });
     this.folders.changedFolders.pipe(takeUntilDestroyed()).subscribe((folder) => {
@@ -104,7 +104,7 @@ export class OpenFolder {
     return Number(this.user().user?.psfId);
   }
 
-  /** Finds the folder and loads it, as soon as it is known for whom. */
+  /** Loads the folder as soon as the user is known. */
   begin(folderId: number | undefined, record?: SessionFolder, isHub = false): void {
     this.isHub.set(isHub);
     this.record.set(record);
@@ -114,12 +114,12 @@ export class OpenFolder {
       .subscribe(() => this.getParams());
   }
 
-  /** `fresh` asks the server again for a folder that is there already. */
+  /** `fresh` loads the folder again even if it has been loaded. */
   getParams(fresh = false): void {
     if (this.folderId === HUB_CHOOSER) return;
     const { user, userProfile } = this.account.currentUser();
     const pupil = userProfile?.userProfileId;
-    // Whatever address a pupil opens, it shows what is theirs.
+    // Pupils see their own root folder at any address.
     const isRoot = !this.folderId || !!pupil;
     const id = Number(isRoot ? user?.psfId : this.folderId);
     this.isRoot.set(isRoot);
@@ -139,7 +139,7 @@ export class OpenFolder {
     }
   }
 
-  /** Quietly reads what other devices have changed since. */
+  /** Loads changes from other devices without showing a spinner. */
   renew(): void {
     if (this.isRoot()) this.show(this.delivered);
     const [id, pupil] = [this.sfId(), this.user().userProfile?.userProfileId];
@@ -154,7 +154,7 @@ export class OpenFolder {
     if (!this.record()?.folderName) this.lookUp(id);
   }
 
-  /** Reads the folder's own record again, such as after a change of its shares. */
+  /** Loads the folder's record again, for example after its shares have changed. */
   lookUp(id = this.sfId()): void {
     this.api
       .getKv<{ folder?: SessionFolder } | null>('drills/Docs/FindFolder.do', { sfId: id })
@@ -169,7 +169,7 @@ export class OpenFolder {
       });
   }
 
-  /** Takes what the last page, or the page before a reload, knew of the folder. */
+  /** Uses the folder's record from the previous page, or from before a reload. */
   private recall(id: number): void {
     const isIt = (folder?: SessionFolder) => Number(folder?.sessionFolderId) === id;
     const last = this.folders.getFolder;
@@ -177,15 +177,15 @@ export class OpenFolder {
     const stored = storedFolder();
     if (!isIt(stored)) return;
     this.record.set(stored);
-    // What the user may do here can have changed since.
+    // The user's rights may have changed since.
     this.lookUp(id);
   }
 
-  // --- What the root view has besides ---------------------------------------------------------
+  // --- Extras in the root folder ---------------------------------------------------------------
 
   /**
-   * Shows the contents, with what the root view has besides. The free plan is added only here: added as
-   * soon as it arrives, it would move the cards under the finger.
+   * Shows the contents. In the root folder, adds the webinars and the free plan. The free plan is
+   * not added as soon as it has loaded, because that would move cards while the user taps.
    */
   private show(contents: FolderContents | undefined): void {
     this.delivered = contents;
@@ -222,7 +222,7 @@ export class OpenFolder {
       });
   }
 
-  /** The plan that the sport's library lends to everybody. */
+  /** Loads the free plan that the sport's library currently offers. */
   private findFreeSession(sport: Sport): void {
     (this.folderSports.getSOW(sport) as Observable<FolderSport | undefined>)
       .pipe(
@@ -241,7 +241,7 @@ export class OpenFolder {
       });
   }
 
-  /** A reload finds the folder's name again at once. */
+  /** Stores the folder's record, so that its name appears at once after a reload. */
   store(): void {
     smallStore.write(LAST_FOLDER, JSON.stringify(this.record() ?? {}));
   }
@@ -251,7 +251,10 @@ function storedFolder(): SessionFolder | undefined {
   return readJson(smallStore.read(LAST_FOLDER) ?? '');
 }
 
-/** The shared account of a class has none before one of its pupils is known, or a teacher. */
+/**
+ * Returns whether the user can have folders. The shared account of a class has none until a pupil
+ * has been chosen, except for teachers.
+ */
 function mayHaveFolders({ user, userProfile, voucherGroups }: UserDetails): boolean {
   if (!user?.userAccountId) return false;
   return !user.isStudentUser || !!userProfile || !!voucherGroups?.some((one) => one.voucherAdmin);

@@ -12,7 +12,10 @@ import { FoldersHomeComponent } from '../folders-home/folders-home.component';
 import { FoldersService } from '../folders.service';
 import { folderIdIn, type FolderPage, turnTo } from './page-stack';
 
-/** The folders tab: the way down the tree, and beside or over it what was opened there. */
+/**
+ * The folders tab: a page for each folder on the way to the open one, and the viewer beside or over
+ * it.
+ */
 @Component({
   selector: 'app-folders-main',
   imports: [FoldersHomeComponent, SplitViewComponent],
@@ -32,11 +35,11 @@ export class FoldersMainComponent {
   private readonly folderId = computed(() =>
     folderIdIn(this.place().folderId, Number(this.user().user?.psfId)),
   );
-  /** An item of the open folder, to be opened when the folder lists it. */
+  /** Id of an item to open as soon as the folder has loaded. */
   protected readonly mediaId = computed(() => folderIdIn(this.place().mediaId));
   protected readonly pages = signal<FolderPage[]>([]);
 
-  /** False while another tab is in front. */
+  /** False while another tab is shown. */
   protected readonly isHere = signal(true);
   private backButton: Subscription | undefined;
 
@@ -46,10 +49,11 @@ export class FoldersMainComponent {
       const folderId = this.folderId();
       const isOther = this.owner() !== owner;
       owner = this.owner();
-      // Another user, or another pupil of the same account, begins anew.
+      // Start again when another user or pupil has signed in.
       untracked(() => this.pages.update((pages) => turnTo(isOther ? [] : pages, folderId)));
     });
-    // An item that its address has opened is not to come back by a reload.
+    // When the viewer closes, remove its item from the address, so that a reload doesn't open it
+    // again.
     const isOpen = toSignal(this.folders.getChildRoot(), { requireSync: true });
     whenClosed({ isOpen }, () => {
       const page = this.pages().at(-1);
@@ -77,7 +81,7 @@ export class FoldersMainComponent {
     return folderId ? `/app/folders/${folderId}` : '/app/folders';
   }
 
-  /** Up to the folder that this one lies in. */
+  /** Opens the parent folder; returns false if there is none. */
   private goBack(): boolean {
     const above = this.pages().at(-2);
     if (above) void this.router.navigateByUrl(this.addressOf(above));

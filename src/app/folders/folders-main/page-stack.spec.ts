@@ -1,18 +1,18 @@
 import { expect, it } from 'vitest';
 import { folderIdIn, type FolderPage, turnTo } from './page-stack';
 
-it('puts folders over each other, and goes back to one that is there', () => {
+it('adds opened folders on top, and goes back to a folder that is already open', () => {
   let pages: FolderPage[] = [];
   const seen = [undefined, 9, 12, 9, undefined, 9].map((id) => {
     pages = turnTo(pages, id);
     return pages.map(({ folderId }) => folderId ?? 'root').join(' ');
   });
   expect(seen).toEqual(['root', 'root 9', 'root 9 12', 'root 9', 'root', 'root 9']);
-  // What was left is opened anew.
+  // A folder that was left and opened again gets a new page.
   expect(pages[1].key).toBe(4);
 });
 
-it('leaves a folder that an address has opened when it goes up to the root', () => {
+it('closes a folder opened by its address when the user goes to the root folder', () => {
   expect(turnTo(turnTo([], 9), undefined)).toEqual([{ key: expect.any(Number) }]);
 });
 
@@ -23,6 +23,6 @@ it.each([
   ['0', undefined],
   ['drills', undefined],
   [undefined, undefined],
-])('reads the folder "%s" of an address as %s', (text, id) => {
+])('reads the folder id "%s" in an address as %s', (text, id) => {
   expect(folderIdIn(text, 7)).toBe(id);
 });

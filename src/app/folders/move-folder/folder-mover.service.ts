@@ -5,13 +5,13 @@ import { FoldersService } from '../folders.service';
 import { type FolderMedia, type FolderPlan, isFolder, isPlan, keyOf } from '../session-folder';
 import type { Movable } from './movable';
 
-/** Moves a thing on the server, and then in every folder that is open. */
+/** Moves an item on the server, then in all open folders. */
 @Service()
 export class FolderMover {
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
 
-  /** Fails when the server did not move it: then it stays where it was everywhere. */
+  /** Rejects if the server did not move the item; it then stays in its folder. */
   async move(file: Movable, destination: number): Promise<void> {
     const { folders } = this;
     if (isFolder(file)) {

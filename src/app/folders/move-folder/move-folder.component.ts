@@ -33,7 +33,10 @@ import { isSameThing, type Movable } from './movable';
 import { notSaved, wordsFor } from '../../core/http/have-done';
 import { below } from '../../core/http/addresses';
 
-/** One folder on the way to where something is to go; the next ones are pushed over it. */
+/**
+ * A page for choosing where to move an item. Each page shows one folder; opening a subfolder adds
+ * another page.
+ */
 @Component({
   selector: 'app-move-folder',
   imports: [
@@ -51,17 +54,19 @@ import { below } from '../../core/http/addresses';
 })
 export class MoveFolderComponent implements OnInit {
   readonly fileToMove = input.required<Movable>();
-  /** The thing that moves on the first page, the shown folder on those below; none at the root. */
+  /**
+   * The item to move on the first page, otherwise the folder shown; undefined for the root folder.
+   */
   readonly file = input<Movable>();
-  /** What the browser shows, for the first page. */
+  /** Contents of the open folder, for the first page. */
   readonly myFolders = input<SessionFolder[]>([]);
   readonly mySessionsAndDrills = input<FolderItem[]>([]);
   readonly parentFolder = input<SessionFolder>();
-  /** The browser shows the user's root folder. */
+  /** Whether the first page shows the user's root folder. */
   readonly hasBase = input(true);
   readonly fromMoveNav = input(false);
   readonly backToBase = input(false);
-  /** Where "MOVE HERE" leads on this page. */
+  /** Id of the folder to which "MOVE HERE" moves the item. */
   readonly psfId = input<number>();
   readonly updated = input(false);
 
@@ -80,9 +85,9 @@ export class MoveFolderComponent implements OnInit {
     const file = this.fileToMove();
     return this.psfId() ?? (isFolder(file) ? file.parentSessionFolderId : undefined);
   });
-  /** Absent while the folder loads. */
+  /** Undefined while the folder loads. */
   private readonly listed = signal<Movable[] | undefined>(undefined);
-  /** Whatever moves can't be its own destination, and is no news in the list. */
+  /** The item itself is left out, because it can't be moved into itself. */
   protected readonly fullData = computed(() =>
     this.listed()?.filter((one) => !isSameThing(one, this.fileToMove())),
   );
@@ -143,7 +148,7 @@ export class MoveFolderComponent implements OnInit {
   protected byThing = (_index: number, one: Movable): unknown =>
     isFolder(one) ? one.sessionFolderId : isPlan(one) ? -one.sessionEntityId : one;
 
-  // --- The way ------------------------------------------------------------------------------
+  // --- Navigation ---------------------------------------------------------------------------
 
   private stack(): HTMLIonNavElement | null {
     return document.getElementById(OPTIONS_NAV) as HTMLIonNavElement | null;

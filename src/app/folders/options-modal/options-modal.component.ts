@@ -20,13 +20,16 @@ import { OptionsNavComponent } from './options-nav.component';
 
 const CLOSING_PAUSE = 500;
 
-/** `updated` asks the page to load its folder again; a deleted file is not to stay open. */
+/**
+ * `updated` tells the page to load its folder again, `deleted` to close the viewer of the deleted
+ * item.
+ */
 export interface OptionsResult {
   updated?: boolean;
   deleted?: boolean;
 }
 
-/** What can be done with one thing in a folder. */
+/** The menu of an item or folder. */
 @Component({
   selector: 'app-options-modal',
   imports: [IconComponent, IonSpinner, TranslatePipe],
@@ -42,7 +45,7 @@ export class OptionsModalComponent {
   readonly isPopover = input(false);
   readonly myFolders = input<SessionFolder[]>([]);
   readonly mySessionsAndDrills = input<FolderItem[]>([]);
-  /** False when the page shows another folder than the user's root. */
+  /** Whether the open folder is the user's root folder. */
   readonly hasBase = input(true);
   readonly parentFolder = input<SessionFolder>();
 
@@ -80,7 +83,7 @@ export class OptionsModalComponent {
     () => !this.folder() && !!this.questionDraft().draft,
   );
   protected readonly hasAnswerDraft = computed(() => !this.folder() && !!this.myAnswer().draft);
-  /** In the folders of others, people move and delete only what is theirs. */
+  /** In other users' folders, people may only move and delete their own items. */
   private readonly isTheirs = computed(() => {
     const [file, parent, me] = [this.file(), this.parentFolder(), this.user?.userAccountId];
     const isOwn = Number(file.authorId) === Number(me);
@@ -113,7 +116,7 @@ export class OptionsModalComponent {
       cssClass: 'moveModal',
     });
     if (!data?.updated) return;
-    // The open folders follow by themselves.
+    // Open folders update without a reload.
     await pause(CLOSING_PAUSE);
     void this.close({});
   }

@@ -1,10 +1,10 @@
 import { Component, input, type Type } from '@angular/core';
 import { BaseModalNavComponent } from '../../ui/modal/base-modal-nav.component';
 
-/** By this id the pages inside find their stack. */
+/** Element id by which the pages find their `ion-nav`. */
 export const OPTIONS_NAV = 'folderOptionsNav';
 
-/** The dialog in which the way to another folder is walked, page by page. */
+/** The dialog for moving an item, with a stack of pages for the folders. */
 @Component({
   selector: 'app-options-nav',
   imports: [BaseModalNavComponent],

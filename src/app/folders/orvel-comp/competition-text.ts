@@ -1,4 +1,4 @@
-/** The accounts to be named in a sport: the product's, a partner's and the camera maker's. */
+/** Instagram accounts to mention: ours, a partner's and the camera maker's. */
 export type CompetitionAccounts = readonly [string, string, string];
 
 export interface TextPart {
@@ -6,7 +6,7 @@ export interface TextPart {
   bold?: boolean;
 }
 
-/** What a club passes round: paragraphs, each of plain and bold parts. */
+/** Returns the text that a club sends to its members, as paragraphs of plain and bold parts. */
 export function competitionText(
   accounts: CompetitionAccounts | undefined,
   club: string,
@@ -35,7 +35,7 @@ export function competitionText(
   ];
 }
 
-/** The same without its form, for the clipboard. */
+/** Returns the text without formatting, for the clipboard. */
 export function plainText(paragraphs: TextPart[][]): string {
   return paragraphs
     .flat()

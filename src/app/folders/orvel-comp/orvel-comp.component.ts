@@ -22,7 +22,10 @@ function named(field: SchemaPath<string>, name: string, longName = name): void {
   maxLength(field, 200, { message: `${longName} can be no longer than 200 characters` });
 }
 
-/** A club's entry in the camera maker's competition, and the text with which it tells its members. */
+/**
+ * The form for a club's entry in the camera competition. Afterwards it shows a text for the club's
+ * members.
+ */
 @Component({
   selector: 'app-orvel-comp',
   imports: [

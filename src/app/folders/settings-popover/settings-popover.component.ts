@@ -14,7 +14,7 @@ import { FolderUtilsService } from '../folder-utils.service';
 import { FoldersService } from '../folders.service';
 import type { FolderContents, SessionFolder } from '../session-folder';
 
-/** What the popover closes with, for the page that shows the folder. */
+/** Result of the menu, so that the folder's page can update. */
 export type FolderChange =
   | { hasBeenDeleted: true }
   | { hasBeenUpdated: true; name: string; description: string }
@@ -24,7 +24,7 @@ const NO_ACCESS = 'You can not edit this folder as you do not have edit access.'
 const LOSES_NOTHING =
   'You will not delete the sessions inside the folder, they will be marked as having no folder in "Home". To remove the sessions, you must do so individually.';
 
-/** Renames the shown folder, deletes it, or makes it public or private. */
+/** The settings menu of the open folder: rename, delete, make public or private. */
 @Component({
   selector: 'app-settings-popover',
   imports: [IconComponent, IonSpinner],
@@ -47,7 +47,7 @@ const LOSES_NOTHING =
 })
 export class SettingsPopoverComponent {
   readonly folder = input.required<SessionFolder>();
-  /** Everything in the folder, whatever the page hides. */
+  /** All contents of the folder, including those hidden by a filter. */
   readonly folderContents = input<FolderContents>({});
 
   private readonly folders = inject(FoldersService);
@@ -94,7 +94,7 @@ export class SettingsPopoverComponent {
   private async delete(): Promise<void> {
     this.isDeleting.set(true);
     try {
-      await this.utils.haveDeleted(
+      await this.utils.runDeletion(
         this.folder(),
         this.folders.deleteFolder(this.folder()),
         'folder',

@@ -2,7 +2,7 @@ import type { FolderShare } from '../session-folder';
 
 export type AccessLevel = 'no' | 'view' | 'contribute' | 'edit';
 
-/** With the keys of their names, and what each allows. */
+/** Access levels with their translation keys and explanations. */
 export const LEVELS: readonly { value: AccessLevel; key: string; allows?: string }[] = [
   { value: 'no', key: 'folder.share.no' },
   {
@@ -26,7 +26,7 @@ export function levelOf({ contributeAccess, editAccess }: FolderShare): AccessLe
   return contributeAccess ? 'contribute' : editAccess ? 'edit' : 'view';
 }
 
-/** What the server is told to give somebody that level, or to take their access away. */
+/** Returns the form fields that give a user this access level, or remove their access. */
 export function levelFields(level: AccessLevel, userAccountId: number) {
   return level === 'no'
     ? { 'removeUser[0]': userAccountId }

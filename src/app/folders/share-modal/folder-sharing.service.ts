@@ -10,7 +10,7 @@ import type { SessionFolder } from '../session-folder';
 const NO_ACCESS =
   'Unfortunately there was an error whilst trying opening the sharing preferences. If you do not own this folder you may not have permission to change preferences';
 
-/** Opens the sharing of a folder to its owner, and brings back what has become of the folder. */
+/** Opens the sharing dialog for the owner of a folder. */
 @Service()
 export class FolderSharingService {
   private readonly api = inject(ApiService);
@@ -19,7 +19,7 @@ export class FolderSharingService {
   private readonly folders = inject(FoldersService);
   private readonly overlays = inject(OverlayService);
 
-  /** The folder with the shares that the server has now; nothing when nobody's were to change. */
+  /** Resolves to the folder with its new shares; to undefined if nothing was changed. */
   async open(folder: SessionFolder): Promise<SessionFolder | undefined> {
     if (Number(this.account.currentUser().user?.userAccountId) !== Number(folder.authorId)) {
       await this.alerts.say(NO_ACCESS, 'No Access');

@@ -33,7 +33,7 @@ import { FoldersService } from '../folders.service';
 import type { FolderShare, SessionFolder } from '../session-folder';
 import { type AccessLevel, levelFields, levelOf, LEVELS } from './access-level';
 
-/** Who may use a folder, and how far: chosen by its owner. */
+/** The dialog in which the owner of a folder chooses who may use it. */
 @Component({
   selector: 'app-share-modal',
   imports: [
@@ -52,7 +52,10 @@ import { type AccessLevel, levelFields, levelOf, LEVELS } from './access-level';
 })
 export class ShareModalComponent implements OnInit {
   readonly folder = input.required<SessionFolder>();
-  /** Gets each change as it is sent: the dialog may be left, by any way, before the answer comes. */
+  /**
+   * Filled with each change when it is sent, because the dialog may be closed before the server
+   * replies.
+   */
   readonly changes = input<Promise<unknown>[]>([]);
 
   private readonly api = inject(ApiService);
@@ -75,7 +78,7 @@ export class ShareModalComponent implements OnInit {
     })),
   );
   private readonly team = signal<TeamMember[]>([]);
-  /** Colleagues who have no access yet. */
+  /** Colleagues without access to the folder. */
   protected readonly myTeam = computed(() => {
     const known = new Set(this.shares().map(({ person }) => Number(person.userAccountId)));
     return this.team().filter((one) => !known.has(Number(one.userAccount.userAccountId)));
@@ -84,7 +87,7 @@ export class ShareModalComponent implements OnInit {
     (group) => group.voucherAdmin === true,
   );
 
-  /** Levels under way and chosen here, by account. */
+  /** Access levels that were chosen in this dialog, by account id. */
   protected readonly chosen = signal<ReadonlyMap<number, AccessLevel>>(new Map());
   protected readonly saving = signal(0);
   protected readonly loadingShare = signal(false);
@@ -124,7 +127,7 @@ export class ShareModalComponent implements OnInit {
     this.saving.update((count) => count + 1);
     const { sessionFolderId: sfId, shareSubFolders = false } = this.shown();
     const query = { ...levelFields(level, id), shareSubFolders, sfId };
-    // Two quick changes must not overtake each other: the server keeps what comes last.
+    // Send changes one after the other, because the server keeps the one that arrives last.
     const find = () => this.isStored(sfId, id, level);
     const change = this.lastChange.then(() =>
       haveDone(this.folders.updateAccess(query), { read: () => true, find }),
@@ -138,7 +141,7 @@ export class ShareModalComponent implements OnInit {
     } catch (error) {
       if (this.chosen().get(id) === level) {
         this.choose(id, former);
-        // The chooser has shown the new level by itself.
+        // Reset the select, which already shows the new level.
         select.value = former;
       }
       const refused = 'The access was not changed. Please try again.';
@@ -191,13 +194,13 @@ export class ShareModalComponent implements OnInit {
     await alert.present();
   }
 
-  /** By e-mail, also to who has no account. */
+  /** Shares the folder by e-mail, also with people who have no account. */
   protected showInviteNew(): void {
     const invite = async () => {
       await this.closeWith();
       await this.sharing.mailFolder(this.shown());
     };
-    // Whoever has an account already shares the folder from then on.
+    // Recipients who have an account get access at once, so the shares may have changed.
     this.changes().push(invite());
   }
 
