@@ -4,7 +4,7 @@ import { bioOf, contactLink, joinedAt, type ProfileSketch, publicSketches } from
 
 const account = (more: object) => ({ userAccountId: 7, userName: 'a', ...more }) as UserAccount;
 
-it('shows only what is public, of a sport and drawn', () => {
+it('shows only public items that have a sport and a picture', () => {
   const open = { sportCodeId: 1001, privateContent: false };
   const sketches: ProfileSketch[] = [
     { ...open, title: 'drawing', imageSource: '/a.png' },
@@ -23,18 +23,18 @@ it.each([
   ['null', ''],
   ['', ''],
   [undefined, ''],
-])('takes the stored bio %j for %j', (about, bio) => {
+])('reads the stored bio %j as %j', (about, bio) => {
   expect(bioOf(account({ profileStatus: { kestrova: { about } } }))).toBe(bio);
 });
 
-it('reads either date of joining, or none', () => {
+it('reads the date of joining from either field', () => {
   const time = Date.parse('2014-08-06T10:00:00Z');
   expect(joinedAt({ madeDate: '2014-08-06T10:00:00Z' })).toBe(time);
   expect(joinedAt({ madeDateTimestamp: time })).toBe(time);
   expect([joinedAt({}), joinedAt({ madeDate: 'soon' })]).toEqual([undefined, undefined]);
 });
 
-it('writes a name into the mail to the office as a text, whatever it holds', () => {
+it('puts a person’s name into the subject of a mail, whatever characters it contains', () => {
   const link = contactLink('office@kestrova.test', account({ fullName: 'Tom & Ann&bcc=x@y.test' }));
   const mail = new URL(link);
   expect([...mail.searchParams]).toEqual([['subject', 'Contact Coach: Tom & Ann&bcc=x@y.test, 7']]);

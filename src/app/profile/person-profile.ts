@@ -3,9 +3,9 @@ import { uniqueBy } from '../account/user-record';
 import type { AnswerThread } from '../answers/answer-thread';
 import type { CardSketch } from '../ui/cards/drill-card.component';
 
-/** What a person tells of themselves. */
+/** What users can say about themselves. */
 export interface ProfileStatus {
-  /** Markup. */
+  /** HTML. */
   about?: string;
   availableForWork?: boolean;
   contactable?: boolean;
@@ -16,14 +16,14 @@ export interface ProfileSketch extends CardSketch {
   privateContent?: boolean;
 }
 
-/** A person's profile with the records of what they have published. */
+/** A person's profile with the items that they have published. */
 export interface PersonProfile extends PublicProfile {
   chalkBoards?: ProfileSketch[];
   questions?: AnswerThread[];
   answers?: AnswerThread[];
 }
 
-/** A profile as the server sent it, with everybody in its lists once. */
+/** Returns the profile without duplicates in its lists of people. */
 export function tidyProfile(profile: PublicProfile): PersonProfile {
   const { followers, following } = profile;
   return {
@@ -33,7 +33,10 @@ export function tidyProfile(profile: PublicProfile): PersonProfile {
   };
 }
 
-/** What everybody may see of somebody's items; a drawing without a picture is still empty. */
+/**
+ * Returns the items that everybody may see. Drawings without a picture are left out, because they
+ * are still empty.
+ */
 export function publicSketches(sketches: readonly ProfileSketch[] = []): ProfileSketch[] {
   return sketches.filter(
     ({ sportCodeId, customType, imageSource, privateContent }) =>
@@ -47,13 +50,16 @@ export function statusOf(account?: UserAccount): ProfileStatus {
   return account?.profileStatus?.kestrova ?? {};
 }
 
-/** An emptied bio may be stored as the word "null". */
+/** Returns the bio. After the user deletes it, the server may store the word "null". */
 export function bioOf(account?: UserAccount): string {
   const { about } = statusOf(account);
   return !about || about === 'null' ? '' : about;
 }
 
-/** When somebody joined, in epoch ms; their own record has it as a date text. */
+/**
+ * Returns the time of joining in epoch ms. The user's own record has it as text, others as a
+ * number.
+ */
 export function joinedAt({
   madeDate,
   madeDateTimestamp,
@@ -62,7 +68,10 @@ export function joinedAt({
   return time > 0 ? time : undefined;
 }
 
-/** Mail to a coach goes by way of the office, which needs the id to pass it on. */
+/**
+ * Returns a link for writing to a coach. The mail goes to our office, which needs the id to forward
+ * it.
+ */
 export function contactLink(office: string, person: Partial<UserAccount>): string {
   const subject = `Contact Coach: ${person.fullName}, ${person.userAccountId}`;
   return `mailto:${office}?subject=${encodeURIComponent(subject)}`;

@@ -4,7 +4,7 @@ import { authGuard } from '../account/auth.guard';
 import { UserAccountService } from '../account/user-account.service';
 import type { Section } from '../section';
 
-/** A class shares its account: what belongs to all pupils is changed by none of them. */
+/** Keeps pupils out, because a class shares one account and they may not change it. */
 const ownAccountGuard: CanActivateFn = async (route, state) => {
   const [account, router] = [inject(UserAccountService), inject(Router)];
   const mayEnter = (await authGuard(route, state)) as GuardResult;

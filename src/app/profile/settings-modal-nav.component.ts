@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { BaseModalNavComponent } from '../ui/modal/base-modal-nav.component';
 import { SettingsComponent } from './settings.component';
 
-/** The user's own profile at an address of its own. */
+/** The user's own profile as a page with its own address. */
 @Component({
   selector: 'app-settings-modal-nav',
   host: { class: 'ion-page' },

@@ -46,10 +46,10 @@ import { ProfileSessionsComponent } from './published/profile-sessions.component
 import { ProfileSketchesComponent } from './published/profile-sketches.component';
 import { injectClose } from '../ui/modal/own-overlay';
 
-/** So far the picture reaches below the bar; px. */
+/** Height of the part of the picture that is below the bar, in px. */
 const PICTURE = 64;
 
-/** A person's profile: the signed-in user's own, or another's. A page, or a slide of the viewer. */
+/** The profile of the user or of another person, shown as a page or in the viewer. */
 @Component({
   selector: 'app-settings',
   imports: [
@@ -74,12 +74,12 @@ const PICTURE = 64;
   styleUrl: './settings.component.scss',
 })
 export class SettingsComponent {
-  /** Whose profile it is, often with little more than the name; without one the user's own. */
+  /** The person, often with little more than a name; undefined for the user's own profile. */
   readonly user = input<UserAccount>();
-  /** The activity through which the reader came here. */
+  /** The notification that opened this page. */
   readonly not = input<InteractionNotification>();
   readonly inVScroller = input(false);
-  /** The slide in view: it alone loads and reports. */
+  /** Whether this slide is in view. Only then does it load data and report itself. */
   readonly render = input(true);
   readonly fromSettings = input(false);
   readonly slideRendered = output<SlideRenderedEvent>();
@@ -99,7 +99,7 @@ export class SettingsComponent {
   private readonly id = computed(() => Number(this.user()?.userAccountId ?? this.ownId()));
   protected readonly isOther = computed(() => this.id() !== this.ownId());
 
-  /** Nobody else's, should the page get another person to show. */
+  /** Another person's profile. Reset when the page shows somebody else. */
   private readonly othersProfile = linkedSignal<number, PublicProfile | undefined>({
     source: this.id,
     computation: () => undefined,
@@ -108,14 +108,14 @@ export class SettingsComponent {
     const profile = this.isOther() ? this.othersProfile() : this.signedIn().profile;
     return profile && tidyProfile(profile);
   });
-  /** What is known before the profile has come, then all that it tells. */
+  /** The person as passed in, completed by the profile once it has loaded. */
   protected readonly person = computed((): Partial<UserAccount> => {
     const { userAccount } = this.profile() ?? {};
     if (this.isOther()) return { ...this.user(), ...userAccount };
     const { user } = this.signedIn();
     return { ...user, profileStatus: userAccount?.profileStatus ?? user?.profileStatus };
   });
-  /** The profile did not come, or nobody has it any more. */
+  /** Whether loading failed, or the profile no longer exists. */
   protected readonly problem = signal<'failed' | 'gone' | undefined>(undefined);
 
   protected readonly banner = computed(() => sportBanner(this.sport()));
@@ -127,11 +127,11 @@ export class SettingsComponent {
   protected readonly joined = computed(() => joinedAt(this.person()));
   protected readonly sketches = computed(() => publicSketches(this.profile()?.chalkBoards));
   protected readonly isStudent = computed(() => !!this.signedIn().user?.isStudentUser);
-  /** The server takes a class's bio from its teacher alone. */
+  /** Pupils can't edit the bio, because the server accepts changes only from their teacher. */
   protected readonly isPupil = computed(() => asksForPupil(this.signedIn()));
 
   protected readonly canGoBack = signal(false);
-  /** The picture at the top has gone below the bar. */
+  /** Whether the picture has scrolled out of view. */
   protected readonly isScrolled = signal(false);
   private readonly content = viewChild.required(IonContent, { read: ElementRef });
   protected readonly scrollArea = computed<HTMLIonContentElement>(
@@ -156,7 +156,8 @@ export class SettingsComponent {
 
   ionViewWillEnter(): void {
     void this.load();
-    // By its place in the stack: whoever comes back to it still has the left page above it.
+    // Check whether this page is the first in the stack. `canGoBack` would be wrong when the user
+    // returns here, because the page they left is still in the stack.
     const stack = this.host.closest('ion-nav');
     this.canGoBack.set(!!stack && stack.firstElementChild !== this.host);
   }
@@ -183,13 +184,13 @@ export class SettingsComponent {
     void this.host.closest('ion-nav')?.pop();
   }
 
-  /** On phones the menu takes the place of the profile. */
+  /** Opens the settings menu. On phones it replaces the profile. */
   protected async openSettings(): Promise<void> {
     if (isNarrow()) await this.close();
     await this.settings.open();
   }
 
-  /** As a page of its own it has no dialog to close. */
+  /** Closes the dialog, or leaves the page if there is no dialog. */
   protected closeModal(): void {
     if (this.not()) leaveStack(detailStack('newsfeedNav'), 'popToRoot');
     else if (this.host.closest('ion-modal')) void this.close();

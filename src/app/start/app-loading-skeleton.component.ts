@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 
-/** Imitates the home page until the first real page is there. */
+/** A placeholder that looks like the home page, shown until the first page has loaded. */
 @Component({
   selector: 'app-app-loading-skeleton',
   host: { class: 'ion-page', role: 'status', 'aria-label': 'Loading' },

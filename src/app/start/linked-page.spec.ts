@@ -7,4 +7,4 @@ it.each([
   ['/app/index.jsp#folders/../../x', '/'],
   ['/app/index.jsp#elsewhere', '/'],
   ['/app/gone', '/'],
-])('leads from %s to %s', (address, page) => expect(linkedPage(address)).toBe(page));
+])('redirects %s to %s', (address, page) => expect(linkedPage(address)).toBe(page));

@@ -57,13 +57,13 @@ it.each([
   ['https://www.main.test/drills/OCB.do?id=gone', '/app/community', undefined],
   ['https://www.main.test/about', undefined, undefined],
   [undefined, undefined, undefined],
-])('follows %s to %s, in sport %s', async (url, route, sport) => {
+])('a link to %s opens %s and selects the sport %s', async (url, route, sport) => {
   await TestBed.inject(UniversalLinksService).routeKvUrl(url);
   expect(ensureOpenRouting.mock.calls).toEqual(route ? [[route]] : []);
   expect(setSport.mock.calls).toEqual(sport ? [[sport]] : []);
 });
 
-it('keeps the parameters of the launch until a link brings others', async () => {
+it('keeps the query parameters of the first address until a link has others', async () => {
   const parameters = TestBed.inject(QueryParametersService);
   const launch = [
     { name: 'answerTitle', value: 'Warm%20up' },
@@ -86,7 +86,7 @@ it.each([
   [43, ann, { user: { userAccountId: 43 } }],
   [43, undefined, { user: { userAccountId: 43 } }],
   [NaN, ann, ann],
-])('opens the profile of %s', (id, handedOver, inputs) => {
+])('opens the profile of the user %s', (id, handedOver, inputs) => {
   expect(profileInputs(id, handedOver)).toEqual(inputs);
 });
 
@@ -94,7 +94,7 @@ it.each([
   ['/app/home?a=1', '/app/home?a=1'],
   ['/app/home%E0', '/invalid'],
   ['/app/home;jsessionid=A%E0?a=%', '/app/home'],
-])('reads %s as %s', (address, read) => {
+])('parses the address %s as %s', (address, read) => {
   const serializer = new TolerantUrlSerializer();
   expect(serializer.serialize(serializer.parse(address))).toBe(read);
 });

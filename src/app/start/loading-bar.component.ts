@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { LoadingBarService } from '../core/http/loading-bar.service';
 
-/** The thin line across the top while a page or a reply is on its way. */
+/** The thin progress line at the top of the window while a page or reply is loading. */
 @Component({
   selector: 'app-loading-bar',
   template: `@if (bar.loading()) {
@@ -16,7 +16,7 @@ import { LoadingBarService } from '../core/http/loading-bar.service';
       height: 3px;
       background: var(--brand);
       transform-origin: left;
-      /* Quick replies show nothing. */
+      /* Starts after a delay, so that quick replies don't show it. */
       animation: load 8s 200ms cubic-bezier(0.1, 0.6, 0.2, 1) both;
     }
 

@@ -7,7 +7,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { smallStore } from '../core/device/small-store';
 import { linkedPage } from './linked-page';
 
-/** An address that nothing answers: notes it and leads home, or to what a link in a mail names. */
+/**
+ * Shown for unknown addresses. Stores the address, then opens the home page or the page that a link
+ * from an e-mail means.
+ */
 @Component({
   selector: 'app-not-found',
   imports: [IonContent, IonSpinner],
@@ -36,7 +39,7 @@ export class NotFoundComponent implements ViewDidEnter {
   }
 }
 
-/** Keeps the address under "attemptedUrl", unless it is the one that was tried last. */
+/** Stores the address as "attemptedUrl", unless it was already tried last time. */
 function noteAddress(href: string): void {
   const address = href.includes('mkII') ? href.slice(href.lastIndexOf('kv') + 2) : href;
   const last = smallStore.read('lastAttemptedUrl');

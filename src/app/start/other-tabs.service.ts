@@ -9,13 +9,16 @@ import { inIframe, isNativeApp } from '../core/device/platform';
 import { openChannel } from '../core/device/tabs';
 import { HttpQueueService } from '../core/http/http-queue.service';
 
-/** For so long after the last look nobody else can have signed in; ms. */
+/** How long a check stays valid, in ms. Until then, changes are sent without another one. */
 const CERTAIN = 3000;
 
 /**
- * All tabs of a browser share the server's session. One that still shows the former user would write
- * into the next one's account, or sign the former one in again: it sends nothing more, and loads anew.
- * The older site tells nobody whom it signs in, so the server is asked before anything is changed there.
+ * Notices when another user signs in elsewhere in the same browser, because all its tabs share one
+ * session. A tab that still shows the previous user could change the new user's account. It
+ * therefore stops sending requests and reloads.
+ *
+ * The older web site doesn't report its sign-ins to other tabs, so before a change the server is
+ * asked who is signed in.
  */
 @Service()
 export class OtherTabsService {
@@ -29,14 +32,14 @@ export class OtherTabsService {
   private look: Promise<void> | undefined;
 
   start(): void {
-    // A phone's app has a session of its own.
+    // The phone app has its own session.
     if (isNativeApp()) return;
     this.requests.makeSure = () => this.makeSure();
-    // In a frame, the page around it tells who the user is.
+    // In an iframe, the surrounding page says who the user is.
     const tabs = inIframe() ? undefined : openChannel('kestrova-user');
     if (!tabs) return;
     tabs.onmessage = ({ data }: MessageEvent<SessionOwner>) => this.follow(data);
-    // While a sign-in is under way, the user shown is the one whom this device remembers.
+    // During a sign-in, `loggedInUser` is still the user remembered on this device.
     const signedIn = combineLatest([this.account.loggedInUser, this.account.loggingIn]).pipe(
       filter(([{ user }, state]) => !!user?.userAccountId && state === 'no'),
       map(([record]) => sessionOwner(record)),
@@ -55,7 +58,10 @@ export class OtherTabsService {
       .subscribe(() => void this.lookWhoIsThere());
   }
 
-  /** Deeds that belong together, as those of one press do, share a look. */
+  /**
+   * Checks who is signed in, before a change is sent. Returns undefined if that is not necessary.
+   * Changes at the same time share one check.
+   */
   private makeSure(): Promise<void> | undefined {
     const isKnown = !this.account.currentUser().user || Date.now() - this.lastLook < CERTAIN;
     if (isKnown || this.account.isLoggingIn) return undefined;
@@ -79,7 +85,8 @@ export class OtherTabsService {
     const shown = sessionOwner(this.account.currentUser());
     if (!shown.account) return;
     if (isSomebodyElse(shown, owner)) void this.account.giveWay(owner);
-    // With the former password this page would be refused, and sign all of them out.
+    // Load the new login. With the old password, this tab's next sign-in would fail and sign out
+    // all tabs.
     else if (owner.login && owner.login !== shown.login)
       void this.signIn.getUserProperties(false, false);
   }

@@ -6,10 +6,7 @@ import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import type { ReadsAhead } from '../section';
 
-/**
- * Fetches the page that somebody opens, and what it begins with, while a remembered user is signed in
- * again, or while the server is asked who opens an address that only signed-in users have.
- */
+/** Loads the code and data of the first page early, while the user is still being signed in. */
 @Service()
 export class PageAheadService {
   private readonly account = inject(UserAccountService);
@@ -28,7 +25,7 @@ export class PageAheadService {
     }
   }
 
-  /** What the device holds comes first: the code that arrives keeps the processor busy. */
+  /** Reads stored data first, because running the code that arrives keeps the processor busy. */
   private async fetch(route: Route | null, record: UserDetails | undefined): Promise<void> {
     const type: Type<ReadsAhead> | undefined = route?.data?.['ahead'];
     const reader = type && this.injector.get(type);
@@ -37,7 +34,9 @@ export class PageAheadService {
     await fetchCode(route);
   }
 
-  /** As soon as the server has said who it is, unless they end up elsewhere. */
+  /**
+   * Requests the page's data as soon as the user is known, unless another page has opened by then.
+   */
   private askWith(reader: ReadsAhead): void {
     const arrival = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
     this.account.loggedInUser
@@ -50,10 +49,10 @@ export class PageAheadService {
   }
 }
 
-/** Whether only signed-in users open the address. */
+/** Returns whether the address is only for signed-in users. */
 export const isInFrame = (path: string): boolean => /^\/(kv\/)?app\//.test(path);
 
-/** Whoever opens the page says what failed. */
+/** Ignores errors, because the router loads the page again and reports them. */
 async function fetchCode(route: Route | null | undefined): Promise<void> {
   await Promise.resolve(route?.loadComponent?.()).catch(() => undefined);
 }

@@ -8,7 +8,9 @@ import { FRAME_SECTIONS } from '../frame/sections';
 import { withoutProfile } from '../frame/tabs/select-tab';
 import { RelatedNavModalService } from '../ui/related/related-nav-modal.service';
 
-/** Opens over the page what the address asks for: a user's profile, or a question to be written. */
+/**
+ * Opens what the address asks for over the page: a user's profile, or the form for a new question.
+ */
 @Service()
 export class ParamModalService {
   private readonly router = inject(Router);
@@ -21,7 +23,7 @@ export class ParamModalService {
   setup(): void {
     this.openQuestion();
     const { router } = this;
-    // The first page may have opened before, or be about to.
+    // Start with the current address, because the first page may already be open.
     router.events
       .pipe(
         filter((event) => event instanceof NavigationEnd),
@@ -32,7 +34,10 @@ export class ParamModalService {
       .subscribe((address) => void this.openProfile(address));
   }
 
-  /** Links from mails start a question; their texts stay encoded until the form reads them. */
+  /**
+   * Opens the question form for links from e-mails. The texts stay encoded, because the form
+   * decodes them.
+   */
   private openQuestion(): void {
     const textOf = (wanted: string): string | undefined => {
       const found = this.parameters.openQueryParams?.find(({ name }) => name === wanted);
@@ -50,7 +55,7 @@ export class ParamModalService {
     if (!page) return;
     await this.related.show(page, { ...profileInputs(id, this.navigation.lastNavParams) });
     await this.related.whenClosed();
-    // A reload is not to bring it back.
+    // Remove the profile from the address, so that a reload doesn't open it again.
     const { url } = this.router;
     const extras = { replaceUrl: true, state: history.state as Record<string, unknown> };
     if (/[?&]profile/.test(url)) void this.router.navigateByUrl(withoutProfile(url), extras);
@@ -61,7 +66,9 @@ interface ProfileInputs {
   user?: { userAccountId: number; fullName?: string };
 }
 
-/** The record handed over with the navigation, unless the address names somebody else. */
+/**
+ * Returns the record passed along with the navigation, unless the address has another user's id.
+ */
 export function profileInputs(
   id: number,
   handedOver: ProfileInputs | undefined,

@@ -11,7 +11,7 @@ import { PauseResumeService } from '../core/pause-resume.service';
 import { ImageCacheService } from '../ui/img_cache/image-cache.service';
 import { UniversalLinksService } from './universal-links.service';
 
-/** What only the phone app has: it starts with it, and a browser never loads it. */
+/** Starts the services that only the phone app needs. Browsers never load this file. */
 @Service()
 export class PhoneAppService {
   private readonly account = inject(UserAccountService);
@@ -22,7 +22,7 @@ export class PhoneAppService {
   private readonly pictures = inject(ImageCacheService);
 
   constructor() {
-    // These two listen from their creation on.
+    // Creating these two is enough to start them.
     inject(KeyboardService);
     inject(PauseResumeService);
   }

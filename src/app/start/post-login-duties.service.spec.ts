@@ -76,7 +76,7 @@ async function signIn(user: Partial<UserAccount>): Promise<string[]> {
   return [...done];
 }
 
-it('does its duties once, whatever is published later', async () => {
+it("runs all tasks only once, even if the user's record is published again", async () => {
   const madeDate = '2024-01-10T09:00:00';
   expect(await signIn({ madeDate })).toEqual([
     'alive',
@@ -102,12 +102,15 @@ it.each([
 it.each([
   [0, ['recorded nowRegistered', 'has_registered_web']],
   [1, ['recorded nowRegistered']],
-])('records a registration, and tells of it after %s days: %j', async (memberDays, expected) => {
-  known = false;
-  expect(await signIn({ memberDays })).toEqual(['alive', 'session_has_started', ...expected]);
-});
+])(
+  'records a new registration, and reports it to analytics only on the first day: after %s days, %j',
+  async (memberDays, expected) => {
+    known = false;
+    expect(await signIn({ memberDays })).toEqual(['alive', 'session_has_started', ...expected]);
+  },
+);
 
-it('follows the sport of coaches', async () => {
+it('runs the tasks for a sport when a coach chooses one', async () => {
   await signIn({});
   currentSport.next({ sportCodeId: 1001, sportName: 'Hockey' });
   expect(done.slice(-2)).toEqual(['2 Hockey', 'gotSport']);
@@ -117,7 +120,7 @@ it('follows the sport of coaches', async () => {
     .toEqual([[loggedInUser.value, expect.any(Number)]]);
 });
 
-it('does not follow the sport of pupils', async () => {
+it('runs no tasks for a sport when a pupil chooses one', async () => {
   await signIn({ isStudentUser: true });
   currentSport.next({ sportCodeId: 1002, sportName: 'Netball' });
   expect(done).not.toContain('gotSport');
@@ -129,6 +132,6 @@ it.each([
   ['2022-01-01', '2022-0'],
   ['2023-12-31T23:00:00', '2023-52'],
   ['soon', undefined],
-])('counts %s as week %s', (madeDate, week) => {
+])('returns the week of %s as %s', (madeDate, week) => {
   expect(registrationWeek(madeDate)).toBe(week);
 });

@@ -14,12 +14,12 @@ import { OverlayService } from '../ui/modal/overlay.service';
 import { PushNotificationService } from '../notifications/push-notification.service';
 import { registrationWeek } from './registration-week';
 
-/** What is done for the user who signs in. A duty waits for nothing but what it returns. */
+/** A task to run after a sign-in. The next one waits only if this returns a promise. */
 type Duty = (record: UserDetails) => unknown;
 
 const REGISTERED = 'nowRegistered';
 
-/** Does, in order, what is due when a user has signed in. Sections add their own duties here. */
+/** Runs all tasks that are due after a user has signed in, in this order. */
 @Service()
 export class PostLoginDutiesService {
   private readonly account = inject(UserAccountService);
@@ -31,7 +31,7 @@ export class PostLoginDutiesService {
   private readonly push = inject(PushNotificationService);
   private readonly overlays = inject(OverlayService);
   private readonly injector = inject(Injector);
-  /** Newcomers choose their sports, and then answer for the notifications of the phone app. */
+  /** Asks new users for their sports, then for permission to send notifications to the phone. */
   private firstQuestions: Promise<void> | undefined;
 
   private readonly duties: Duty[] = [
@@ -47,7 +47,7 @@ export class PostLoginDutiesService {
     },
   ];
 
-  /** What is done for each sport that the user, unless a pupil, comes to. */
+  /** Tasks to run each time the user chooses a sport. Pupils are left out. */
   private readonly sportDuties: ((sport: Partial<SportDefinition>) => unknown)[] = [
     ({ sportName }) => this.analytics.setCustomDimension(2, sportName),
     () => this.analytics.logEvent('gotSport'),
@@ -58,7 +58,10 @@ export class PostLoginDutiesService {
     },
   ];
 
-  /** Once somebody is signed in; the next one begins with a new page. */
+  /**
+   * Waits for the first signed-in user. Another user signing in reloads the page, so this runs only
+   * once.
+   */
   async start(): Promise<void> {
     const known = this.account.loggedInUser.pipe(filter(({ user }) => !!user?.userAccountId));
     const record = await firstValueFrom(known);
@@ -71,7 +74,10 @@ export class PostLoginDutiesService {
     }
   }
 
-  /** The network that made the account may not have told a real address. */
+  /**
+   * Asks for an e-mail address if the account was created by a social network that didn't provide
+   * one.
+   */
   private async askForAddress({ user }: UserDetails): Promise<void> {
     if (!user?.email || user.email.includes('@') || !(Number(user.facebookUserId) > 0)) return;
     const { UpdateInfoModalComponent } =
@@ -94,7 +100,10 @@ export class PostLoginDutiesService {
     }
   }
 
-  /** A user without sports would see nothing. What this device remembers may be older than them. */
+  /**
+   * Asks for the user's sports if there are none. Loads the account first, because the stored one
+   * may be out of date.
+   */
   private async askForSports(): Promise<void> {
     const hasSports = () => !!this.account.currentUser().usi?.userSportInterests?.length;
     if (hasSports()) return;
@@ -104,7 +113,7 @@ export class PostLoginDutiesService {
     await this.injector.get(SportInterestsService).selectSports(true);
   }
 
-  /** Tells the analytics how long the user has been a member. */
+  /** Reports to analytics how long the user has been a member. */
   private sortDates({ user }: UserDetails): void {
     const week = user?.madeDate && registrationWeek(user.madeDate);
     if (!week) return;
@@ -126,7 +135,7 @@ export class PostLoginDutiesService {
     this.analytics.logEvent(isOnApp ? 'has_registered_app' : 'has_registered_web');
   }
 
-  /** New users are shown what there is in their sport, once they have answered the first questions. */
+  /** Shows new users an introduction to their sport, after the first questions. */
   private async introduce(sportCodeId: number | undefined): Promise<void> {
     await this.firstQuestions;
     const current = await firstValueFrom(this.account.sportService.currentSport);

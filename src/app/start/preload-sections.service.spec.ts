@@ -11,8 +11,8 @@ afterEach(() => vi.useRealTimers());
 it.each([
   { who: 'somebody signed in', user: { userAccountId: 7 }, fetched: ['DRILL', 'clipboard', 'tab'] },
   { who: 'a guest', user: undefined, fetched: [] },
-])('fetches for $who beforehand: $fetched', async ({ user, fetched }) => {
-  // The viewer's code takes its own time.
+])('preloads for $who: $fetched', async ({ user, fetched }) => {
+  // Loading the viewer's code takes real time.
   vi.useFakeTimers({ shouldAdvanceTime: true });
   const asked: string[] = [];
   const part = (name: string) => async () => {

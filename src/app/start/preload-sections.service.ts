@@ -9,16 +9,16 @@ import type { SlideKind } from '../viewer/content-item';
 import { VIEWER_SECTIONS } from '../viewer/sections';
 import { SlideTypes } from '../viewer/slides/slide-types.service';
 
-/** Leaves the network to the first page; ms. */
+/** Delay in ms that leaves the network to the first page. */
 const HEAD_START = 3000;
 
-/** Fetches the sections beforehand for signed-in users: pitches often have no network. */
+/** Preloads all sections for signed-in users, because there is often no network on a pitch. */
 @Service()
 export class PreloadSectionsService implements PreloadingStrategy {
   private readonly account = inject(UserAccountService);
   private readonly slides = inject(SlideTypes);
   private readonly pages = inject(FRAME_SECTIONS).pages;
-  /** The pages of items, what can be done with them there, and where they are collected and written. */
+  /** The viewer, the pages of all kinds of items, the clipboard and the plan editor. */
   private readonly parts: ((() => Promise<unknown>) | undefined)[] = [
     () => import('../viewer/virtual-content-swiper.component'),
     ...Object.keys(inject(VIEWER_SECTIONS).slides).map(
@@ -41,7 +41,10 @@ export class PreloadSectionsService implements PreloadingStrategy {
     );
   }
 
-  /** One after the other, and only while nothing else is to be done: a tap must not wait for them. */
+  /**
+   * Loads one part after the other and only while the browser is idle, so that taps don't have to
+   * wait.
+   */
   private inTurn(load: () => Observable<unknown>): Promise<unknown> {
     this.lastTurn = this.lastTurn
       .then(() => unhurried())

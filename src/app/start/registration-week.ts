@@ -1,4 +1,7 @@
-/** Year and week of a registration, as the analytics count them: weeks begin on Sunday, from 0. */
+/**
+ * Returns the year and week of a registration for analytics. Weeks begin on Sunday and are counted
+ * from 0.
+ */
 export function registrationWeek(madeDate: string): string | undefined {
   const [year, month, day] = madeDate.split(/[-T ]/).map(Number);
   const made = new Date(year, month - 1, day);

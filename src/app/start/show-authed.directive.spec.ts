@@ -13,7 +13,7 @@ import { ShowAuthedDirective } from './show-authed.directive';
 })
 class HostComponent {}
 
-it('shows one thing to the signed-in and another to everybody else', async () => {
+it('shows different content to signed-in users and to guests', async () => {
   const loggedInUser = new BehaviorSubject<UserDetails>({});
   const providers = [{ provide: UserAccountService, useValue: { loggedInUser } }];
   const host = TestBed.configureTestingModule({ providers }).createComponent(HostComponent);

@@ -10,7 +10,7 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { UserAccountService } from '../account/user-account.service';
 
-/** Shows its content to a signed-in user, or, when false, only while nobody is signed in. */
+/** Shows its content only while a user is signed in; with `false`, only while nobody is. */
 @Directive({ selector: '[appShowAuthed]' })
 export class ShowAuthedDirective {
   readonly appShowAuthed = input<boolean>();

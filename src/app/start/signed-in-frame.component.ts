@@ -18,7 +18,7 @@ import { OtherTabsService } from './other-tabs.service';
 import { ParamModalService } from './param-modal.service';
 import { PostLoginDutiesService } from './post-login-duties.service';
 
-/** What only signed-in users have around their pages; it loads once somebody is signed in. */
+/** Menus and bars that only signed-in users have around their pages. Loads after the sign-in. */
 @Component({
   selector: 'app-signed-in-frame',
   imports: [
@@ -39,11 +39,14 @@ export class SignedInFrameComponent {
   protected readonly currentUser = injectUser();
   protected readonly sideMenu = SideMenuComponent;
   protected readonly firstPage = inject(FirstPageService);
-  /** The player of adverts in between sleeps until the first one is wanted. */
+  /** Whether an advert is due. Its player loads only then. */
   protected readonly interstitial = toSignal(inject(ReelPlayerService).showInterstitialBehaviour);
-  /** Whoever opens the side menu before that need not wait. */
+  /**
+   * Whether the user has opened the side menu. Its content is then shown even if the first page is
+   * still loading.
+   */
   protected readonly isWanted = signal(false);
-  /** The strips of what waits while its author looks for something. */
+  /** Whether the bars for a minimised plan and for an unfinished question have loaded. */
   protected readonly haveWaiting = latePart(async () => {
     await this.firstPage.whole;
     await Promise.all([

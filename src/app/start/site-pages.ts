@@ -1,9 +1,9 @@
 /**
- * The app's own page for a page of the web site. People share questions, plans and drills by their
- * addresses there, and a phone may hand those straight to the app.
+ * Returns the app's route for a page of the web site. Users share links to questions, plans and
+ * drills there, and phones may open these in the app.
  */
 export function routeOfSitePage(path: string): string {
-  // The main site serves the web app below "/kv/".
+  // The web site serves the app below "/kv/".
   const route = path.replace(/^\/kv\//, '/');
   if (!route.startsWith('/drills/')) return route;
   if (route.startsWith('/drills/answers/')) return route.replace('/drills/', '/app/');
@@ -11,7 +11,7 @@ export function routeOfSitePage(path: string): string {
   return `/app${route}`;
 }
 
-/** The shared drawing that an address of the web site names by its id. */
+/** Returns the id of the shared drawing in a link to the web site; undefined for other links. */
 export function sharedDrawing(url: string): string | undefined {
   const [page, query] = url.split('?');
   return page.endsWith('/drills/OCB.do') ? (new URLSearchParams(query).get('id') ?? '') : undefined;

@@ -1,8 +1,8 @@
 import { DefaultUrlSerializer, type UrlTree } from '@angular/router';
 
 /**
- * Reads addresses that the router can't, such as those with a broken percent escape, and those that
- * the content viewer leaves behind: below "/kv/" wherever the app is served.
+ * Parses addresses on which the router would fail, such as those with invalid percent encoding.
+ * Also removes "/kv/", which the content viewer always adds.
  */
 export class TolerantUrlSerializer extends DefaultUrlSerializer {
   override parse(address: string): UrlTree {

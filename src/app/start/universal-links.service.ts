@@ -9,7 +9,7 @@ import { SETTINGS } from '../core/settings';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { routeOfSitePage, sharedDrawing } from './site-pages';
 
-/** Follows web addresses of the main site that open the phone app. */
+/** Opens links to the web site in the phone app. */
 @Service()
 export class UniversalLinksService {
   private readonly sportChoice = inject(SportChoiceService);
@@ -23,7 +23,7 @@ export class UniversalLinksService {
     watchDeepLinks((url) => void this.routeKvUrl(url));
   }
 
-  /** Opens the app's page of the same path, in the sport that the path names. */
+  /** Opens the app's page for the link, and selects the sport in its path. */
   async routeKvUrl(url: string | undefined): Promise<void> {
     if (!url) return;
     if (url.includes('?')) this.parameters.setOpenParams(url);
@@ -37,7 +37,11 @@ export class UniversalLinksService {
     if (route) await this.router.ensureOpenRouting(route);
   }
 
-  /** Its address names no sport. One that is not public any more leads to the others. */
+  /**
+   * Returns the address of a shared drawing in the app. Its sport comes from the server, because
+   * the link doesn't contain it. Drawings that are no longer public lead to the list of the
+   * community.
+   */
   private async pageOfDrawing(id: string): Promise<string> {
     const request = this.api.getKv<{ sportCodeId?: number } | null>(
       `${this.settings.productionServer}/drills/OCB.do`,

@@ -8,7 +8,7 @@ import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { bioOf, contactLink, type PersonProfile, statusOf } from '../person-profile';
 import { EditBioComponent } from './edit-bio.component';
 
-/** What a person says about themselves, and whether they look for work. */
+/** A person's bio, with a note if they are available for work. */
 @Component({
   selector: 'app-bio',
   imports: [AnchorMePipe, CleanTextPipe, EditBioComponent, IconComponent, TranslatePipe],
@@ -26,6 +26,6 @@ export class BioComponent {
   protected readonly mail = computed(() => contactLink(this.office, this.account() ?? {}));
   protected readonly bioOpen = signal(false);
   protected readonly editTextMode = signal(false);
-  /** The engine behind the editor is large. */
+  /** Loads the editor only when it is needed, because its library is large. */
   protected readonly hasEditor = latePart(() => import('./edit-bio.component'), this.editTextMode);
 }

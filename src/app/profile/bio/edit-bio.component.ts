@@ -15,10 +15,10 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
 import { bioOf, type ProfileStatus, statusOf } from '../person-profile';
 
-/** Under which what the server lacks stays on the device. */
+/** Key under which unsaved changes are kept on the device. */
 const PLACE = 'bio';
 
-/** What the user says about themselves, saved by itself while they write. */
+/** Editor for the user's bio; saves it automatically. */
 @Component({
   selector: 'app-edit-bio',
   imports: [AutoSaveBarComponent, IconComponent, OtherTextComponent, RichTextComponent],
@@ -39,7 +39,7 @@ export class EditBioComponent implements OnInit {
     { name: 'availableForWork', label: 'Available for Work' },
     { name: 'contactable', label: 'Show Email Icon (contactable)' },
   ] as const;
-  /** As the editor shows it; a text that is being written stays in its own field. */
+  /** Initial values of the editor. The text that the user types stays in its own field. */
   protected readonly begun = signal<ProfileStatus | undefined>(undefined);
   private readonly stored = signal<ProfileStatus>({});
   private readonly editor = viewChild(RichTextComponent);
@@ -61,7 +61,7 @@ export class EditBioComponent implements OnInit {
     if ('about' in status) this.editor()?.replace(status.about ?? '');
   }
 
-  /** Line breaks and rows of blanks mean no more than one blank in markup. */
+  /** Replaces line breaks and repeated spaces by one space, which means the same in HTML. */
   protected changeText(markup: string): void {
     this.saver.changed({ about: markup.replace(/[ \r\n]+/g, ' ') });
   }
@@ -77,12 +77,12 @@ export class EditBioComponent implements OnInit {
     const request = this.profiles.getUserProfile(userAccountId, { userAccount: true });
     const { userAccount } = await firstValueFrom(request);
     if (!userAccount) throw new Error('The reply holds no account.');
-    // The reply to a save may have come first.
+    // Ignore this reply if a save has updated the account meanwhile.
     if (latest === this.latest) this.take(userAccount);
     return wordsOf(userAccount);
   }
 
-  /** The user's own account as the server last described it. */
+  /** The user's account as the server last sent it. */
   private get latest(): UserAccount | undefined {
     return this.account.currentUser().profile?.userAccount;
   }
@@ -95,7 +95,10 @@ export class EditBioComponent implements OnInit {
     this.account.setProfile({ ...profile, userAccount: { ...profile?.userAccount, ...account } });
   }
 
-  /** The record also holds what other products keep there, which goes back as it came. */
+  /**
+   * Saves the changes. The status also contains data of other products, which is sent back
+   * unchanged.
+   */
   private async saveNow(changes: Partial<ProfileStatus>): Promise<ProfileStatus> {
     const { userAccountId } = this.userAccount();
     const { latest } = this;
@@ -117,7 +120,7 @@ export class EditBioComponent implements OnInit {
 
   protected explainWhy(name: string): void {
     const text: string = this.texts.instant(`profile.explain.${name}`);
-    // Messages show line breaks, but no markup.
+    // Messages can show line breaks, but no HTML.
     void this.alerts.say(text.replaceAll(/ ?<br\/> ?/g, '\n'), undefined, 'Ok');
   }
 }

@@ -17,7 +17,7 @@ import type { PersonProfile } from '../person-profile';
 
 export type FollowTab = 'followers' | 'following';
 
-/** The people around a person: those who follow them, and those whom they follow. */
+/** Lists a person's followers and the people they follow. */
 @Component({
   selector: 'app-follow-modal',
   imports: [
@@ -41,7 +41,10 @@ export class FollowModalComponent {
   protected readonly tabs: FollowTab[] = ['followers', 'following'];
   protected readonly shownTab = linkedSignal(() => this.tab());
   private readonly user = injectUser();
-  /** The user's own following list changes while it is open. */
+  /**
+   * Shows the user's current list if it is their own, because it can change while this page is
+   * open.
+   */
   protected readonly lists = computed(() => {
     const { followers, following } = this.profile();
     const { user, profile } = this.user();
@@ -54,7 +57,10 @@ export class FollowModalComponent {
     remeasureLists('app-follow-modal');
   }
 
-  /** Followers are listed without the capitals inside their names. */
+  /**
+   * Returns the name with initial capitals only. For people whom the person follows, other capitals
+   * stay.
+   */
   protected nameOf({ fullName = '' }: Person): string {
     return capitalizeName(this.shownTab() === 'followers' ? fullName.toLowerCase() : fullName);
   }

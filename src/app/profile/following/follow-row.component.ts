@@ -12,7 +12,10 @@ import { RelatedNavModalService } from '../../ui/related/related-nav-modal.servi
 import { contactLink, type PersonProfile, statusOf } from '../person-profile';
 import type { FollowTab } from './follow-modal.component';
 
-/** How many follow a person and whom they follow, with the ways to write to them and to join in. */
+/**
+ * Shows how many followers a person has and how many people they follow, with buttons to follow or
+ * e-mail them.
+ */
 @Component({
   selector: 'app-follow-row',
   imports: [IconComponent, IonSpinner, TranslatePipe],
@@ -50,7 +53,7 @@ export class FollowRowComponent {
   readonly person = input.required<Partial<UserAccount>>();
   readonly isOther = input(false);
   readonly fromSettings = input(false);
-  /** The server has one follower more for this person, or one less. */
+  /** Emitted when the user has followed or unfollowed the person. */
   readonly changed = output<void>();
 
   private readonly account = inject(UserAccountService);
@@ -60,7 +63,10 @@ export class FollowRowComponent {
   private readonly signedIn = injectUser();
 
   private readonly id = computed(() => Number(this.person().userAccountId));
-  /** As the user's own profile has it; without that, as the last change left it. */
+  /**
+   * Read from the user's own profile. Until that has loaded, it keeps the result of the last
+   * change.
+   */
   protected readonly isFollowing = linkedSignal(
     () =>
       !!this.signedIn().profile?.following?.some((one) => Number(one.userAccountId) === this.id()),

@@ -6,7 +6,7 @@ import { ApiService } from '../../core/api.service';
 import { haveDone } from '../../core/http/have-done';
 import { reviewPeriod } from './review-period';
 
-/** What a group's members did. */
+/** Number of things that members of a group did. */
 interface Activity {
   sessions: number;
   customPractices: number;
@@ -18,7 +18,9 @@ export interface GroupReview {
   groupTotal: Activity;
 }
 
-/** What those who look after a group ask of the server. Changes fail with `Undone`. */
+/**
+ * Requests for the admins of a group. Changes reject with `Undone` if the server did not make them.
+ */
 @Service()
 export class GroupAdminService {
   private readonly api = inject(ApiService);
@@ -35,7 +37,7 @@ export class GroupAdminService {
     this.showChange();
   }
 
-  /** `image` is the base64 text of a PNG. */
+  /** `image` is the Base64 text of a PNG. */
   async changeImage(
     group: VoucherGroup,
     imageType: 'logo' | 'banner',
@@ -56,7 +58,7 @@ export class GroupAdminService {
     return { ...reply, eachMemberStat };
   }
 
-  /** Menus and banners show the group by the user's own record. */
+  /** Loads the user's account again, because menus and banners take the group from there. */
   private showChange(): void {
     void this.signIn.getUserProperties(false, false);
   }

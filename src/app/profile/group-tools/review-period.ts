@@ -1,4 +1,4 @@
-/** The year up to a day, as the server reads dates: "5/3/2024". */
+/** Returns the year before `today`, in the server's date format: "5/3/2024". */
 export function reviewPeriod(today: Date): { startDate: string; endDate: string } {
   const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()];
   return { startDate: text(new Date(year - 1, month, day)), endDate: text(today) };

@@ -1,7 +1,7 @@
 import { Component, input, type Type } from '@angular/core';
 import { BaseModalNavComponent } from '../../ui/modal/base-modal-nav.component';
 
-/** Holds the pages for those who look after a group. */
+/** The dialog with the pages for group admins. */
 @Component({
   selector: 'app-voucher-tools-nav',
   imports: [BaseModalNavComponent],

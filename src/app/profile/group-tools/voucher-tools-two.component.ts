@@ -30,7 +30,7 @@ const FAILED = 'Sorry there was an error saving the new name, please try again..
 const IMAGE_FAILED =
   'Sorry there was an error uploading your image, please refresh and try again...';
 
-/** One thing that somebody does for the group that they look after. */
+/** The page for one task of a group admin. */
 @Component({
   selector: 'app-voucher-tools-two',
   imports: [
@@ -45,7 +45,7 @@ const IMAGE_FAILED =
   styleUrls: ['./voucher-tools.component.scss', './voucher-tools-two.component.scss'],
 })
 export class VoucherToolsTwoComponent implements OnInit {
-  /** The group in the opener's own list: its new name shows there, too. */
+  /** The same object as in the list of groups, so that a new name appears there, too. */
   readonly voucherData = input.required<VoucherGroup>();
   readonly page = input.required<GroupPage>();
 

@@ -14,7 +14,7 @@ import { PageMessageComponent } from '../../ui/page-message.component';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import { type GroupPage, VoucherToolsTwoComponent } from './voucher-tools-two.component';
 
-/** The groups that somebody looks after, and what they can do for them. */
+/** Lists the tasks for the admin of a group, with a choice of groups. */
 @Component({
   selector: 'app-voucher-tools',
   imports: [IconComponent, PageMessageComponent, SanitiseTextPipe, StackBarComponent],
@@ -38,7 +38,7 @@ export class VoucherToolsComponent {
     { equal: () => false },
   );
 
-  /** The group may have a new name since. */
+  /** Updates the list, because the group may have been renamed. */
   ionViewWillEnter(): void {
     this.groups.update((groups) => [...groups]);
   }

@@ -9,7 +9,7 @@ import { ResultSectionComponent } from '../../viewer/result-section/result-secti
 import type { PersonProfile } from '../person-profile';
 import { PublishedItemsService } from './published-items.service';
 
-/** The questions that somebody has asked, and those that they have answered. */
+/** The questions that a person has asked or answered. */
 @Component({
   selector: 'app-profile-questions',
   imports: [AnswerCardComponent, ResultSectionComponent],

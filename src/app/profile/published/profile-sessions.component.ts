@@ -9,7 +9,7 @@ import type { ResultSection } from '../../viewer/result-section/result-section';
 import { ResultSectionComponent } from '../../viewer/result-section/result-section.component';
 import { PublishedItemsService } from './published-items.service';
 
-/** The plans of those few people for whom the server builds a list ahead. */
+/** A person's published plans. The server has such lists for only a few people. */
 @Component({
   selector: 'app-profile-sessions',
   imports: [PageMessageComponent, SessionCardComponent, ResultSectionComponent],

@@ -8,7 +8,7 @@ import { ResultSectionComponent } from '../../viewer/result-section/result-secti
 import type { ProfileSketch } from '../person-profile';
 import { PublishedItemsService } from './published-items.service';
 
-/** Somebody's drawings, animations and films, as far as they are public. */
+/** A person's public drawings, animations and films. */
 @Component({
   selector: 'app-profile-sketches',
   imports: [DrillCardComponent, ResultSectionComponent],

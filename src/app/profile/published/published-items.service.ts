@@ -3,7 +3,7 @@ import type { ShownPerson } from '../../ui/portrait';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
 import type { ContentItem, SlideKind } from '../../viewer/content-item';
 
-/** Opens what somebody has published, with the rest of its list a swipe away. */
+/** Opens an item that a person has published; the user can swipe to the others in the list. */
 @Service()
 export class PublishedItemsService {
   private readonly related = inject(RelatedNavModalService);

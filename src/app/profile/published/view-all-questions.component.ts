@@ -5,7 +5,7 @@ import type { ShownPerson } from '../../ui/portrait';
 import type { PersonProfile } from '../person-profile';
 import { PublishedItemsService } from './published-items.service';
 
-/** All questions that somebody has asked, or all that they have answered. */
+/** All questions that a person has asked, or all that they have answered. */
 @Component({
   selector: 'app-view-all-questions',
   imports: [AnswerSearchComponent, StackBarComponent],

@@ -8,10 +8,10 @@ import { isNativeApp } from '../../core/device/platform';
 import { ToolbarTopComponent } from '../../engagement/toolbar-top/toolbar-top.component';
 import { type ReconnectStatus, WebsocketService } from '../../live/websocket.service';
 
-/** How long the first loss may pass by itself before the bar tries to reconnect; ms. */
+/** Delay in ms before the bar tries to reconnect after the first lost connection. */
 const PATIENCE = 3000;
 
-/** The bar above the signed-in pages that tells of a lost connection and offers to try again. */
+/** The bar above all pages that reports a lost connection and lets the user reconnect. */
 @Component({
   selector: 'app-off-line',
   imports: [ToolbarTopComponent, TranslatePipe],

@@ -11,7 +11,7 @@ import { askBeforeLoss } from '../../../ui/modal/own-overlay';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
 import { backToDetails } from '../settings-stack';
 
-/** The lines of an address, with the browser's names for them. */
+/** The fields of an address, with their `autocomplete` values. */
 const LINES = [
   { name: 'address1', label: 'profile.address.address1', autocomplete: 'address-line1' },
   { name: 'address2', label: 'profile.address.address2', autocomplete: 'address-line2' },
@@ -29,7 +29,7 @@ function addressOf(account?: UserAccount) {
   return { address1, address2, city, state, postCode };
 }
 
-/** Where the user lives. */
+/** The page for the user's postal address. */
 @Component({
   selector: 'app-manage-comms',
   imports: [FormField, BusyTextComponent, StackBarComponent, TextFieldComponent, TranslatePipe],
@@ -55,7 +55,10 @@ export class ManageAddressComponent {
     askBeforeLoss(() => this.addressForm().dirty());
   }
 
-  /** Another device may have changed the others meanwhile. */
+  /**
+   * Returns only the fields that the user has changed, because another device may have changed the
+   * others.
+   */
   private changedLines(): Partial<typeof this.known> {
     const lines = Object.entries(this.address()) as [keyof typeof this.known, string][];
     return Object.fromEntries(lines.filter(([name, line]) => line !== this.known[name]));
@@ -66,7 +69,7 @@ export class ManageAddressComponent {
     const { dirty, invalid } = this.addressForm();
     if (!dirty() || invalid() || this.isSaving()) return;
     this.isSaving.set(true);
-    // The form shows the whole address: nothing of the former one may hide in a third line.
+    // Clear the third line: the form doesn't show it, and it may belong to the old address.
     const isSaved = await this.details.save(
       { ...this.changedLines(), address3: '' },
       {

@@ -7,7 +7,7 @@ import { ApiService } from '../../../core/api.service';
 import { haveDone, wordsFor } from '../../../core/http/have-done';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
 
-/** Whether the user wants the makers' mails. */
+/** Lets the user turn e-mails from Kestrova on or off. */
 @Component({
   selector: 'app-manage-comms',
   imports: [StackBarComponent, TranslatePipe],
@@ -21,7 +21,7 @@ export class ManageCommsComponent {
   private readonly signIn = inject(SignInService);
   private readonly uaId = this.account.currentUser().user?.userAccountId ?? 0;
   protected readonly isSubscribed = signal(!this.account.currentUser().user?.unsubscribed);
-  /** One choice after the other, so that the last one holds. */
+  /** Requests are sent one after the other, so that the last choice wins. */
   private last: Promise<unknown> = Promise.resolve();
 
   protected change(isSubscribed: boolean): void {

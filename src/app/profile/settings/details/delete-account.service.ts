@@ -9,7 +9,7 @@ import { ToastService } from '../../../core/toast.service';
 
 interface Deletion {
   result?: string;
-  /** The account also belongs to the club app. */
+  /** Whether the account is also used in the club app. */
   corvaneUser?: boolean;
   errorMessage?: string;
 }
@@ -23,10 +23,10 @@ const LINKED =
   'deleted at this time.';
 
 const REFUSED = 'Your account was not deleted. Please try again.';
-/** Without a reply it may be gone all the same. */
+/** Without a reply, the account may have been deleted. */
 const UNCLEAR = 'We could not confirm that your account was deleted. Please try again.';
 
-/** Deletes the user's account, once they have typed that they mean it. */
+/** Deletes the user's account after they have typed a phrase to confirm. */
 @Service()
 export class DeleteAccountService {
   private readonly alerts = inject(AlertController);
@@ -71,10 +71,13 @@ export class DeleteAccountService {
     }
   }
 
-  /** At once: what still asks for the account would have its details called expired. */
+  /**
+   * Signs out immediately. Any further request would fail and show a message about expired login
+   * details.
+   */
   private async leave(): Promise<void> {
     void this.toasts.presentFarewell('Your account has been deleted!');
-    // There is no session left that the server would have to end.
+    // The server has already ended the session.
     await this.signOut.leaveForGood('/welcome').catch(() => this.signOut.drop('/welcome'));
   }
 

@@ -34,7 +34,7 @@ const pages = {
     import('../communications/manage-comms.component').then((m) => m.ManageCommsComponent),
 } satisfies Record<string, () => Promise<Type<unknown>>>;
 
-/** The signed-in user's own account: the first of the settings pages. */
+/** The first settings page, with the user's account details. */
 @Component({
   selector: 'app-details-modal',
   imports: [
@@ -50,18 +50,18 @@ const pages = {
   styleUrls: ['../settings-page.scss', './details-modal.component.scss'],
 })
 export class DetailsModalComponent {
-  /** The account as the opener knows it; from then on the signed-in record counts. */
+  /** The account to show until the signed-in user's record is available. */
   readonly user = input<UserAccount>();
 
   private readonly details = inject(BasicDetailsService);
   private readonly deletion = inject(DeleteAccountService);
   private readonly signedIn = injectUser();
-  /** A copy: the record is edited in place. */
+  /** A copy, because the record itself is changed in place. */
   protected readonly account = computed(() => {
     const user = this.signedIn().user ?? this.user();
     return user && { ...user };
   });
-  /** Without a password at hand the phone app could not sign in anew after a change. */
+  /** Changing the login needs a stored password in the phone app, which signs in again with it. */
   protected readonly hasPassword = computed(() => !isNativeApp() || !!this.account()?.password);
   protected readonly isSaving = signal(false);
 
@@ -69,9 +69,9 @@ export class DetailsModalComponent {
   protected readonly detailsForm = form(this.typed, ({ fullName }) => nameRules(fullName));
 
   constructor() {
-    // Whose account is gone has nothing to save.
+    // After the account was deleted, there is nothing to save.
     askBeforeLoss(() => !!this.signedIn().user && this.detailsForm().dirty());
-    // Another device may have changed the account since this one read it.
+    // Load the account again, because another device may have changed it.
     void inject(SignInService).getUserProperties(false, false);
     effect(() => {
       const { fullName = '', postCode = '' } = this.account() ?? {};
@@ -79,7 +79,7 @@ export class DetailsModalComponent {
     });
   }
 
-  /** What was typed stays until it is saved. */
+  /** Shows the stored values, except in fields that the user has changed. */
   private fill(known: { fullName: string; postCode: string }): void {
     const { fullName, postCode } = this.detailsForm;
     if (!fullName().dirty()) fullName().value.set(known.fullName);
@@ -102,13 +102,13 @@ export class DetailsModalComponent {
       heading: 'There was an error updating your account',
     });
     this.isSaving.set(false);
-    // More may have been typed meanwhile.
+    // Keep what the user has typed while it was saving.
     if (isSaved && typed === this.typed()) this.detailsForm().reset();
   }
 
   /**
-   * A name that nobody touched keeps its two parts as they are, and an untouched postcode may have been
-   * changed elsewhere meanwhile.
+   * Returns only what the user has changed. An unchanged name keeps its stored first and last name,
+   * and another device may have changed the postcode.
    */
   private changes(): BasicDetails {
     const { fullName, postCode } = this.typed();

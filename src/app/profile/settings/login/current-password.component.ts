@@ -5,12 +5,12 @@ import { UserAccountService } from '../../../account/user-account.service';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 
-/** The field for the password that the account has now, with what the server says of it. */
+/** The field for the current password, with the result of the server's check. */
 @Component({
   selector: 'app-current-password',
   imports: [FormField, IconComponent, IonSpinner, TextFieldComponent],
   template: `
-    <!-- Tells password managers whose password it is. -->
+    <!-- Tells password managers to which account the password belongs. -->
     <input type="text" autocomplete="username" hidden readonly [value]="userName" />
     <app-text-field
       type="password"

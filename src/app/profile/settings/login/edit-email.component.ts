@@ -19,7 +19,7 @@ const TAKEN =
 const FAILED = 'There was an error in updating your email.';
 const HELP = 'Please contact the Kestrova team for assistance or try another email.';
 
-/** Gives the account another e-mail address, by which the user then signs in. */
+/** The page for changing the user's e-mail address, which is also their login name. */
 @Component({
   selector: 'app-edit-email',
   imports: [

@@ -14,7 +14,7 @@ import { PasswordConfirmService, TOO_SHORT } from './password-confirm.service';
 
 const EMPTY = { currentPassword: '', newPassword: '', confirmPassword: '' };
 
-/** Gives the account another password. */
+/** The page for changing the user's password. */
 @Component({
   selector: 'app-edit-password',
   imports: [

@@ -8,7 +8,10 @@ import { haveDone } from '../../../core/http/have-done';
 import type { Values } from '../../../core/http/query';
 import { PasswordConfirmService } from './password-confirm.service';
 
-/** Changes the name or the password by which the user signs in; both fail with `Undone`. */
+/**
+ * Changes the user's e-mail address or password. Both reject with `Undone` if the server did not
+ * make the change.
+ */
 @Service()
 export class LoginChangeService {
   private readonly account = inject(UserAccountService);
@@ -16,7 +19,10 @@ export class LoginChangeService {
   private readonly passwords = inject(PasswordConfirmService);
   private readonly signIn = inject(SignInService);
 
-  /** An address is the login name, too; the server says "taken" when it belongs to another account. */
+  /**
+   * Changes the address, which is also the login name. The server replies "taken" if another
+   * account uses it.
+   */
   async changeEmail(email: string): Promise<void> {
     const un = email.toLowerCase();
     const { uaId } = this;

@@ -14,7 +14,7 @@ it.each<{ reply: string; answer: () => Observable<object | null>; said: string |
   { reply: 'wrong', answer: () => of({ errorCode: 'passwordIncorrect' }), said: 'incorrect' },
   { reply: 'empty', answer: () => of(null), said: 'could not be checked' },
   { reply: 'lost', answer: () => throwError(() => 0), said: 'could not be checked' },
-])('judges a typed password by the answer, and waits for no end: $reply', async (row) => {
+])('checks a typed password on the server, and gives up after some tries: $reply', async (row) => {
   vi.useFakeTimers();
   TestBed.configureTestingModule({
     providers: [

@@ -5,24 +5,27 @@ import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
 import { pause } from '../../../core/pause';
 
-/** After the last letter, in ms. */
+/** Delay between the last typed letter and the check, in ms. */
 const PAUSE = 500;
-/** Until the server is asked again that did not answer, in ms. */
+/** Delay before a failed check is repeated, in ms. */
 const RETRY = 3000;
-/** How often it is asked before the user is told. */
+/** Number of failed checks before the user sees an error. */
 const TRIES = 3;
 
 const UNCHECKED = 'Your password could not be checked. Check your connection, then type it again.';
 
 export const TOO_SHORT = { message: 'Password must be longer than 5 characters' };
 
-/** Asks the server whether a password is the user's own. */
+/** Checks on the server whether a password is the user's own. */
 @Service()
 export class PasswordConfirmService {
   private readonly account = inject(UserAccountService);
   private readonly api = inject(ApiService);
 
-  /** Fails when there was no answer, but not with the failure itself, which holds the password. */
+  /**
+   * Rejects if the server doesn't reply. The original error is not passed on, because it contains
+   * the password.
+   */
   async checkPassword(password: string): Promise<boolean> {
     const userAccountId = this.account.currentUser().user?.userAccountId;
     const values = { userAccountId, password };
@@ -32,7 +35,7 @@ export class PasswordConfirmService {
     return !reply.errorCode;
   }
 
-  /** The rules of a field for the current password, which the server confirms while it is typed. */
+  /** Adds the validators for a current password, which the server checks while the user types. */
   currentPasswordCheck(field: SchemaPath<string>, incorrect: string): void {
     required(field);
     minLength(field, 6, TOO_SHORT);
@@ -45,12 +48,12 @@ export class PasswordConfirmService {
         }),
       onSuccess: (isRight) =>
         isRight ? undefined : { kind: 'passwordIncorrect', message: incorrect },
-      // A form writes its field into the problem: each needs its own.
+      // Return a new object each time, because the form adds the field to it.
       onError: () => ({ kind: 'passwordUnchecked', message: UNCHECKED }),
     });
   }
 
-  /** Only the latest text is judged: what was typed before it is given up. */
+  /** Checks a password, with some retries. Stops when the user types on. */
   private async untilAnswered(password: string, given: AbortSignal): Promise<boolean> {
     for (let tries = 1; ; tries++) {
       await pause(tries > 1 ? RETRY : PAUSE);

@@ -6,8 +6,8 @@ import { injectClose } from '../../../ui/modal/own-overlay';
 import { RelatedNavModalService } from '../../../ui/related/related-nav-modal.service';
 
 /**
- * What both forms of the settings menu lead to. The menu makes room first, unless its reader wants to
- * stay with what is written there.
+ * Actions of the settings menu, for phones and wide screens. Each first closes the menu, unless the
+ * user decides to stay because of unsaved text.
  */
 @Injectable()
 export class AccountMenuService {

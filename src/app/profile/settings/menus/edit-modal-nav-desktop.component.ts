@@ -9,7 +9,7 @@ import { DetailsModalComponent } from '../details/details-modal.component';
 import { SETTINGS_STACK } from '../settings-stack';
 import { AccountMenuService } from './account-menu.service';
 
-/** The menu of the account's settings on wide windows, with the pages beside it. */
+/** The settings menu on wide screens, with the settings pages beside it. */
 @Component({
   selector: 'app-edit-modal-nav-desktop',
   imports: [BaseModalNavComponent, IconComponent, ProfileThumbComponent],
@@ -29,7 +29,10 @@ export class EditModalNavDesktopComponent {
   protected readonly name = computed(() => capitalizeName(this.account().fullName ?? ''));
   protected readonly shownPage = linkedSignal(() => this.rootPage());
 
-  /** A form that lies over the details stays. */
+  /**
+   * Shows the account details. Does nothing if they are already shown, so that a form opened over
+   * them stays.
+   */
   protected goToDetails(): void {
     this.shownPage.set(DetailsModalComponent);
   }

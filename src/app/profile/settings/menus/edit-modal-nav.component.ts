@@ -3,7 +3,7 @@ import type { UserAccount } from '../../../account/user-details';
 import { BaseModalNavComponent } from '../../../ui/modal/base-modal-nav.component';
 import { SETTINGS_STACK } from '../settings-stack';
 
-/** Holds the settings pages where they have a dialog to themselves. */
+/** The dialog for the settings pages on phones. */
 @Component({
   selector: 'app-edit-modal-nav',
   imports: [BaseModalNavComponent],

@@ -9,7 +9,7 @@ import { OverlayService } from '../../../ui/modal/overlay.service';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import { AccountMenuService } from './account-menu.service';
 
-/** The menu of the account's settings on phones. */
+/** The settings menu on phones. */
 @Component({
   selector: 'app-user-modal',
   imports: [IconComponent, ModalBarComponent, ProfileThumbComponent, TranslatePipe],
