@@ -7,7 +7,10 @@ import { injectClose } from '../ui/modal/own-overlay';
 import { isNarrow } from '../ui/screen-width';
 import { CREATIONS, type MenuEntry, PLAN, SOURCES } from './menu-entries';
 
-/** The menu of what a coach can make, or of where an attachment comes from; closes with the choice. */
+/**
+ * The menu of everything that a coach can create, or of the sources for an attachment. It closes
+ * with the chosen entry.
+ */
 @Component({
   selector: 'app-answer-attachment-modal',
   imports: [IconComponent, ModalBarComponent],

@@ -9,7 +9,7 @@ import { FabService } from '../ui/fab.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { CreateService } from './create.service';
 
-it('opens the menu once for a double tap, and again after the network failed it', async () => {
+it('opens the menu only once after a double tap, and can open it again after a failure', async () => {
   const open = vi
     .fn()
     .mockRejectedValueOnce(new TypeError('Failed to fetch'))

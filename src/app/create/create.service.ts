@@ -11,10 +11,10 @@ import { OverlayService } from '../ui/modal/overlay.service';
 import { isNarrow } from '../ui/screen-width';
 import type { CreateChoice } from './menu-entries';
 
-/** For how long a press at the start of the app waits for the user's sport; ms. */
+/** How long to wait for the user's sport when the app has just started, in ms. */
 const PATIENCE = 5000;
 
-/** Begins whatever a coach can make. Each section makes its own; here it is chosen and started. */
+/** Shows the "create" menu and starts what the user chooses there. */
 @Service()
 export class CreateService {
   private readonly account = inject(UserAccountService);
@@ -38,19 +38,19 @@ export class CreateService {
 
   async createOptions(hideAnim = false): Promise<void> {
     this.analytics.logEvent('hit_create_button');
-    // A second tap while the menu is on its way.
+    // Ignore a second tap while the menu is opening.
     if (this.isOpen) return;
     this.isOpen = true;
     const sport = await this.sportOfUser();
     const user = this.account.currentUser();
-    // Without a network the menu may fail to load; the next press is to try again.
+    // The menu can't be loaded offline, so `isOpen` is also reset after a failure.
     const choice = await this.openCreateOptions(sport, hideAnim).finally(
       () => (this.isOpen = false),
     );
     if (choice) await this.begin(choice, sport, user);
   }
 
-  /** The menu of all that can be made. */
+  /** Opens the menu and resolves to the user's choice. */
   private async openCreateOptions(currentSport: Sport, hideAnim: boolean) {
     if (!currentSport.sportCodeId || !this.account.currentUser().user) return undefined;
     const { AnswerAttachmentModalComponent } = await import('./answer-attachment-modal.component');
@@ -59,7 +59,7 @@ export class CreateService {
       componentProps: { createMenu: true, currentSport, hideAnim },
       cssClass: 'answer-attachment-modal',
     });
-    // Its fan would lie over what is made.
+    // The open floating menu would cover the new item.
     if (data) this.fab.fabMessages.next('closeIfOpen');
     return data;
   }
@@ -109,7 +109,7 @@ export class CreateService {
     });
   }
 
-  /** The empty record for a user who has none. */
+  /** Resolves to the user's sport, or to an empty record if there is none. */
   private sportOfUser(): Promise<Sport> {
     const known = this.account.sportService.currentSport.pipe(
       filter(({ sportCodeId }) => !!sportCodeId),

@@ -10,7 +10,7 @@ import type { Sport } from '../core/sports/sport-definition';
 import { SectionServices } from '../frame/sections';
 import { filmId } from '../ui/sketch-picture';
 
-/** Turns films of the video site into items of the user's own folder, each of them once. */
+/** Saves YouTube videos as items in the user's own folder, without duplicates after a retry. */
 @Service()
 export class FilmMaker {
   private readonly account = inject(UserAccountService);
@@ -19,12 +19,12 @@ export class FilmMaker {
   private readonly stills = inject(SETTINGS).videoStills;
   private readonly once = inject(PostOnceService);
 
-  /** Fails when there is no such item, as far as is known. */
+  /** Resolves to the new item. Rejects unless the server is known to have saved it. */
   async save(film: string, sport?: Sport): Promise<CustomPracticeBean> {
     const { user, userProfile } = this.account.currentUser();
     const [home, pupil] = [Number(user?.psfId), userProfile?.userProfileId];
     const folders = await this.sections.get('folders');
-    // As it was sent: without a word.
+    // New items are saved without a title.
     const isIt = ({ externalId, title }: Partial<CustomPracticeBean>) =>
       !title && !!externalId && filmId(externalId) === film;
     return this.once.post({

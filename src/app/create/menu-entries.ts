@@ -1,9 +1,8 @@
 import type { IconName } from '../ui/icon/icon-name';
 
-/** What a coach can make. */
 export type CreateChoice = 'plan' | 'chalkboard' | 'animator' | 'upload' | 'film';
 
-/** Where something to attach comes from. */
+/** Where an attachment can come from. */
 export type AttachmentSource = 'library' | 'device' | 'folders';
 
 export interface MenuEntry {
@@ -13,7 +12,7 @@ export interface MenuEntry {
   line: string;
 }
 
-/** Wide windows have a button of its own for it. */
+/** Only in the menu of narrow windows, because wide ones have a separate button for plans. */
 export const PLAN: MenuEntry = {
   choice: 'plan',
   icon: 'fas-plans',

@@ -9,7 +9,7 @@ const WEB_ADDRESS = new RegExp(
 
 export const isWebAddress = (text: string): boolean => WEB_ADDRESS.test(text);
 
-/** The id of the film whose page was pasted. */
+/** Returns the id of a YouTube video from its address. */
 export function filmIn(address: string): string | undefined {
   return /\?v=([\w-]{11})/.exec(address)?.[1];
 }

@@ -14,7 +14,7 @@ import { SiteFilmComponent } from '../viewer/player/site-film.component';
 import { FilmMaker } from './film-maker.service';
 import { filmIn, isWebAddress } from './site-film-address';
 
-/** Turns the address of a film into an item of the user's own folder. */
+/** Dialog that saves a YouTube video in the user's own folder. */
 @Component({
   selector: 'app-youtube-modal',
   imports: [ModalBarComponent, SiteFilmComponent, TextFieldComponent],
@@ -70,7 +70,7 @@ export class YoutubeModalComponent {
     if (!item) return;
     this.notices.show('far-save', 'chalkboard.saved', 1500);
     (await this.sections.get('folders'))?.updateMedia(item);
-    // Who has closed the window meanwhile stays where they are.
+    // Don't open the new item if the user has closed the dialog in the meantime.
     if (this.page.destroyed) return;
     await this.close();
     await this.nav.navigateForward(`/app/folders/${item.sessionFolderId}/${item.customPracticeId}`);

@@ -10,14 +10,14 @@ import { isNarrow } from '../ui/screen-width';
 import { type AdvertPlan, advertPlan, mayBeInvited } from './advert-for-app/advert-plan';
 import { UserHistory } from './user-history.service';
 
-/** How long people first look around; ms. */
+/** How long users can look around before the advert, in ms. */
 const DELAY = { banner: 5000, dialog: 20_000 };
-/** The page of this visit after which wide windows get the dialog. */
+/** In wide windows, the dialog opens after the third page of a visit. */
 const THIRD = 3;
 const SETTLING = 1000;
 const AT_THIRD = 'dialog at the third page';
 
-/** Invites to the phone app. */
+/** Decides when to advertise the phone app, and shows the dialog or banner. */
 @Service()
 export class AdvertService {
   private readonly account = inject(UserAccountService);
@@ -25,7 +25,7 @@ export class AdvertService {
   private readonly history = inject(UserHistory);
   private readonly overlays = inject(OverlayService);
   private readonly router = inject(Router);
-  /** Asks for the banner; whoever shows it takes the wish back. */
+  /** Emits true to ask for the banner. The component that shows it sets this back to false. */
   readonly showToolbar = new BehaviorSubject(false);
   private isScheduled = false;
   private isWatching = false;
@@ -38,7 +38,7 @@ export class AdvertService {
       const plan = await this.planFor(width);
       if (plan === AT_THIRD) return this.watchPages();
       if (!plan || !(await this.history.stays(DELAY[plan]))) return;
-      // Another tab may have shown it meanwhile.
+      // Another tab may have shown the advert in the meantime.
       const isPlanned = async () => (await this.planFor(width)) === plan;
       if (!(await isPlanned())) return;
       await this.gate.passLater(
@@ -64,7 +64,7 @@ export class AdvertService {
     const third = this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd && event.id === THIRD),
       take(1),
-      // What the address opens over the page comes first.
+      // Dialogs opened by the address come first.
       delay(SETTLING),
     );
     const mayGoOn = async () =>

@@ -1,6 +1,6 @@
 import type { Sport } from '../core/sports/sport-definition';
 
-/** Sports with a picture of their own that invites to the phone app, by their hyphenated name. */
+/** Sports that have their own picture for the advert, by hyphenated name. */
 const PICTURED = new Set(
   (
     'Athletics Basketball Cricket Football Gymnastics Handball Hockey Netball Rounders Rugby ' +

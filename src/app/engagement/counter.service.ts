@@ -3,7 +3,7 @@ import { AnalyticsService } from '../core/analytics.service';
 
 const TOLD = { community: [1, 3, 5], drills: [1, 3, 5, 10], session: [1, 3, 5] };
 
-/** Tells the analytics how far people look around, by some of the first views of each kind. */
+/** Logs some of the user's first views of each kind, to show how much users look around. */
 @Service()
 export class CounterService {
   private readonly analytics = inject(AnalyticsService);

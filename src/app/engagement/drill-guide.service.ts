@@ -7,10 +7,10 @@ import { anchorAt } from '../ui/modal/anchor';
 import { ToolTipService } from './daily-prompts/tool-tip.service';
 import { OnboardingService } from './onboarding.service';
 
-/** So long after the hint that content can be swiped, the newsfeed is explained too; ms. */
+/** The newsfeed's tutorial is shown within this time after the swipe hint (ms). */
 const AFTER_HINT = 360_000;
 
-/** Guides who views drills: what is due when one opens, and once it is whole. */
+/** Starts the hints, tutorials and demonstrations that are due when the user opens a drill. */
 @Service()
 export class DrillGuide {
   private readonly counter = inject(CounterService);

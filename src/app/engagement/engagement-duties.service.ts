@@ -5,7 +5,7 @@ import { AdvertService } from './advert.service';
 import { GetFeedbackService } from './get-feedback/get-feedback.service';
 import { RateSessionService } from './session-rating/rate-session.service';
 
-/** What users are asked and told by themselves, each at its own time. */
+/** Starts the adverts, ratings and questions that appear on their own after a sign-in. */
 @Service()
 export class EngagementDuties {
   private readonly advert = inject(AdvertService);
@@ -17,7 +17,7 @@ export class EngagementDuties {
     inject(InteractionMenuService).menuLeft.subscribe(() => void this.pointAtFavourites());
   }
 
-  /** `since`: when the page began; this here comes when the page stands. */
+  /** `since` is when the page was loaded, which is earlier than this call. */
   signedIn(record: UserDetails, since: number): void {
     void this.advert.startAdCheck(record);
     void this.ratings.hasSeenSessionRating(since);

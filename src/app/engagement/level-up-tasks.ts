@@ -15,19 +15,22 @@ export type LevelUpLink =
   | 'search'
   | 'favourite';
 
-/** A first step into one feature of the app. */
+/** A first step with one of the app's features. */
 export interface LevelUpTask {
   link: LevelUpLink;
   title: string;
   description: string;
-  /** A whole address for the app; for all others it lacks "Desktop.png" or "Mobile.png". */
+  /**
+   * Complete address of the picture for "app". The others still need "Desktop.png" or "Mobile.png"
+   * at the end.
+   */
   img: string;
   hasDone: boolean;
 }
 
 interface Step {
   link: LevelUpLink;
-  /** The action of the user that shows it done. */
+  /** The recorded user action that completes the step. */
   action?: string;
   picture?: string;
   title: string;
@@ -98,7 +101,7 @@ const STEPS: Step[] = [
   },
 ];
 
-/** The steps in their fixed order; `pictures` is the folder of the tutorials' pictures. */
+/** Returns all steps in a fixed order. `pictures` is the folder of the tutorials' pictures. */
 export function levelUpTasks(
   actions: ActionMap,
   { notificationSummary: used }: UserDetails,

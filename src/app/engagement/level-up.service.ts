@@ -5,7 +5,7 @@ import { UserActionService } from '../account/user-action.service';
 import { SETTINGS } from '../core/settings';
 import { levelUpTasks, type LevelUpTask } from './level-up-tasks';
 
-/** Tells which of the app's main features the user has tried. */
+/** Tells which of the app's main features the user has already tried. */
 @Service()
 export class LevelUpService {
   private readonly account = inject(UserAccountService);
@@ -13,8 +13,8 @@ export class LevelUpService {
   private readonly pictures = `${inject(SETTINGS).publicSite}/kv2020/tutorials/`;
 
   /**
-   * Told anew whenever an action is recorded anywhere or the user changes; nothing while the user's
-   * actions are not known.
+   * Emits again after each recorded action and each change of user or sport. Emits undefined until
+   * the user's actions are loaded.
    */
   private readonly levelUp = combineLatest([
     this.actions.userActionsReady,

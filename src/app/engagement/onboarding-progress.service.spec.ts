@@ -21,7 +21,7 @@ function progressWith(attributes: object): OnboardingProgressService {
   return progress;
 }
 
-it('keeps how far the user came, and knows when somebody has seen it all', async () => {
+it('saves the slide that the user has reached, and hides the card after the last one', async () => {
   const stored = { attributeId: 410_100, name, value: '3' };
   const setAttribute = vi.fn((name: string, value: string, attributeId?: number) =>
     of({ attribute: { name, value, attributeId: attributeId ?? 410_200 } }),
@@ -39,7 +39,7 @@ it('keeps how far the user came, and knows when somebody has seen it all', async
   ]);
 });
 
-it('sends again what was not saved, and introduces nobody twice until then', async () => {
+it("sends unsaved progress again, and doesn't treat the user as new until it is saved", async () => {
   const setAttribute = vi
     .fn((_: string, value: string) => of({ attribute: { name, value, attributeId: 410_200 } }))
     .mockReturnValueOnce(NEVER as never);

@@ -18,7 +18,7 @@ import {
 
 const FIRST_PICTURES: PictureSports = { plan: 'Hockey', mail: 'Hockey' };
 
-/** Keeps how far a new user came with the slides that introduce the app. */
+/** Saves how far a new user has come in the onboarding slides. */
 @Service()
 export class OnboardingProgressService {
   private readonly attributes = inject(UserAttributesService);
@@ -27,11 +27,11 @@ export class OnboardingProgressService {
   private onboardingSlides: OnboardingSlide[] = [];
   private onboardingProgessSlide = 1;
   private onboardingAttribute: UserAttribute | undefined;
-  /** What the server has not confirmed: until then it knows less of the user than this page. */
+  /** Progress that the server hasn't confirmed yet. It is newer than what the server returns. */
   private unsaved: string | undefined;
   private pictures = FIRST_PICTURES;
   private readonly progress = new BehaviorSubject<StoredProgress | number | undefined>(undefined);
-  /** Whether the home page offers to go on. */
+  /** Whether the home page offers to continue the slides. */
   readonly card = new BehaviorSubject<'show' | 'hide' | undefined>(undefined);
 
   setDisplaySportName(sport: Sport): OnboardingSlide[] {
@@ -40,7 +40,7 @@ export class OnboardingProgressService {
     return this.onboardingSlides;
   }
 
-  /** How far the user came: as the server tells it, or a position after the slides have closed. */
+  /** Emits the user's progress: first as stored on the server, later as the position of a slide. */
   getOnboardingUserAttribute(): Observable<StoredProgress | number | undefined> {
     void this.readAttribute().then((found) => {
       if (!found || found === 'none found') return;
@@ -58,7 +58,7 @@ export class OnboardingProgressService {
     this.onboardingProgessSlide = position;
   }
 
-  /** Keeps the slide at which the user has left. */
+  /** Saves the position at which the user has closed the slides. */
   updateUserAttribute(position: number): void {
     this.progress.next(position);
     const isEnd = position === this.onboardingSlides.length + FIXED_SLIDES;
@@ -79,7 +79,10 @@ export class OnboardingProgressService {
       });
   }
 
-  /** Nothing for nobody, and while the server does not answer. */
+  /**
+   * Resolves to the stored progress, or to undefined if no user is signed in. Doesn't resolve until
+   * the server answers.
+   */
   async readAttribute(): Promise<StoredProgress | 'none found' | undefined> {
     const answer = this.attributes.hasKvAttribute(PROGRESS);
     if (!answer) return undefined;

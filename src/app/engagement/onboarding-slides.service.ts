@@ -10,15 +10,15 @@ import { hasSlides } from './onboarding-slides/onboarding-progress';
 import { UserHistory } from './user-history.service';
 
 const MODAL = 'onboardingModal';
-/** The choice of the sport, over which the slides may open. */
+/** The dialog for choosing a sport. The slides may open over it. */
 const SPORT_CHOICE = 'changeSportPop';
-/** What newcomers are asked before they are introduced: their sports, and about notifications. */
+/** Dialogs that new users see first: about their sports and about notifications. */
 const FIRST_QUESTIONS = [SPORT_CHOICE, 'editMySportsModal', 'push-explained'];
 
-/** Until it is tried again whether nothing is open; ms. */
+/** How long to wait before checking again whether a dialog is open, in ms. */
 const AGAIN = 500;
 
-/** Decides when the slides for new users open. */
+/** Decides when to show the onboarding slides. */
 @Service()
 export class OnboardingSlidesService {
   private readonly gate = inject(PromptGate);
@@ -35,8 +35,8 @@ export class OnboardingSlidesService {
   }
 
   /**
-   * Somebody comes to a sport: no other dialog is disturbed than the choice of the sport. Who is still
-   * asked the first questions is introduced afterwards.
+   * Call this when the user has chosen a sport. Does nothing if a dialog is open, unless it is one
+   * of a new user's first questions. In that case the slides follow.
    */
   async comesTo(sportCodeId: number | undefined): Promise<void> {
     const top = await this.modals.getTop();
@@ -44,17 +44,20 @@ export class OnboardingSlidesService {
     if (!top || isAsked) await this.checkLoadModal(sportCodeId);
   }
 
-  /** Opens the slides for somebody new; who has begun them finds them on the home page. */
+  /**
+   * Opens the slides for new users. Users who have already started them can continue on the home
+   * page.
+   */
   async checkLoadModal(sportCodeId: number | undefined): Promise<void> {
     if (!hasSlides(sportCodeId)) return;
     const found = await this.progress.readAttribute();
-    // Whoever came for one thing gets that first.
+    // Users who followed a link or a notification should see what they came for.
     if (!found || this.router.url.includes('?e=') || this.fromPush) return;
     if (found === 'none found') await this.introduce();
     else if (found.value !== 'end') this.progress.card.next('show');
   }
 
-  /** There is no second occasion to welcome somebody: what is open now is waited for. */
+  /** Waits until all other dialogs are closed, because new users are welcomed only once. */
   private async introduce(): Promise<void> {
     if (this.isWaiting) return;
     this.isWaiting = true;
@@ -80,7 +83,7 @@ export class OnboardingSlidesService {
     });
   }
 
-  /** Who answers a message wants to see that, and not the slides. */
+  /** Closes the slides after a tap on a push notification, so that the user sees its content. */
   async fromPushNot(): Promise<void> {
     this.fromPush = true;
     const top = await this.modals.getTop();

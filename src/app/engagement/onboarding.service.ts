@@ -9,12 +9,14 @@ import { PROGRESS } from './onboarding-slides/onboarding-progress';
 import { FEATURE_TUTORIALS, type TutorialSet } from './tutorials';
 import { UserHistory } from './user-history.service';
 
-/** The places in the onboarding slides from which on single features are explained too. */
+/** Tutorials start only after the user has reached this slide. */
 const FAR_ENOUGH = ['7', 'end'];
-/** A server that does not answer must not keep all later tutorials away; ms. */
+/** Timeout in ms, because a request without a reply would block all later tutorials. */
 const PATIENCE = 30_000;
 
-/** Explains an area of the app on a few slides; one set at a time. */
+/**
+ * Shows tutorials, which explain an area of the app on a few slides. Only one is open at a time.
+ */
 @Service()
 export class OnboardingService {
   private readonly attributes = inject(UserAttributesService);
@@ -24,7 +26,9 @@ export class OnboardingService {
   private readonly platform = inject(Platform);
   private started = false;
 
-  /** Opens a set once for each user, after enough of the onboarding slides. */
+  /**
+   * Opens a tutorial if the user hasn't seen it and has reached the end of the onboarding slides.
+   */
   async checkForTutorial(tag: string): Promise<void> {
     const set = Object.hasOwn(FEATURE_TUTORIALS, tag) ? FEATURE_TUTORIALS[tag] : undefined;
     if (!set) return;
@@ -33,13 +37,13 @@ export class OnboardingService {
     });
   }
 
-  /** Opens a set, seen or not. */
+  /** Opens a tutorial even if the user has already seen it. */
   async showAnyway(tag: string): Promise<void> {
     const set = Object.hasOwn(FEATURE_TUTORIALS, tag) ? FEATURE_TUTORIALS[tag] : undefined;
     if (set) await this.inTurn(() => this.openMod(set));
   }
 
-  /** Opens slides that another screen has chosen. */
+  /** Opens the given slides. */
   async show(tutorial: Tutorial): Promise<void> {
     await this.inTurn(() => this.openMod(tutorial));
   }
@@ -71,7 +75,7 @@ export class OnboardingService {
       componentProps: { tutorial: set, platform: isLarge ? 'Desktop' : 'Mobile' },
       cssClass: isLarge ? 'tutModal' : 'tutModalMobile',
       backdropDismiss: false,
-      // Its headings come with the pictures.
+      // Needs a label, because the slides' headings load later.
       htmlAttributes: { 'aria-label': 'Tutorial' },
     });
     if (set.actionName) this.history.note(set.actionName);

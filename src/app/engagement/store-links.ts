@@ -8,13 +8,13 @@ export interface Store {
   name: string;
   page: string;
   icon: IconName;
-  /** The button that stands for the store on phones. */
+  /** Picture of the store's button on phones. */
   badge: string;
-  /** What the analytics call a press on it. */
+  /** Name of the analytics event for a press on the button. */
   event: string;
 }
 
-/** The stores' pages of the phone app, as far as the deployment has them. */
+/** Returns the app stores for which the settings have an address. */
 export function injectStores(): Store[] {
   const { androidStorePage, iosStorePage } = inject(SETTINGS);
   const stores: Store[] = [
@@ -36,13 +36,13 @@ export function injectStores(): Store[] {
   return stores.filter(({ page }) => !!page);
 }
 
-/** Tells the analytics which store somebody goes to. */
+/** Returns a function that logs which store the user opens. */
 export function injectStoreTrack(): (store: Store) => void {
   const analytics = inject(AnalyticsService);
   return ({ event }) => analytics.logEvent(event);
 }
 
-/** How many drills the sport's library has, in its own words; empty where it is only a sample. */
+/** Returns the number of drills in the sport's library as text; empty if there are only samples. */
 export function injectBoast(): Signal<string> {
   const sport = injectSport();
   return computed(() => {

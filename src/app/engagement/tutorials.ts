@@ -2,15 +2,18 @@ import type { Tutorial, TutorialSlide } from '../ui/tutorial/tutorial-modal.comp
 import type { LevelUpLink } from './level-up-tasks';
 
 export interface TutorialSet extends Tutorial {
-  /** The action that is recorded when the set shows by itself; none for sets shown on demand. */
+  /** Recorded when the tutorial has been shown. Missing for tutorials that only open on request. */
   actionName?: string;
 }
 
-/** Slides by their pictures and the keys of their texts. */
+/** Creates slides from pairs of a picture and a translation key. */
 const slides = (...list: [imageRef: string, langRef: string][]): TutorialSlide[] =>
   list.map(([imageRef, langRef]) => ({ imageRef, langRef }));
 
-/** What the app shows of an area of its own accord, or at the press of a question mark. */
+/**
+ * Tutorials of the app's sections. They open by themselves, or when the user presses a question
+ * mark.
+ */
 export const FEATURE_TUTORIALS: Record<string, TutorialSet> = {
   drills: {
     tagName: 'drills',
@@ -34,7 +37,7 @@ export const FEATURE_TUTORIALS: Record<string, TutorialSet> = {
   activity: { tagName: 'activity', slides: slides(['Activity', 'activity1']) },
 };
 
-/** What the steps of the level-up card open; the phone app has a dialog of its own. */
+/** Tutorials for the steps of the level-up card. The step "app" has its own dialog. */
 const LEVEL_UP: Record<Exclude<LevelUpLink, 'app'>, TutorialSlide[]> = {
   drills: slides(['DiscoverDrills1', 'drillsSlide1'], ['DiscoverDrills3', 'drillsSlide3']),
   clipboard: slides(['DiscoverDrills2', 'drillsSlide2']),

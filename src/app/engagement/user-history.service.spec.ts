@@ -5,7 +5,7 @@ import { UserAccountService } from '../account/user-account.service';
 import { type ActionMap, UserActionService } from '../account/user-action.service';
 import { UserHistory } from './user-history.service';
 
-it('knows at once what it showed, though the server confirms it late', async () => {
+it('counts a prompt as shown at once, even if the server confirms it late', async () => {
   const entry = (count: number) => ({ action: { count }, latestDate: 1 });
   const actions = new BehaviorSubject<ActionMap | undefined>({ tip: entry(1) });
   const recordUserAction = vi.fn();

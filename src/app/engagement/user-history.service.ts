@@ -17,13 +17,13 @@ import { openChannel } from '../core/device/tabs';
 const timesIn = (actions: ActionMap, name: string): number =>
   Object.hasOwn(actions, name) ? actions[name].action.count : 0;
 
-/** What prompts go by: what the user has done before, and whether they are still there. */
+/** Knows what the user has done and seen before, which decides about prompts. */
 @Service()
 export class UserHistory {
   private readonly account = inject(UserAccountService);
   private readonly actions = inject(UserActionService);
   private known: ActionMap = {};
-  /** What was shown in this run, here or in another tab. */
+  /** Prompts shown since the page was loaded, in this tab or another. */
   private shown: ActionMap = {};
   private readonly tabs = openChannel('kestrova-shown');
 
@@ -33,7 +33,7 @@ export class UserHistory {
     );
   }
 
-  /** The user's actions once they are known, and again with each further one. */
+  /** Emits the user's actions once they are loaded, and again after each new one. */
   follow(): Observable<ActionMap> {
     return this.actions.getActions().pipe(
       filter(Boolean),
@@ -42,14 +42,14 @@ export class UserHistory {
     );
   }
 
-  /** The user's actions once they are known. */
+  /** Resolves to the user's actions once they are loaded. */
   read(): Promise<ActionMap> {
     return firstValueFrom(this.follow());
   }
 
   /**
-   * Records that something was shown. That holds at once: on a bad line the server confirms it late,
-   * and the same thing must not come again until then.
+   * Records that something was shown. It counts at once, because on a slow connection the server
+   * confirms it late, and the same prompt could appear again.
    */
   note(name: string): void {
     const count = timesIn(this.all(), name) + 1;
@@ -66,8 +66,8 @@ export class UserHistory {
   }
 
   /**
-   * Waits, and on until somebody looks at this tab; false when the user leaves meanwhile, and with them
-   * all that was planned. `since` tells when the waiting began, if not now.
+   * Waits for this time, and then until the tab is visible. Resolves to false if the user has
+   * signed out. `since` is the start of the waiting time if it isn't now.
    */
   stays(ms: number, since = Date.now()): Promise<boolean> {
     const looks = fromEvent(document, 'visibilitychange').pipe(startWith(undefined));

@@ -9,20 +9,20 @@ export interface RecentSearch {
   query: string;
   sportCodeId: number;
   resultsCount: number;
-  /** Epoch ms. */
+  /** In epoch ms. */
   timestamp: number;
 }
 
 const SHOWN = 8;
 
-/** The latest searches of the sport, and the way by which a question reaches the assistant. */
+/** Lists the sport's latest searches, and passes questions on to the assistant. */
 @Service()
 export class RecentSearchService {
   private readonly account = inject(UserAccountService);
   private readonly recentSearches = new BehaviorSubject<RecentSearch[]>([]);
-  /** The newest first. */
+  /** Newest first. */
   readonly viewRecentSearches = this.recentSearches.asObservable();
-  /** Every text that comes here opens the assistant with it as a question. */
+  /** Send a question here to open the assistant with it. */
   readonly botInstructions = new BehaviorSubject<BotQuestion>('');
   private sportCodeId: number | undefined;
   private searches: SavedSearches | undefined;
@@ -40,7 +40,7 @@ export class RecentSearchService {
     sport.subscribe(({ sportCodeId }) => {
       const isFirst = this.sportCodeId === undefined;
       this.sportCodeId = sportCodeId;
-      // What is kept is read before anybody has chosen a sport.
+      // Saved searches are loaded before a sport is chosen.
       if (isFirst) this.rebuild();
     });
   }

@@ -10,26 +10,26 @@ import type { StoredResults } from './search-results';
 export interface SavedSearch {
   query: string;
   results: StoredResults;
-  /** -1 without a sport. */
+  /** -1 if no sport was chosen. */
   sportCodeId: number;
-  /** "kestrova_search" for a whole search, "videoSearch" for films alone. */
+  /** "kestrova_search" for a full search, "videoSearch" for videos only. */
   action: string;
-  /** Epoch ms. */
+  /** In epoch ms. */
   saved: number;
-  /** Some source did not answer, so that the search is worth another try. */
+  /** True if a source didn't answer, so that another search may find more. */
   hasGap?: true;
-  /** Which ones. */
+  /** The sources that didn't answer. */
   missing?: readonly Missing[];
 }
 
-/** Searches by sport, then by term. */
+/** Searches by sport code, then by term. */
 export type SavedSearches = Map<number, Map<string, SavedSearch>>;
 
 const KEY = 'kestrovaSearch';
 const OWNER_KEY = 'kestrovaSearchOwner';
 const WRITE_AFTER = 5000;
 
-/** Keeps what was searched on the device, for the person who searched it. */
+/** Saves the user's searches and their results on the device. */
 @Service()
 export class SavedSearchService {
   private readonly storage = inject(StorageService);
@@ -43,7 +43,10 @@ export class SavedSearchService {
     inject(UserAccountService).loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
   }
 
-  /** Nothing until what the device holds was read; then the same map again after every search. */
+  /**
+   * Emits undefined until the saved searches are loaded. Afterwards, emits the same map after each
+   * search.
+   */
   getResults(): Observable<SavedSearches | undefined> {
     return this.published.asObservable();
   }
@@ -76,7 +79,7 @@ export class SavedSearchService {
     }
   }
 
-  /** What one person or pupil found may be private: the next one begins anew. */
+  /** Clears the searches when another user or pupil signs in, because results may be private. */
   private changeHands(owner: string): void {
     if (owner === this.owner) return;
     this.owner = owner;
@@ -99,7 +102,7 @@ export class SavedSearchService {
   }
 }
 
-/** What can't be read counts as nothing. */
+/** Parses the saved searches and skips damaged entries. */
 function readSearches(text: unknown): SavedSearches {
   const sports = typeof text === 'string' ? readJson<unknown>(text) : undefined;
   const searches: SavedSearches = new Map();

@@ -8,7 +8,7 @@ import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { SearchComponent } from './page/search.component';
 import { SearchService } from './search.service';
 
-/** The search tab: what was found, and beside it what is open of that. */
+/** The search tab: results, and beside them the open item. */
 @Component({
   selector: 'app-search-main',
   imports: [SearchComponent, SplitViewComponent, TranslatePipe],

@@ -4,19 +4,19 @@ import type { IDrill } from '../core/records/drill';
 import type { SportCategory } from '../drills/drill';
 import type { PlanSummary } from '../plans/published-plan';
 
-/** One thing that was found, with the record that its page needs. */
+/** A search result, with the record that its page needs. */
 export interface SearchResultItem<T = unknown> {
-  /** Its address on the main server, without a leading slash. */
+  /** Address on the main server, without a leading slash. */
   pageHref: string;
   title: string;
   description: string;
-  /** A complete address, or empty. */
+  /** Complete address of the picture, or empty. */
   thumb: string;
   type: string;
   data?: T;
 }
 
-/** A film of the video site. */
+/** A YouTube video. */
 export interface WebVideoItem {
   type: 'web video';
   pageHref: string;
@@ -26,10 +26,10 @@ export interface WebVideoItem {
   thumb: string;
 }
 
-/** A drill category that fits the term. */
+/** A drill category that matches the search. */
 export type FoundCategory = SportCategory & { used: true };
 
-/** What one search found, in groups that fill one after another. */
+/** The results of a search. The groups are filled one after another. */
 export interface SearchResults {
   googleResults: SearchResultItem<never>[];
   categoryResults: FoundCategory[];
@@ -39,20 +39,23 @@ export interface SearchResults {
   communityResults: SearchResultItem<CustomPracticeBean>[];
   myMediaResults: SearchResultItem<CustomPracticeBean>[];
   drillResults: SearchResultItem<IDrill>[];
-  /** Always empty: popular searches come on a stream of their own. */
+  /** Always empty, because popular searches have their own stream. */
   searchCloud: never[];
   youtubeResults: WebVideoItem[];
-  /** Epoch ms. */
+  /** In epoch ms. */
   startTime: number;
   endTime: 0;
 }
 
-/** Results as they are kept: the assistant wraps the films that it looked for alone. */
+/**
+ * Results as saved on the device. After a search for videos only, the assistant saves them in
+ * `results`.
+ */
 export type StoredResults = Partial<Omit<SearchResults, 'youtubeResults'>> & {
   youtubeResults?: WebVideoItem[] | { results?: WebVideoItem[] };
 };
 
-/** How a search that the assistant asked for is getting on. */
+/** Status of a search that the assistant started. */
 export interface BotSearchAction {
   status: 'pending' | 'queued' | 'running' | 'complete' | 'timepast' | 'incomplete';
   action: 'pending' | 'search' | 'videoSearch';
@@ -90,7 +93,10 @@ const COUNTED = [
   'myMediaResults',
 ] as const;
 
-/** How many things a search found. Pages of the site search count as what they lead to. */
+/**
+ * Returns the number of results. Pages from the site search are counted as the drills, plans or
+ * answers they lead to.
+ */
 export function resultsCount(results: StoredResults | undefined): number {
   if (!results) return 0;
   return COUNTED.reduce(

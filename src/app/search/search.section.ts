@@ -4,7 +4,7 @@ import type { Section } from '../section';
 
 const page = () => import('./search-main.component').then((m) => m.SearchMainComponent);
 
-/** One page shows every search, and stays when the term changes. */
+/** A single component handles all searches and is reused when the term changes. */
 const search: Route = {
   path: 'search',
   loadComponent: page,
@@ -19,7 +19,7 @@ export const searchSection: Section = {
   routes: [{ ...search, canActivate: [authGuard] }],
   pages: {
     search: () => {
-      // Whoever opens a search box is about to search.
+      // Preload the results page, because a user who opens the search form will need it.
       page().catch(() => undefined);
       return import('./panel/search-modal.component').then((m) => m.SearchModalComponent);
     },

@@ -19,7 +19,7 @@ const LATER = 'drills/Hockey/passing/later-H3.jsp';
 
 const drill = (pageHref: string) => ({ pageHref, practiceTitle: pageHref, fileType: '9' });
 
-/** What each source answers; a status in place of a reply is a failure. */
+/** Reply of each source; a number is the status of a failed request. */
 let replies: Record<string, unknown>;
 let asked: [path: string, query: Values][];
 let kept: Map<string, unknown>;
@@ -97,7 +97,7 @@ const toolStream = () =>
     arguments: { query: 'passing', sportName: 'Hockey', sportCodeId: 1001 },
   });
 
-it('asks every source in turn and shows each group once it is there', async () => {
+it('requests all sources in turn and shows each group as soon as it arrives', async () => {
   await service.getSearchResults('passing', hockey);
   const chain = asked.map(([path]) => path).filter((path) => !path.includes('/passing/'));
   expect(chain).toEqual(Object.keys(replies).filter((path) => !path.includes('/passing/')));
@@ -106,7 +106,8 @@ it('asks every source in turn and shows each group once it is there', async () =
   });
   const last = shown.at(-1);
   expect(last?.categoryResults?.map(({ catTitle }) => catTitle)).toEqual(['Passing Drills']);
-  // The walk brought the first page in full and ended at the dead one; nothing is lost with it.
+  // The first page was loaded completely. The second is missing and ended the loading of pages, but
+  // no result was lost.
   expect(last?.drillResults?.map(({ pageHref }) => pageHref).sort()).toEqual([
     'drills/Hockey/a/own-H4.jsp',
     LATER,
@@ -124,7 +125,7 @@ it('asks every source in turn and shows each group once it is there', async () =
   );
 });
 
-it('answers a repeated term at once, in the same sport and spelling alone', async () => {
+it('shows saved results for the same term, but not for other capitals', async () => {
   await service.getSearchResults('passing', hockey);
   asked = [];
   const tool = toolStream();
@@ -134,7 +135,7 @@ it('answers a repeated term at once, in the same sport and spelling alone', asyn
   expect(asked.length).toBeGreaterThan(7);
 });
 
-it('finds what is new by the button, or after a day, and keeps what a silent source had found', async () => {
+it('updates saved results on request or after a day, and keeps those of a source that fails', async () => {
   await service.getSearchResults('passing', hockey);
   const drills = () => shown.at(-1)?.drillResults?.map(({ pageHref }) => pageHref);
   const before = drills();
@@ -156,13 +157,13 @@ it('finds what is new by the button, or after a day, and keeps what a silent sou
   vi.restoreAllMocks();
 });
 
-it('asks again what had failed, and where films alone were kept', async () => {
+it('requests only failed sources again, and all sources if only videos were saved', async () => {
   replies['drills/SearchDrills.do'] = 503;
   const tool = toolStream();
   await service.getSearchResults('passing', hockey, tool);
   expect(tool.value.status).toBe('complete');
   expect(tool.value.results).not.toHaveProperty('hasGap');
-  // Without a network nothing of it is lost, nor of what an open item was taken from.
+  // Offline, the results stay, and so does an open item.
   const whole = replies;
   service.setChildRoot('Open');
   replies = {};
@@ -180,7 +181,7 @@ it('asks again what had failed, and where films alone were kept', async () => {
   expect(service.resultsCount(shown.at(-1))).toBeGreaterThan(5);
 });
 
-it('asks again for a page that was lost after every source had answered', async () => {
+it('loads a page again if the connection was lost after all sources had answered', async () => {
   replies[PAGE] = timer(100).pipe(switchMap(() => throwError(() => ({ status: 0 }))));
   await service.getSearchResults('passing', hockey);
   asked = [];
@@ -188,7 +189,7 @@ it('asks again for a page that was lost after every source had answered', async 
   expect(asked.map(([path]) => path)).toContain('drills/planner/gSearch.jsp');
 });
 
-it('keeps overlapping searches apart', async () => {
+it('keeps the results of overlapping searches apart', async () => {
   const tool = toolStream();
   const pages: unknown[] = [];
   service.fullSearch.subscribe(({ results }) => pages.push(results.answerResults));
@@ -201,7 +202,7 @@ it('keeps overlapping searches apart', async () => {
   ];
   await Promise.all(running);
   expect(tool.value.status).toBe('complete');
-  // The forum's search is the latest one, and leaves the search page its own.
+  // The forum's search is the latest one, but the search page keeps its own results.
   expect(shown.at(-1)?.drillResults).toEqual([]);
   expect(shown.at(-1)?.answerResults).toHaveLength(1);
   let page: Partial<SearchResults> = {};
@@ -209,7 +210,7 @@ it('keeps overlapping searches apart', async () => {
   expect(page.drillResults).toHaveLength(3);
 });
 
-it('shows nothing of one pupil to the next', async () => {
+it("removes a user's searches when another user signs in", async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const recent = TestBed.inject(RecentSearchService);
   const done = service.getSearchResults('passing', hockey);
@@ -230,7 +231,7 @@ it('shows nothing of one pupil to the next', async () => {
   vi.useRealTimers();
 });
 
-it('lists what the device has kept once the first sport is known, however it was damaged', async () => {
+it('lists the saved searches once a sport is known, and skips damaged ones', async () => {
   const film = { query: 'press', results: { youtubeResults: { results: [{}, {}] } }, saved: 2 };
   const kept1001 = [['press', film], ['broken', null], 'x'];
   kept.clear();

@@ -21,7 +21,7 @@ import {
   videosIn,
 } from './search-results';
 
-/** A search that many coaches of a sport make. */
+/** A popular search among the sport's coaches. */
 export interface SearchCloudTerm {
   searchQuery: string;
   weight: number;
@@ -29,16 +29,18 @@ export interface SearchCloudTerm {
 
 type Results = Partial<SearchResults>;
 
-/** The search page's own search. */
+/** State of the search on the search page. */
 export interface FullSearch {
   term: string;
   sportCodeId?: number;
-  /** Those of the sport's search before, until the first ones of this one are there. */
+  /**
+   * Until the first results arrive, these are the results of the previous search in the same sport.
+   */
   results: Results;
   state: 'none' | 'started' | 'running' | 'complete';
-  /** Some source did not answer. */
+  /** True if a source hasn't answered. */
   hasGap: boolean;
-  /** Whether something may still come to a group that is empty now. */
+  /** Whether results may still be added to an empty group. */
   awaits: (group: Group) => boolean;
 }
 
@@ -50,17 +52,17 @@ const NOTHING: FullSearch = {
   awaits: () => false,
 };
 
-/** A source that stays silent must not hold up the others; ms. */
+/** Timeout for each source in ms, so that a slow one doesn't delay the others. */
 const PATIENCE = 30_000;
-/** After so long there may be something new to find; ms. */
+/** Saved results are shown for this long before the search is repeated, in ms. */
 const DAY = 86_400_000;
 
 type Status = 'running' | 'complete';
 type Publish = (results: SearchResults, status: Status, search?: RunningSearch) => void;
 
 /**
- * Searches everything at once: one source after another, each group shown as soon as it is there.
- * What was searched before is answered from what the device keeps.
+ * Searches all sources one after another and shows each group as soon as it arrives. Repeated
+ * searches use the results saved on the device.
  */
 @Service()
 export class SearchService extends DetailColumn {
@@ -72,17 +74,17 @@ export class SearchService extends DetailColumn {
 
   private readonly latest = new BehaviorSubject<Results>({});
   private readonly latestFull = new BehaviorSubject(NOTHING);
-  /** What the latest search found so far, whether it asked every source or the forum alone. */
+  /** Results so far of the latest search, either a full one or one in the forum only. */
   readonly search = this.latest.asObservable();
-  /** The latest search of every source, which no search of the forum replaces. */
+  /** The latest full search. A search in the forum doesn't replace it. */
   readonly fullSearch = this.latestFull.asObservable();
-  /** Which searches these two streams follow; a newer one silences the one before. */
+  /** Identify the searches that the two streams show. Results of older searches are ignored. */
   private followed: object | undefined;
   private followedFull: object | undefined;
 
   private readonly searchCloud = new BehaviorSubject<SearchCloudTerm[] | undefined>(undefined);
   private cloudSport: number | undefined;
-  /** The sport of the last search; -1 before the first. */
+  /** Sport code of the last search; -1 before the first. */
   lastSearchSportCodeId = -1;
   private owner = '';
 
@@ -91,7 +93,7 @@ export class SearchService extends DetailColumn {
     this.account.loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
   }
 
-  /** What one person or pupil found is not for the next. */
+  /** Removes all results when another user or pupil signs in. */
   private changeHands(owner: string): void {
     if (owner === this.owner) return;
     this.owner = owner;
@@ -105,9 +107,9 @@ export class SearchService extends DetailColumn {
   // --- Searching ----------------------------------------------------------------------------
 
   /**
-   * Searches every source. The results come on `search`, or on the stream of whoever has one: there
-   * the last value says "complete", also when sources have failed. What the device keeps shows at once;
-   * where that is old, or `isAnew` asks for it, the sources' new answers then take its place.
+   * Searches all sources. The results are emitted on `search`, or on `tool` if given, whose last
+   * value has the status "complete" even if sources have failed. Saved results are shown at once.
+   * If they are old, or with `isAnew`, they are replaced after a new search.
    */
   async getSearchResults(
     term: string,
@@ -124,7 +126,7 @@ export class SearchService extends DetailColumn {
     const { owner } = this;
     const searches = await firstValueFrom(this.saved.getResults().pipe(filter((map) => !!map)));
     if (owner !== this.owner) {
-      // Whoever asked has left; the assistant's next search still waits for the end of this one.
+      // The user has signed out. The assistant still waits for the end of this search.
       tool?.next({ ...tool.value, status: 'complete' });
       return;
     }
@@ -151,10 +153,9 @@ export class SearchService extends DetailColumn {
 
   private begin(term: string, sportCodeId: number | undefined): void {
     const former = this.latestFull.value;
-    // What the assistant searches leaves the search page alone.
     this.lastSearchSportCodeId = sportCodeId ?? -1;
     if (former.term === term && former.sportCodeId === sportCodeId && former.state === 'complete') {
-      // It goes on: what was found stays, and so does what somebody has opened of it.
+      // The same search is repeated, so keep its results and the open item.
       this.latestFull.next({ ...former, state: 'running' });
       return;
     }
@@ -168,7 +169,7 @@ export class SearchService extends DetailColumn {
     sport: Sport,
     publish: Publish,
     former?: FormerSearch,
-    /** What stays on the screen until all is found anew. */
+    /** Saved results that stay visible until the new search is complete. */
     shown?: SearchResults,
   ): Promise<void> {
     const { owner } = this;
@@ -192,11 +193,11 @@ export class SearchService extends DetailColumn {
     await keep();
     publish(results, status, search);
     await walk;
-    // Pages that came later belong to what is kept, too, and so does the want of those that did not.
+    // Save again if pages arrived later or are still missing.
     if (resultsCount(results) !== found || search.hasGap) await keep();
   }
 
-  /** Searches the forum alone, and tells whether it has answered. Nothing of it is kept. */
+  /** Searches the forum only and saves nothing. Resolves to true if the forum has answered. */
   async getAnswerSearchResults(term: string, sport: Sport): Promise<boolean> {
     const token = (this.followed = {});
     const search = this.newSearch(term, sport, () => undefined);
@@ -219,7 +220,7 @@ export class SearchService extends DetailColumn {
       userAccountId: this.account.currentUser().user?.userAccountId,
       plainText: (markup: string) => this.utils.removeHTMLTags(markup),
     };
-    // Most sources are asked of the production server, wherever the app itself came from.
+    // Most sources are on the production server, even if the app was loaded from another one.
     const ask = <T>(path: string, query: Values): Promise<T> =>
       firstValueFrom(
         this.api.getKv<T>(path.startsWith('/') ? mainServer + path : path, query, {
@@ -229,7 +230,7 @@ export class SearchService extends DetailColumn {
     return new RunningSearch(term, around, ask, grown, former);
   }
 
-  /** The kind of a site address in a sport. */
+  /** Returns what kind of page an address leads to. */
   filterUrls(address: string | undefined, sport: Sport): SiteKind {
     return filterUrls(address, sport);
   }
@@ -238,9 +239,12 @@ export class SearchService extends DetailColumn {
     return resultsCount(results);
   }
 
-  // --- What surrounds a search --------------------------------------------------------------
+  // --- Popular searches ---------------------------------------------------------------------
 
-  /** Asks for a sport's popular searches; until they arrive the stream holds those asked for before. */
+  /**
+   * Loads a sport's popular searches. Until they arrive, the stream holds those of the previous
+   * sport.
+   */
   getSearchCloud(sport: Sport): Observable<SearchCloudTerm[] | undefined> {
     this.cloudSport = sport.sportCodeId;
     const path = `${this.settings.productionServer}/drills/${sport.sportNameHypenated}/searchCloud.jsp`;
@@ -248,16 +252,19 @@ export class SearchService extends DetailColumn {
       if (this.cloudSport !== sport.sportCodeId) return;
       this.searchCloud.next(Array.isArray(terms) ? terms.filter((term) => term?.searchQuery) : []);
     };
-    // Nobody misses them enough to be told that they did not come.
+    // If they can't be loaded, the list stays empty without an error message.
     this.api.getKv<SearchCloudTerm[]>(path, {}).subscribe({ next: take, error: () => take([]) });
     return this.searchCloud.asObservable();
   }
 }
 
-/** A search with a gap, or for films alone, would hide what another one finds. */
+/**
+ * Whether saved results can replace a new search. They can't if a source failed or only videos were
+ * searched.
+ */
 const isWhole = ({ action, hasGap }: SavedSearch): boolean => action !== 'videoSearch' && !hasGap;
 
-/** A search with a gap goes on from where it ended. */
+/** Returns the saved state of an incomplete search, so that it can be continued. */
 const begunSearch = ({ action, missing, results }: SavedSearch): FormerSearch | undefined =>
   action !== 'videoSearch' && missing ? { missing, results: wholeRecord(results) } : undefined;
 

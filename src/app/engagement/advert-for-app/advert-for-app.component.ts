@@ -9,7 +9,7 @@ import { appPicture } from '../app-picture';
 import { injectBoast, injectStores, injectStoreTrack } from '../store-links';
 import { UserHistory } from '../user-history.service';
 
-/** Invites those who use the app in a browser to have it on their phone. */
+/** Dialog for browser users that advertises the phone app. */
 @Component({
   selector: 'app-advert-for-app',
   imports: [IconComponent],
@@ -29,7 +29,7 @@ export class AdvertForAppComponent {
   protected readonly boast = injectBoast();
   protected readonly stores = injectStores();
   protected readonly appStoreTrack = injectStoreTrack();
-  /** Leads a phone that reads it to the stores. */
+  /** QR code with the address of the app's download page. */
   protected readonly code = signal('');
   protected readonly isOver = signal(false);
 

@@ -12,7 +12,7 @@ it.each([
   ['a pupil', { user: { memberDays: 40, isStudentUser: true } }, false],
   ['a user of the Android app', { notificationSummary: { androidAppLogin: true } }, false],
   ['a user of the iPhone app', { notificationSummary: { iphoneAppLogin: true } }, false],
-])('invites %s to the phone app: %j', (_who, record, isInvited) => {
+])('advertises the phone app to %s: %j', (_who, record, isInvited) => {
   const user = { user: { memberDays: 40 }, ...record } as UserDetails;
   expect(mayBeInvited(user)).toBe(isInvited);
 });
@@ -26,7 +26,7 @@ it.each<['narrow' | 'wide', Record<string, number>, string | undefined]>([
   ['wide', { shownAppAdvert: 15 * 24 }, 'banner'],
   ['narrow', { shownAppAdvert: 25, neverShowAppAdvert: 25 }, undefined],
   ['wide', { neverShowAppAdvert: 999 }, undefined],
-])('in a %s window, after %j hours, shows: %s', (width, ago, plan) => {
+])('in a %s window, after %j (hours ago), shows: %s', (width, ago, plan) => {
   const entries = Object.entries(ago).map(([name, hours]) => [
     name,
     { action: { count: 1 }, latestDate: NOW - hours * HOUR },

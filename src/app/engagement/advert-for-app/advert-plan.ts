@@ -1,14 +1,19 @@
 import type { ActionMap } from '../../account/user-action.service';
 import type { UserDetails } from '../../account/user-details';
 
-/** How the phone app is advertised next: by a dialog, later by a banner that comes back. */
+/**
+ * How to advertise the phone app next: first with a dialog, later with a banner that comes back.
+ */
 export type AdvertPlan = 'dialog' | 'dialog at the third page' | 'banner';
 
 const DAY = 86_400_000;
-/** How long the banner rests after the last advert, in narrow and in wide windows. */
+/** Minimum time between an advert and the next banner, in narrow and wide windows. */
 const PAUSE = { narrow: DAY, wide: 14 * DAY };
 
-/** Only coaches who have never used the app on a phone are told about it, and not on their first day. */
+/**
+ * Whether to advertise the phone app. Not to pupils, to users who already have it, or on a user's
+ * first day.
+ */
 export function mayBeInvited({ notificationSummary: used, user }: UserDetails): boolean {
   const hasApp = !!used?.androidAppLogin || !!used?.iphoneAppLogin;
   return Number(user?.memberDays) > 0 && !user?.isStudentUser && !hasApp;

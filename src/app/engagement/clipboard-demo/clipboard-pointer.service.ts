@@ -6,26 +6,29 @@ import { InteractionMenuService } from '../../item/interaction/interaction-menu.
 import { type AnchorEvent, isInSight } from '../../ui/modal/anchor';
 import { UserHistory } from '../user-history.service';
 
-/** What the hand does, one after the other: its class and for how long it keeps it; ms. */
+/** Steps of the hand's animation: the class to add, and how long the step takes in ms. */
 const STEPS: [className: string, ms: number][] = [
   ['', 500],
   ['pointer-transform', 1900],
   ['pointer-press', 100],
 ];
 
-/** How long the pressed button shines; ms. */
+/** How long the pressed button flashes, in ms. */
 const FLASH = 500;
 
-/** The eyes follow one drill after the other; ms. */
+/** Time between two drills, so that the user can follow (ms). */
 const BETWEEN = 1250;
 
-/** Goes on while the menu opens. */
+/** Doesn't wait, so that the menu opens while the button still flashes. */
 function flash(button: HTMLElement | undefined): void {
   button?.classList.add('interact-button-flash');
   setTimeout(() => button?.classList.remove('interact-button-flash'), FLASH);
 }
 
-/** A hand presses the interaction button, the menu its button, and the clipboard fills. */
+/**
+ * Plays the clipboard's demonstration: a hand presses the interaction button, the menu highlights
+ * its clipboard button, and the clipboard fills.
+ */
 @Service()
 export class ClipboardPointer {
   private readonly analytics = inject(AnalyticsService);
@@ -33,7 +36,7 @@ export class ClipboardPointer {
   private readonly history = inject(UserHistory);
   private readonly menus = inject(InteractionMenuService);
 
-  /** Settles once the menu has closed again; false when the user has left before. */
+  /** Resolves to true after the menu has closed, or to false if the user has signed out. */
   async demonstrate(sample: readonly IDrill[], anchor: AnchorEvent): Promise<boolean> {
     const drill = sample[sample.length - 1];
     if (!(await this.press(anchor))) return false;
@@ -43,7 +46,9 @@ export class ClipboardPointer {
     return this.history.stays(0);
   }
 
-  /** Without the button on the screen there is no hand; false when the user has left. */
+  /**
+   * Shows the hand, unless the button is out of view. Resolves to false if the user has signed out.
+   */
   private async press(anchor: AnchorEvent): Promise<boolean> {
     const button = isInSight(anchor) ? (anchor.target as HTMLElement) : undefined;
     const hand = document.createElement('span');

@@ -2,7 +2,7 @@ import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** Offers to show how the clipboard is filled, and counts down to it. */
+/** Offers a demonstration of the clipboard and counts down to its start. */
 @Component({
   selector: 'app-clipboard-tut-modal',
   imports: [IconComponent],

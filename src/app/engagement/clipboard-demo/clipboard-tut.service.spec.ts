@@ -45,12 +45,15 @@ beforeEach(() => {
   service = TestBed.inject(ClipboardTutService);
 });
 
-/** Views drills one after the other; whatever is recorded meanwhile counts none of them again. */
+/**
+ * Opens drills one after the other. Other actions are recorded in between, which must not count a
+ * drill again.
+ */
 async function view(...viewed: number[]): Promise<void> {
   const own = service;
   for (const id of viewed) {
     await own.checkIfUsed(drill(id), anchor);
-    // On a slow machine this may still run while the next test does.
+    // On a slow machine, this may still run during the next test.
     if (own !== service) return;
     record('somethingElse');
     await new Promise((resolve) => setTimeout(resolve));
@@ -59,7 +62,7 @@ async function view(...viewed: number[]): Promise<void> {
 
 const shown = () => demonstrate.mock.calls.map(([sample]) => ids(sample));
 
-it('demonstrates the clipboard once, with the first three different drills', async () => {
+it('demonstrates the clipboard once, after the user has opened three different drills', async () => {
   await view(1, 1, 2, 1);
   expect(shown()).toEqual([]);
   await view(3, 4, 5, 6);
@@ -71,14 +74,14 @@ it.each<[string, () => void]>([
   ['who has seen it', () => record('seenClipboardDemo')],
   ['whose clipboard is in use', () => clipboard.next({ sessionPractices: [{}] })],
   ['whose actions are not known', () => actions.next(undefined)],
-])('shows nothing to somebody %s', async (_who, prepare) => {
+])('shows no demonstration to a user %s', async (_who, prepare) => {
   prepare();
   const views = view(1, 2, 3, 4);
   await Promise.race([views, new Promise((resolve) => setTimeout(resolve, 30))]);
   expect(shown()).toEqual([]);
 });
 
-it('waits for the next drill while something else is open', async () => {
+it('waits for the next drill if a dialog is open', async () => {
   isBusy = true;
   await view(1, 2, 3);
   isBusy = false;

@@ -12,7 +12,7 @@ import { SAMPLE_SIZE, withDrill } from './sample';
 
 const SEEN = 'seenClipboardDemo';
 
-/** Shows once, with the first three drills that somebody views, how the clipboard is filled. */
+/** Demonstrates the clipboard once to each user, with the first three drills that they open. */
 @Service()
 export class ClipboardTutService {
   private readonly clipboard = inject(ClipboardService);
@@ -22,7 +22,7 @@ export class ClipboardTutService {
   private readonly pointer = inject(ClipboardPointer);
   private readonly rightBar = inject(RightBarService);
 
-  /** Nothing more is collected in this run: it was shown, or the clipboard is in use. */
+  /** True if the demonstration was shown, or isn't needed because the clipboard is in use. */
   private hasSeenTut = false;
   private clipboardTutSample: readonly IDrill[] = [];
   private interactButEv: AnchorEvent | undefined;
@@ -36,7 +36,7 @@ export class ClipboardTutService {
     this.demoShowing = isShowing;
   }
 
-  /** Each viewed drill counts once; `anchor` is its interaction button. */
+  /** Call this when a drill is opened. `anchor` is its interaction button. */
   async checkIfUsed(drill: IDrill, anchor: AnchorEvent): Promise<void> {
     this.interactButEv = anchor;
     if (this.hasSeenTut) return;
@@ -53,11 +53,11 @@ export class ClipboardTutService {
     this.clipboardTutSample = sample;
     if (sample.length < SAMPLE_SIZE) return;
     if (this.isClipboardUsed()) this.hasSeenTut = true;
-    // Something else is open: the next drill brings the next occasion.
+    // A dialog is open, so forget this drill and try again with the next one.
     else if (!(await this.gate.pass(() => this.open(sample)))) this.clipboardTutSample = before;
   }
 
-  /** One that is not loaded yet counts as empty. */
+  /** A clipboard that isn't loaded yet counts as empty. */
   private isClipboardUsed(): boolean {
     let isUsed = false;
     this.clipboard

@@ -5,7 +5,7 @@ import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
 import { CorvaneComponent } from './corvane.component';
 
-/** The advert among the drills of a category. Its page stays as it is once it was seen. */
+/** An advert between the drills of a category. Once seen, its content stays rendered. */
 @Component({
   selector: 'app-advert-card',
   imports: [CorvaneComponent, IconComponent],

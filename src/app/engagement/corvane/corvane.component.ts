@@ -5,10 +5,10 @@ import { chatAppLink } from '../../frame/menus/side-menu/chat-app-link';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ReelPlayerComponent } from '../reels/reel-player.component';
 
-/** From this width in px on there is room for both buttons and the large posters. */
+/** Minimum window width for both buttons and the large posters, in px. */
 const WIDE = 800;
 
-/** Tells coaches of the sibling product: a page of its own, and a slide among the drills. */
+/** Advertises the sibling product, on a page of its own or on a slide between drills. */
 @Component({
   selector: 'app-corvane',
   imports: [IconComponent, IonContent, ReelPlayerComponent],
@@ -23,6 +23,6 @@ export class CorvaneComponent {
   protected readonly appLink = chatAppLink(this.settings);
   protected readonly demoPage = `${this.settings.chatProduct}/cweb/21/bookADemo.jsp`;
   protected readonly webApp = `${this.settings.mainServer}/kv`;
-  /** As the window was when the page opened. */
+  /** Not updated when the window changes its size. */
   protected readonly fullScreen = innerWidth > WIDE;
 }

@@ -11,7 +11,7 @@ interface Prompt {
   heading: string;
   lines: string[];
   icons: IconName[];
-  /** The clipboard stands at the end of the icons. */
+  /** Adds a picture of the clipboard after the icons. */
   clipboard?: true;
   event?: string;
   action?: string;
@@ -64,7 +64,7 @@ const PROMPTS: Record<PromptType, Prompt> = {
   },
 };
 
-/** A bubble that points at something the user has not found yet; any press closes it. */
+/** A bubble that points at a feature the user hasn't found yet. Any press closes it. */
 @Component({
   selector: 'app-popover-prompt',
   imports: [IconComponent],
@@ -111,7 +111,6 @@ const PROMPTS: Record<PromptType, Prompt> = {
       height: 24px;
     }
 
-    /* A bubble that points at something: its press closes it and nothing else. */
     ::ng-deep ion-popover.popover-prompt {
       --width: 216px;
       --box-shadow: var(--shadow);

@@ -22,8 +22,8 @@ function record(actions: ActionMap, name: string, at: number): void {
 }
 
 /**
- * Thirty days with a drill in the morning and one late in the evening. `does` names what the user does
- * after the evening's drill of a day.
+ * Simulates 30 days on which a user opens a drill in the morning and another late in the evening.
+ * `does` lists what else the user does at the end of a day. Returns the prompts shown.
  */
 function month(rule: typeof drillRule, does: Record<number, string> = {}): string {
   const actions: ActionMap = {};
@@ -44,7 +44,7 @@ function month(rule: typeof drillRule, does: Record<number, string> = {}): strin
 
 it.each<[string, Record<number, string>, string]>([
   [
-    'nothing by themselves',
+    'do nothing on their own',
     {},
     '1 normal, 2 normal, 3 useClipboard, 4 useClipboard, 5 favourite, 6 favourite',
   ],
@@ -54,7 +54,7 @@ it.each<[string, Record<number, string>, string]>([
     '1 normal, 2 useClipboard, 3 useClipboard, 4 favourite, 5 favourite',
   ],
   [
-    'use the clipboard before it is its turn',
+    'use the clipboard before its prompt is due',
     { 2: 'usedClipboard' },
     '1 normal, 2 normal, 3 favourite, 4 favourite',
   ],
@@ -63,7 +63,7 @@ it.each<[string, Record<number, string>, string]>([
     { 1: 'openedInteractionButton', 2: 'usedClipboard', 3: 'hasOpenedFavourites' },
     '1 normal, 2 useClipboard, 3 favourite',
   ],
-])('shows a month of prompts at drills to those who do %s', (_what, does, shown) => {
+])('during a month, shows the right prompts at drills to users who %s', (_what, does, shown) => {
   expect(month(drillRule, does)).toBe(shown);
 });
 
@@ -73,11 +73,11 @@ it.each<[string, typeof drillRule, Record<number, string>, string]>([
   ['questions', questionRule, {}, '1 askQuestion, 2 askQuestion, 3 favourite, 4 favourite'],
   ['search', searchRule, {}, '1 search, 2 search'],
   ['search that was used', searchRule, { 1: 'usedSearch' }, '1 search'],
-])('shows a month of prompts for %s', (_what, rule, does, shown) => {
+])('during a month, shows the right prompts for %s', (_what, rule, does, shown) => {
   expect(month(rule, does)).toBe(shown);
 });
 
-it('leaves who opened the menu today in peace until tomorrow', () => {
+it('shows no prompt on the day on which the user has opened the menu', () => {
   const actions: ActionMap = {};
   const at = new Date(2026, 2, 1, 23, 59).getTime();
   record(actions, 'openedInteractionButton', at);

@@ -4,19 +4,19 @@ export type PromptType =
   'normal' | 'askQuestion' | 'useClipboard' | 'multipleSports' | 'search' | 'favourite';
 
 /**
- * Which prompt is due now, by what the user has done and been shown. Each kind shows on two days at
- * most; what the user has found alone needs no prompt.
+ * Returns the prompt to show now, if any. Each kind is shown on two days at most, and not at all if
+ * the user has already found the feature.
  */
 type Rule = (actions: ActionMap, now: number) => PromptType | undefined;
 
-/** By the calendar of the device. */
+/** In the device's time zone. */
 const isSameDay = ({ latestDate }: UserActionEntry, now: number): boolean =>
   new Date(latestDate).toDateString() === new Date(now).toDateString();
 
 const entryOf = (actions: ActionMap, name: string): UserActionEntry | undefined =>
   Object.hasOwn(actions, name) ? actions[name] : undefined;
 
-/** Shows a kind on its two days, then leaves the user to the next rule. */
+/** Shows a prompt on two different days, and then applies the next rule. */
 function twice(type: PromptType, shownBy: string, next?: Rule): Rule {
   return (actions, now) => {
     const shown = entryOf(actions, shownBy);
@@ -26,7 +26,10 @@ function twice(type: PromptType, shownBy: string, next?: Rule): Rule {
   };
 }
 
-/** For what the user has done the next rule speaks at once, or on the next day. */
+/**
+ * Applies `rule` until the user has done something, and then the next rule. With `waits`, that one
+ * starts on the following day.
+ */
 function unlessDone(done: string, rule: Rule, next?: Rule, waits = false): Rule {
   return (actions, now) => {
     const entry = entryOf(actions, done);

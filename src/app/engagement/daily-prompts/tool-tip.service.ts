@@ -17,18 +17,18 @@ import {
 
 type Rule = typeof drillRule;
 
-/** Until the reader has found their way back from a menu; ms. */
+/** Time for the user to return from a menu to the page, in ms. */
 const FAVOURITES_DELAY = 1500;
 const SEARCH_DELAY = 15_000;
 
-/** Points at what the user has not found yet: one small bubble at a time, each kind on two days. */
+/** Shows small bubbles that point at features the user hasn't found yet, one at a time. */
 @Service()
 export class ToolTipService {
   private readonly demo = inject(ClipboardTutService);
   private readonly gate = inject(PromptGate);
   private readonly history = inject(UserHistory);
   private readonly popovers = inject(PopoverController);
-  /** The last question; it is asked again whenever the user does something. */
+  /** The latest check. It is repeated after each action of the user. */
   private readonly questions = new Subject<{ rule: Rule; anchor?: AnchorEvent }>();
   private isWaiting = false;
 
@@ -85,7 +85,10 @@ export class ToolTipService {
     await this.checkSomethingElseOpen(anchorAt(menus[0]), 'favourite', 'search-tool-tip');
   }
 
-  /** What is left out here is recorded nowhere, and so is due again at the next occasion. */
+  /**
+   * Shows the bubble unless something else is open. In that case nothing is recorded, so the bubble
+   * is shown another time.
+   */
   async checkSomethingElseOpen(
     anchor: AnchorEvent,
     type: PromptType,
@@ -95,7 +98,7 @@ export class ToolTipService {
     await this.gate.pass(() => this.showToolTip(anchor, type, look));
   }
 
-  /** Settles once the bubble is closed. */
+  /** Resolves when the bubble has closed. */
   async showToolTip(anchor: AnchorEvent | undefined, type: PromptType, look = ''): Promise<void> {
     if (!anchor) return;
     const { PopoverPromptComponent } = await import('./popover-prompt.component');
@@ -111,7 +114,7 @@ export class ToolTipService {
       keyboardClose: true,
       backdropDismiss: true,
     });
-    // A menu that was opened meanwhile would lie below it.
+    // The bubble would cover a menu that was opened in the meantime.
     if (await this.popovers.getTop()) return popover.remove();
     await showBubble(popover);
   }

@@ -18,7 +18,7 @@ import { askBeforeLoss, injectClose } from '../../ui/modal/own-overlay';
 import { textLength } from '../../ui/text-length';
 import { type FeedbackKind, letterOf, type Reason, REASONS } from './letter';
 
-/** The thanks are read before the page goes; ms. */
+/** Time to read the thanks before the page changes, in ms. */
 const FAREWELL = 1000;
 
 const TEXTS = {
@@ -30,7 +30,9 @@ const TEXTS = {
   backToOld: { title: 'feedback.backTitle', text: 'feedback.backText', send: 'feedback.backSend' },
 };
 
-/** A letter to the makers: what somebody thinks, or why they go back to the previous version. */
+/**
+ * Form to send feedback to the developers, or the reasons for going back to the previous version.
+ */
 @Component({
   selector: 'app-feedback-modal',
   imports: [FormField, BusyTextComponent, ModalBarComponent, TextBoxComponent, TranslatePipe],
@@ -68,7 +70,7 @@ export class FeedbackModalComponent {
     );
   }
 
-  /** What was written stays where it is until it has arrived. */
+  /** Sends the feedback. The text stays in the form until the server has received it. */
   protected async sendFeedback(event: Event): Promise<void> {
     event.preventDefault();
     if (this.isSending() || this.form().invalid()) return;

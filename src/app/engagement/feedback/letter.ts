@@ -5,7 +5,7 @@ export interface Reason {
   isTicked: boolean;
 }
 
-/** Why people go back to the previous version. */
+/** Reasons for going back to the previous version. */
 export const REASONS = [
   'It is difficult to use',
   'I can’t find what I want',

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { GetFeedbackOneComponent } from './get-feedback-one.component';
 
-/** The two steps of the question how the app is doing. */
+/** Dialog that asks in two steps how the user likes the app. */
 @Component({
   selector: 'app-get-feedback-nav',
   imports: [IonNav],

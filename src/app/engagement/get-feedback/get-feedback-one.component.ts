@@ -19,7 +19,10 @@ const FACES: [rating: number, icon: IconName, name: string][] = [
   [5, 'far-laugh', 'Delighted, 5 of 5'],
 ];
 
-/** Five faces to choose from; happy users of the phone app may tell it in the store, too. */
+/**
+ * First step: the user chooses one of five faces. Happy users of the phone app are also asked for a
+ * rating in the store.
+ */
 @Component({
   selector: 'app-get-feedback-one',
   imports: [IconComponent, ModalBarComponent],
@@ -53,10 +56,10 @@ export class GetFeedbackOneComponent {
     this.getAppStoreRating.set(true);
   }
 
-  /** Also on the way to the store, whose page opens by itself. */
+  /** Opens the second step, also after a tap on the link to the store. */
   protected goOn(): void {
     const { rating } = this;
-    // The rating is given: no step back leads to the faces.
+    // Replaces the first step, so that Back doesn't return to it after the rating.
     void this.host.closest('ion-nav')?.setRoot(GetFeedbackTwoComponent, { rating });
   }
 }

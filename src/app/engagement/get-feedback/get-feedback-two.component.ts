@@ -16,7 +16,10 @@ import { askBeforeLoss, injectClose } from '../../ui/modal/own-overlay';
 
 const MOST = 2000;
 
-/** Takes a comment to the rating. Closed without one, the rating is told alone. */
+/**
+ * Second step: asks for a comment. If the user closes the dialog without one, only the rating is
+ * sent.
+ */
 @Component({
   selector: 'app-get-feedback-two',
   imports: [FormField, BusyTextComponent, ModalBarComponent, TextBoxComponent],
@@ -29,7 +32,7 @@ export class GetFeedbackTwoComponent {
   private readonly actions = inject(UserActionService);
   private readonly feedback = inject(FeedbackService);
   private readonly toasts = inject(ToastService);
-  /** The one who gave the rating, whoever is there when the dialog goes. */
+  /** Kept from the start, because another user may be signed in when the dialog closes. */
   private readonly user = inject(UserAccountService).currentUser();
   private readonly sport = injectSport();
   protected readonly close = injectClose<'sent'>();
@@ -44,14 +47,14 @@ export class GetFeedbackTwoComponent {
   protected readonly isSending = signal(false);
   protected readonly trouble = signal('');
   private sentFeedback: boolean | undefined = false;
-  /** What the user wanted to send; until then, nothing typed leaves the page. */
+  /** Set only when the user taps "send", so that an unsent comment is never transmitted. */
   private message = 'no message';
 
   private isGone = false;
 
   constructor() {
     askBeforeLoss(() => !!this.form.commentText().value(), 'sent');
-    // By whatever way it closes. A letter on its way is not sent again.
+    // Sends the rating however the dialog is closed, unless feedback is already being sent.
     inject(DestroyRef).onDestroy(() => {
       this.isGone = true;
       if (this.sentFeedback === false && !this.isSending()) void this.send();

@@ -3,17 +3,17 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 import { AGAIN, PromptGate } from '../../ui/modal/prompt-gate.service';
 import { UserHistory } from '../user-history.service';
 
-/** After a new sport is there to be looked at; ms. */
+/** Time for the user to look at a new sport first, in ms. */
 const SETTLED = 15_000;
 
-/** Asks how the app is doing, once in the life of an account. */
+/** Asks each user once how they like the app. */
 @Service()
 export class GetFeedbackService {
   private readonly gate = inject(PromptGate);
   private readonly history = inject(UserHistory);
   private readonly overlays = inject(OverlayService);
 
-  /** Somebody has come to a sport; members of a few days have seen too little yet. */
+  /** Call this when the user has chosen a sport. New members aren't asked yet. */
   async comesToSport(memberDays: number, since?: number): Promise<void> {
     if (memberDays > 3 && (await this.history.stays(SETTLED, since))) await this.showModal();
   }

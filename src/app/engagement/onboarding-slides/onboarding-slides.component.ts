@@ -25,14 +25,17 @@ import { OnboardingProgressService } from '../onboarding-progress.service';
 import type { OnboardingSlide } from './slide-list';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** Nobody races through the slides; ms. */
+/** Minimum time for each slide before the user can continue, in ms. */
 const READING = 1000;
 
 const HEADINGS = { social: 'What people say...', start: 'Where to start...' };
 
 type Target = 'drills' | 'plans' | 'home' | 'community' | 'plan' | 'create';
 
-/** Introduces the areas of the app for the sport, and ends with ways into them. */
+/**
+ * Introduces new users to the app, with slides for their sport. The last slide leads to the main
+ * sections.
+ */
 @Component({
   selector: 'app-onboarding-slides',
   imports: [CarouselComponent, IconComponent],
@@ -58,7 +61,7 @@ export class OnboardingSlidesComponent {
 
   protected readonly carousel = viewChild(CarouselComponent);
   protected readonly content = computed(() => this.slides.setDisplaySportName(this.sport()));
-  /** What others say and where to start come last. */
+  /** The sport's slides, followed by two that are the same for all sports. */
   protected readonly all = computed((): (OnboardingSlide | 'social' | 'start')[] => [
     ...this.content(),
     'social',
@@ -69,7 +72,7 @@ export class OnboardingSlidesComponent {
       ? Math.min(this.slides.getOnboardingProgressSlide() || 1, this.all().length) - 1
       : 0,
   );
-  /** The slides are built when the dialog stands still, in its final size. */
+  /** Renders the slides after the dialog has opened, when its size is final. */
   protected readonly isReady = signal(false);
   protected readonly activeSlide = computed(
     () => (this.carousel()?.index() ?? this.initialIndex()) + 1,
@@ -100,7 +103,7 @@ export class OnboardingSlidesComponent {
     this.analytics.logEvent(`seen_onboarding_slides${from}`);
   }
 
-  /** Whatever closes the slides: a button, a message that the user answered, the way back. */
+  /** Saves the progress, however the slides are closed. */
   ionViewWillLeave(): void {
     this.slides.updateUserAttribute(this.activeSlide());
   }
@@ -128,7 +131,7 @@ export class OnboardingSlidesComponent {
     if (typeof slide === 'string') announce(HEADINGS[slide]);
     else announce([slide.title, slide.text1, slide.text2, slide.text3].filter(Boolean).join('. '));
     this.carousel()?.next();
-    // On the last slide this button is gone, and only the way back stands in its place.
+    // The last slide has no "next" button, so move the focus.
     if (slide === 'start') hasOpened(this.host);
     this.read();
   }

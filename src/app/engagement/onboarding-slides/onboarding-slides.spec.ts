@@ -27,13 +27,13 @@ it.each([
     '700+ Agility Drills',
     'Plan your Coaching',
   ],
-])('introduces a sport with %o', (sport, steps, first, second) => {
+])('returns the right slides for a sport with %o', (sport, steps, first, second) => {
   const list = slides(sport);
   expect(list.map(({ step }) => step).join(' ')).toBe(steps);
   expect(list.slice(0, 2).map(({ title }) => title)).toEqual([first, second]);
 });
 
-it('keeps the pictures of the last sport that had some', () => {
+it('keeps the pictures of the previous sport if the new one has none', () => {
   const first = pictureSports({ drillsDirectory: 'Rugby' }, { plan: 'Hockey', mail: 'Hockey' });
   expect(pictureSports({ drillsDirectory: 'Volleyball' }, first)).toEqual({
     plan: 'Rugby',
@@ -49,7 +49,7 @@ it.each([
   ['end', 6, 'What people say?'],
   ['8', 6, 'What people say?'],
   [2, 2, 'plan'],
-])('names the step for a stored %o', (stored, position, title) => {
+])('returns the slide for the stored progress %o', (stored, position, title) => {
   const progress = typeof stored === 'number' ? stored : { value: stored };
   expect(onboardingStep(progress, titles)).toEqual({ position, count: 6, title });
 });

@@ -1,13 +1,16 @@
 import { FIXED_SLIDES, type StoredProgress } from './onboarding-progress';
 
 export interface OnboardingStep {
-  /** From 1 on; the last one is the end. */
+  /** Starts at 1. */
   position: number;
   count: number;
   title: string;
 }
 
-/** The step at which somebody left; whoever went further in another sport has reached the end. */
+/**
+ * Returns the slide for the stored progress. A position from a sport with more slides counts as the
+ * last one.
+ */
 export function onboardingStep(
   progress: StoredProgress | number,
   titles: readonly string[],

@@ -1,6 +1,6 @@
 import { hasPlansLibrary, type Sport } from '../../core/sports/sport-definition';
 
-/** What one slide tells of the app. */
+/** Contents of one onboarding slide. */
 export interface OnboardingSlide {
   name: 'drills' | 'sessions' | 'plan' | 'connect' | 'app' | 'emails';
   title: string;
@@ -8,15 +8,15 @@ export interface OnboardingSlide {
   text1: string;
   text2?: string;
   text3?: string;
-  /** Its number in the full list, which it keeps where others are left out. */
+  /** Number of the slide in the complete list. It stays the same if other slides are left out. */
   step: number;
 }
 
-/** Sports with pictures of their own, by their folder in the library. */
+/** Sports with their own pictures, by their folder in the library. */
 const PLAN_PICTURES = 'Hockey Netball Basketball Rugby Football Tennis Cricket'.split(' ');
 const MAIL_PICTURES = [...PLAN_PICTURES, 'Volleyball', 'Handball'];
 
-/** Whose pictures the slides show: that of the sport, or of the last one that had some. */
+/** The sports whose pictures are shown: the current one, or else the last one that has pictures. */
 export interface PictureSports {
   plan: string;
   mail: string;
@@ -29,7 +29,10 @@ export function pictureSports({ drillsDirectory = '' }: Sport, last: PictureSpor
   };
 }
 
-/** The slides of a sport; `site` is the web site that holds some of their pictures. */
+/**
+ * Returns the slides for a sport. `site` is the address of the web site that holds some of the
+ * pictures.
+ */
 export function slidesOf(
   sport: Sport,
   pictures: PictureSports,

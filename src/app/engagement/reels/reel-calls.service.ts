@@ -8,10 +8,10 @@ import type { EmbeddableTempUrls } from '../../viewer/player/film-addresses.serv
 import type { ReelItem } from './reel-item';
 
 const headers = { Accept: 'application/xml' };
-/** How long a film may be watched at its addresses; minutes. */
+/** How long the addresses of a film are valid, in minutes. */
 const LIFETIME = 15;
 
-/** Where a film can be had, in the order in which it is tried. */
+/** Returns the film's addresses in the order in which they are tried. */
 export function filmAddresses(film: EmbeddableTempUrls): string[] {
   const addresses = [
     film.m3u8ExpiringUrl,
@@ -23,7 +23,7 @@ export function filmAddresses(film: EmbeddableTempUrls): string[] {
   return [...new Set(addresses.filter((address) => !!address))] as string[];
 }
 
-/** Asks for reels and their films. Nobody has to be signed in for that. */
+/** Loads reels and their films. Works without a sign-in. */
 @Service()
 export class ReelCalls {
   private readonly http = inject(HttpClient);
@@ -33,7 +33,7 @@ export class ReelCalls {
       ? this.settings.chatProduct
       : this.settings.mainServer;
 
-  /** Whatever the server answers; nothing when it does not. */
+  /** Resolves to the server's reply, or to undefined after an error. */
   list(): Promise<unknown> {
     return this.get(`cweb/21/corvaneReels.json?dt=${Date.now()}`);
   }

@@ -25,4 +25,6 @@ it.each([
   ['/x/a.png', undefined, '/x/d.png'],
   ['/x/b.png', 'c', '/x/c.png'],
   ['/x/y.jpg', 'c', '/x/y.jpg'],
-])('finds for %s the size %s', (path, size, found) => expect(thumbOf(path, size)).toBe(found));
+])('for the picture %s, returns size %s', (path, size, found) =>
+  expect(thumbOf(path, size)).toBe(found),
+);

@@ -1,19 +1,19 @@
 import type { EmbeddableTempUrls } from '../../viewer/player/film-addresses.service';
 
-/** A short upright film that tells of the sibling product. Texts may hold markup. */
+/** A short portrait film about the sibling product. Its texts may hold markup. */
 export interface ReelItem {
-  /** Lower ones come first. */
+  /** Low numbers come first. */
   priority: number;
-  /** Path of the poster on the media host; it ends in "a.png", other sizes by `getThumb`. */
+  /** Path of the largest poster on the media host. `getThumb` returns other sizes. */
   imageSource: string;
   customPracticeId: number;
   title: string;
   shortStory: string;
   type: string;
-  /** Not for those to whom the product is advertised. */
+  /** Only for users of the product, so it is left out of adverts. */
   corvaneOnly?: boolean;
   helpLink?: string;
-  /** Where the film may be watched for a while; asked for once. */
+  /** The film's temporary addresses, once they have been requested. */
   videoData?: EmbeddableTempUrls;
 }
 
@@ -34,7 +34,7 @@ const reel = (
   imageSource: `/thumbnail/users/4100/reels/${index + 1}/a.png`,
 });
 
-/** What is shown until the server tells more, or when it tells nothing. */
+/** Shown if the server returns no reels. */
 export const BUILT_IN: readonly ReelItem[] = [
   reel(0, 1, 'Availability and Selection', 'Team Management', 'Know who plays before the day.'),
   reel(1, 1, 'Chats', 'Communication', 'The whole team talks in one place.'),
@@ -45,7 +45,7 @@ export const BUILT_IN: readonly ReelItem[] = [
   reel(6, 3, 'CorvaneRewards', 'Fundraising', 'Members shop, the club gains.'),
 ];
 
-/** The reels of a reply; anything but a filled list leaves the built-in ones. */
+/** Returns the reels of a reply, or the built-in ones if it has none. */
 export function reelsIn(reply: unknown): readonly ReelItem[] {
   const reels: ReelItem[] = Array.isArray(reply) ? reply : [];
   const shown = reels.filter((one) => one?.imageSource && one.title && one.type);
@@ -53,8 +53,8 @@ export function reelsIn(reply: unknown): readonly ReelItem[] {
 }
 
 /**
- * The reels in the order in which they are shown. With a list of those that were watched, they come
- * last, and priorities order as texts: 10 stands before 2.
+ * Sorts the reels by priority. With a list of watched reels, these come last, and priorities are
+ * compared as strings (10 before 2).
  */
 export function orderReels(
   reels: readonly ReelItem[],
@@ -68,7 +68,7 @@ export function orderReels(
   return shown.sort((a, b) => key(a).localeCompare(key(b)));
 }
 
-/** The same picture in another size, from "a" for the largest to "d". */
+/** Returns the path of the same picture in another size, from "a" (largest) to "d". */
 export function thumbOf(path: string, size = 'd'): string {
   const known = ['a.png', 'b.png'].find((ending) => path.includes(ending));
   return known ? path.replace(known, `${size}.png`) : path;

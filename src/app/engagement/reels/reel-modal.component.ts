@@ -27,14 +27,14 @@ import { filmAddresses, ReelCalls } from './reel-calls.service';
 import type { ReelItem } from './reel-item';
 import { ReelSliderComponent } from './reel-slider.component';
 
-/** The caption makes room for the film after so long; ms. */
+/** Time after which the caption fades out, in ms. */
 const READ = 3000;
-/** The first reel hints at the others before it begins; ms. */
+/** How long the hint at further reels delays the first one, in ms. */
 const BOUNCE = 2000;
-/** How long an advert in between has to be borne; s. */
+/** How long an interrupting advert can't be closed, in seconds. */
 const COUNT_DOWN = 10;
 
-/** Plays reels one after the other over the whole window, without sound until somebody wants it. */
+/** Plays reels one after the other in fullscreen, muted at first. */
 @Component({
   selector: 'app-reel-modal',
   imports: [CleanTextPipe, IconComponent, IonSpinner, ReelSliderComponent, TryAgainDirective],
@@ -48,9 +48,12 @@ export class ReelModalComponent {
   readonly isUpright = input(false);
   readonly advert = input(false);
   readonly sleepingAdvert = input(false);
-  /** Belongs to the player, which keeps it until its next reel. */
+  /**
+   * Provided by the component that opened the dialog, so that the setting is kept for the next
+   * reel.
+   */
   readonly muted = input.required<WritableSignal<boolean>>();
-  /** Told when a reel was watched to its half or its end. */
+  /** Called when the user has watched half of a reel, and at its end. */
   readonly watched = input<(item: ReelItem) => void>();
 
   private readonly calls = inject(ReelCalls);
@@ -65,17 +68,20 @@ export class ReelModalComponent {
 
   private readonly slider = viewChild(ReelSliderComponent);
   private readonly video = viewChild<ElementRef<HTMLVideoElement>>('video');
-  /** The slides are built when the dialog stands still, in its final size. */
+  /** Renders the slides after the dialog has opened, when its size is final. */
   protected readonly isReady = signal(false);
   protected readonly active = signal<ReelItem | undefined>(undefined);
-  /** The addresses of the active reel's film, in the order in which they are tried. */
+  /** Addresses of the active reel's film, in the order in which they are tried. */
   protected readonly sources = signal<string[]>([]);
   protected readonly bufferingDetected = signal(true);
   protected readonly isMissing = signal(false);
   protected readonly fadeText = signal(false);
-  /** Hints at the first reel that there are more below. */
+  /** Moves the first reel as a hint that more follow below. */
   protected readonly bounce = signal(false);
-  /** Counts from the first moment on. */
+  /**
+   * Seconds until the advert can be closed. Set from the start, so that it can't be closed before
+   * the countdown runs.
+   */
   protected readonly timeRemaining = linkedSignal((): number =>
     this.sleepingAdvert() ? COUNT_DOWN : 0,
   );
@@ -109,7 +115,7 @@ export class ReelModalComponent {
     }, 50);
   }
 
-  /** A slide stands in the middle: its film is asked for once, and begins. */
+  /** Called when a slide has stopped in the middle. Loads the addresses of its film. */
   protected async show(position: number): Promise<void> {
     const item = this.data()[position];
     clearTimeout(this.fading);
@@ -126,7 +132,7 @@ export class ReelModalComponent {
   }
 
   private async play(film: HTMLVideoElement): Promise<void> {
-    // Browsers let no film with sound begin by itself, and go by the property alone.
+    // Browsers block autoplay with sound and check only this property, not the attribute.
     film.muted = this.muted()();
     if (this.bounce()) await pause(BOUNCE);
     if (!film.isConnected) return;
@@ -134,7 +140,10 @@ export class ReelModalComponent {
     this.fading = setTimeout(() => this.fadeText.set(this.advert()), READ);
   }
 
-  /** None of the sources could be played. The addresses may have run out: the next try asks anew. */
+  /**
+   * Called when no source could be played. The addresses may have expired, so the next try requests
+   * new ones.
+   */
   protected lose(item: ReelItem): void {
     item.videoData = undefined;
     this.isMissing.set(true);

@@ -23,14 +23,15 @@ import { BUILT_IN, orderReels, type ReelItem, reelsIn } from './reel-item';
 import { ReelPlayerService } from './reel-player.service';
 import { ReelSliderComponent } from './reel-slider.component';
 
-/** After the posters stand there, the first reel opens by itself; ms. */
+/** Time until the first reel starts by itself, in ms. */
 const AUTO_PLAY = 3000;
-/** From this width on the reels lie beside each other also when they play; px. */
+/** Minimum window width for reels that lie side by side while they play, in px. */
 const DESKTOP = 800;
 
 /**
- * Posters of reels, as a strip or one before the others; a press plays them over the whole window.
- * Asleep it shows nothing, and plays when somebody asks for an advert in between.
+ * Shows posters of reels, as a strip or one at a time. A press on one plays the reels in
+ * fullscreen. With `sleepingAdvert`, it shows nothing and plays a reel only when an interrupting
+ * advert is requested.
  */
 @Component({
   selector: 'lib-reel-player',
@@ -43,7 +44,7 @@ export class ReelPlayerComponent implements OnInit {
   readonly advert = input(false);
   readonly autoPlay = input(false);
   readonly noHeader = input(false);
-  /** The ids of reels that the user knows already. */
+  /** Ids of reels that the user has already watched. */
   readonly watchedCorvaneReels = input<string[]>();
   readonly sleepingAdvert = input(false);
   readonly watched = output<ReelItem>();
@@ -83,11 +84,11 @@ export class ReelPlayerComponent implements OnInit {
       .subscribe(() => void this.open(0));
   }
 
-  /** Not for who has turned to another reel already, or to another page. */
+  /** Starts the first reel, unless the user has moved on to another reel or page. */
   private async playAlone(): Promise<void> {
     const isAway = !this.host.checkVisibility() || !!this.host.closest('.ion-page-hidden');
     if (!isAway && !this.slider()?.position()) {
-      // The recent plans, which may just show themselves, give way.
+      // Ignore the list of recent plans, which may be open for a moment.
       await this.gate.pass(() => this.open(0), 'glimpse');
     }
   }

@@ -4,7 +4,7 @@ import { ReelPlayerService } from './reel-player.service';
 
 afterEach(() => vi.useRealTimers());
 
-it('interrupts at most every two minutes, and tells when the advert is gone', async () => {
+it('shows an advert at most every two minutes, and resolves when it has closed', async () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 1, 1) });
   const reels = TestBed.inject(ReelPlayerService);
   const first = reels.showInterstitial();

@@ -1,17 +1,20 @@
 import { Service } from '@angular/core';
 import { filter, firstValueFrom, map, ReplaySubject } from 'rxjs';
 
-/** Between two adverts that interrupt the user; ms. */
+/** Minimum time between two interrupting adverts, in ms. */
 const PAUSE = 120_000;
 
-/** Asks for a reel in between, and tells when a player has been closed. */
+/** Requests interrupting adverts and reports when one has closed. */
 @Service()
 export class ReelPlayerService {
   private lastShown = 0;
-  /** True: show one now; false: a player was closed. */
+  /** Emits true to show an advert, and false when a player has closed. */
   readonly showInterstitialBehaviour = new ReplaySubject<boolean>(1);
 
-  /** Settles when the next player is closed; nothing while the last advert is too near. */
+  /**
+   * Shows an advert and resolves when it has closed. Returns undefined if the last one was too
+   * recent.
+   */
   showInterstitial(): Promise<true> | undefined {
     const now = Date.now();
     if (now - this.lastShown <= PAUSE) return undefined;

@@ -15,19 +15,24 @@ import {
 } from '@angular/core';
 import { followMouse } from '../../ui/carousel/mouse-drag';
 
-/** `<ng-template let-item let-position="position" let-active="active">` */
+/**
+ * Context of the slide's template: `<ng-template let-item let-position="position"
+ * let-active="active">`
+ */
 export interface ReelContext<T> {
   $implicit: T;
   position: number;
   active: boolean;
 }
 
-/** The row three times over: from the middle one there is always more on either side. */
+/**
+ * The items are rendered three times, so that the middle copy always has neighbours on both sides.
+ */
 const COPIES = [0, 1, 2];
-/** A scroll that has not moved for so long has ended; ms. */
+/** A scroll counts as finished after this time without movement, in ms. */
 const STILL = 120;
 
-/** Slides without an end, pushed up on narrow screens and sideways on wide ones. */
+/** An endless slider, vertical on narrow screens and horizontal on wide ones. */
 @Component({
   selector: 'app-reel-slider',
   imports: [NgTemplateOutlet],
@@ -42,11 +47,11 @@ const STILL = 120;
 })
 export class ReelSliderComponent<T> {
   readonly items = input.required<readonly T[]>();
-  /** The position that it starts with. */
+  /** Position of the first slide shown. */
   readonly start = input(0);
   readonly isUpright = input(false);
   readonly hasBullets = input(false);
-  /** A slide has come to rest in the middle, also the first one. */
+  /** Emits the position of each slide that has stopped in the middle, including the first. */
   readonly settled = output<number>();
 
   protected readonly slide = contentChild.required<TemplateRef<ReelContext<T>>>(TemplateRef);
@@ -60,7 +65,7 @@ export class ReelSliderComponent<T> {
       })),
     ),
   );
-  /** The slide in the middle, counted through all copies. */
+  /** Index of the middle slide among all three copies. */
   protected readonly active = signal(-1);
   readonly position = computed(() => Math.max(0, this.active()) % this.items().length);
   private still: ReturnType<typeof setTimeout> | undefined;
@@ -82,7 +87,7 @@ export class ReelSliderComponent<T> {
     destroyRef.onDestroy(() => clearTimeout(this.still));
   }
 
-  /** On by so many slides, or back. */
+  /** Moves forward by this number of slides, or back if it is negative. */
   move(steps: number): void {
     this.bring(this.active() + steps);
   }
@@ -113,7 +118,7 @@ export class ReelSliderComponent<T> {
     else if (key !== middle) this.track().nativeElement.scrollTo(this.placeOf(middle));
   }
 
-  /** Shows the same slide of the middle copy: nobody sees a difference. */
+  /** Jumps to the same slide of the middle copy, which looks the same to the user. */
   private jump(key: number): void {
     this.track().nativeElement.scrollTo({ ...this.placeOf(key), behavior: 'instant' });
     this.active.set(key);
@@ -139,7 +144,7 @@ export class ReelSliderComponent<T> {
     return distances.indexOf(Math.min(...distances));
   }
 
-  /** The slides beside the one in the middle take no clicks themselves. */
+  /** A click beside the middle slide moves to the neighbour on that side. */
   protected onClick({ clientX, clientY, target }: MouseEvent): void {
     const track = this.track().nativeElement;
     if (target !== track) return;

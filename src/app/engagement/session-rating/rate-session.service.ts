@@ -5,10 +5,12 @@ import { UserHistory } from '../user-history.service';
 import { isRatingDue } from './rating-pause';
 import { RatingCalls } from './rating-calls.service';
 
-/** The page has settled by then; ms. */
+/** Time until the page has finished loading, in ms. */
 const SETTLED = 5000;
 
-/** Asks now and then how the coach liked the plans that the server names. */
+/**
+ * Asks coaches from time to time to rate plans that they have used. The server chooses the plans.
+ */
 @Service()
 export class RateSessionService {
   private readonly calls = inject(RatingCalls);
@@ -35,7 +37,7 @@ export class RateSessionService {
   private async ask(since?: number): Promise<void> {
     const sessionList = await this.calls.findSessions();
     if (!sessionList.length || !(await this.history.stays(SETTLED, since))) return;
-    // Another tab may have asked meanwhile.
+    // Another tab may have asked in the meantime.
     if (!(await this.isDue())) return;
     const { SessionRatingComponent } = await import('./session-rating.component');
     await this.gate.passLater(

@@ -11,6 +11,6 @@ it.each([
   ],
   ['<img src=x onerror=alert(1)>Hello', 'Hello'],
   [undefined, ''],
-])('begins the story %j', (markup, start) => {
+])('shortens the story %j to plain text', (markup, start) => {
   expect(storyStart(markup, 40)).toBe(start);
 });

@@ -6,11 +6,11 @@ import type { Values } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
 import type { RatedSession } from './rated-session';
 
-/** Asks for plans to rate, and takes what the coach says of them to the server. */
+/** Loads the plans to rate, and sends ratings and comments. */
 @Service()
 export class RatingCalls {
   private readonly api = inject(ApiService);
-  /** Plans are rated there, whatever server the app is set to. */
+  /** Ratings always go to the production server. */
   private readonly server = inject(SETTINGS).productionServer;
 
   async findSessions(): Promise<RatedSession[]> {
@@ -20,7 +20,7 @@ export class RatingCalls {
     return Array.isArray(list) ? list : [];
   }
 
-  /** Fails unless the server has said that it took them. */
+  /** Rejects unless the server has confirmed the rating. */
   rate(seId: number, rating: number): Promise<true> {
     return this.send('RateSession.do', { seId, rating });
   }
@@ -29,7 +29,10 @@ export class RatingCalls {
     return this.send('SessionRatingComment.do', { seId, comment });
   }
 
-  /** The plan's ratings don't tell whose they are. */
+  /**
+   * A change without a reply can't be checked, because the server's ratings don't name their
+   * authors.
+   */
   private send(action: string, values: Values): Promise<true> {
     const request = this.api.getKvText(`${this.server}/drills/${action}`, values);
     return haveDone(request, { read: () => true });

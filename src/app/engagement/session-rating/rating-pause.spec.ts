@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { isRatingDue } from './rating-pause';
 
-it('asks again after five days, and not before', () => {
+it('asks for ratings again after five days, but not earlier', () => {
   const HOUR = 3_600_000;
   const asked: number[] = [];
   let last: { action: { count: number }; latestDate: number } | undefined;

@@ -1,6 +1,6 @@
 import type { UserActionEntry } from '../../account/user-action.service';
 
-/** How long nobody is asked again, counted from the last time that somebody was; ms. */
+/** Minimum time between two requests for ratings (5 days, in ms). */
 const PAUSE = 432_000_000;
 
 export const isRatingDue = (asked: UserActionEntry | undefined, now: number): boolean =>

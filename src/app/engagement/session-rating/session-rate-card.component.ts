@@ -14,7 +14,7 @@ import { textLength } from '../../ui/text-length';
 import { type RatedSession, storyStart } from './rated-session';
 import { RatingCalls } from './rating-calls.service';
 
-/** One plan: its stars first, then what the coach says to them. */
+/** Card to rate a plan with stars and then add a comment. */
 @Component({
   selector: 'app-session-rate-card',
   imports: [
@@ -45,7 +45,7 @@ export class SessionRateCardComponent {
   protected readonly ratedSession = signal(false);
   protected readonly addingComment = signal(false);
   protected readonly commentedSession = signal(false);
-  /** What the server did not take. */
+  /** Error message after a failed save. */
   protected readonly trouble = signal('');
   protected readonly form = form(signal({ commentText: '' }), (fields) =>
     textLength(fields.commentText, 'Comment', 4, 200),
@@ -71,14 +71,14 @@ export class SessionRateCardComponent {
       this.ratings.rate(this.session().sessionEntityId, star),
       'rating',
     );
-    // Stars pressed meanwhile are on their way themselves.
+    // The user has chosen another rating in the meantime, which is saved by its own call.
     if (star !== this.newRating() || this.ratedSession()) return;
     if (trouble) return this.trouble.set(trouble);
     this.ratedSession.set(true);
     this.analytics.logEvent('rated_session');
   }
 
-  /** What the user reads of a failure; nothing once it is saved. */
+  /** Resolves to an error message, or to an empty string once the change is saved. */
   private take(saving: Promise<true>, what: string): Promise<string> {
     return saving.then(
       () => '',

@@ -8,7 +8,7 @@ import { UserHistory } from '../user-history.service';
 import type { RatedSession } from './rated-session';
 import { SessionRateCardComponent } from './session-rate-card.component';
 
-/** Asks how the coach liked some plans, one card for each. */
+/** Dialog to rate some plans, with a card for each. */
 @Component({
   selector: 'app-session-rating',
   imports: [CarouselComponent, ModalBarComponent, SessionRateCardComponent, StepButtonsComponent],
@@ -60,7 +60,7 @@ import { SessionRateCardComponent } from './session-rate-card.component';
       --border-radius: 6px;
       --background: var(--card);
 
-      /* One card is as high as what it asks. */
+      /* A single card is only as high as its contents. */
       &:not(:has(app-carousel)) {
         --height: auto;
       }

@@ -8,7 +8,7 @@ import { AdvertService } from '../advert.service';
 import { injectBoast, injectStores, injectStoreTrack } from '../store-links';
 import { UserHistory } from '../user-history.service';
 
-/** The banner above all pages that reminds of the phone app, now and then. */
+/** The banner above all pages that advertises the phone app. */
 @Component({
   selector: 'app-toolbar-top',
   imports: [IconComponent],
@@ -16,7 +16,7 @@ import { UserHistory } from '../user-history.service';
   styleUrl: './toolbar-top.component.scss',
 })
 export class ToolbarTopComponent {
-  /** Nobody gets an app while the connection is lost. */
+  /** The banner is hidden while the device is offline. */
   readonly thinkWeOnline = input(true);
 
   private readonly advert = inject(AdvertService);
@@ -40,13 +40,13 @@ export class ToolbarTopComponent {
   }
 
   private appear(): void {
-    // The wish is granted: nobody who listens later is to grant it again.
+    // Reset the request, so that a component created later doesn't show the banner again.
     this.advert.showToolbar.next(false);
     this.isCounted = false;
     this.show.set(true);
   }
 
-  /** Once it can be seen; else it is due again. */
+  /** Counts the banner as shown once it is visible. Otherwise it will be shown another time. */
   private count(): void {
     if (this.isCounted) return;
     this.isCounted = true;

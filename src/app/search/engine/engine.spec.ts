@@ -25,7 +25,7 @@ it.each([
   ['drills/Football/a/b-1.jsp', 'drills', football],
   ['drills/Mini/a/b-1.jsp', 'drills', { ...hockey, useSportVariant: 'Mini' }],
   ['drills/answers/Support/a.jsp', 'noKnown', {}],
-])('knows %s as %s', (address, kind, sport) => {
+])('classifies %s as %s', (address, kind, sport) => {
   expect(filterUrls(address, sport)).toBe(kind);
 });
 
@@ -38,7 +38,7 @@ it.each([
   [{ link: 'https://a.test/drills/Hockey/a/b-1.jsp?c=d' }, [['drills/Hockey/a/b-1.jsp', '']], hockey],
   [{ link: 'https://a.test/drills/Soccer/a/b-1.jsp' }, [['drills/Football/a/b-1.jsp', '']], football],
   [{ link: 'https://a.test/drills/Hockey/Grass-Root/b-1.jsp' }, [], { ...hockey, sportCodeId: 1012 }],
-])('reads the site’s entry %j as %j', (entry, expected, sport) => {
+])("converts the site's search result %j to %j", (entry, expected, sport) => {
   const page = { link: 'https://a.test/drills/Hockey/a/b-1.jsp', ...entry };
   const found = siteResults([page, page], sport);
   expect(found.map(({ pageHref, title }) => [pageHref, title])).toEqual(expected);
@@ -58,11 +58,11 @@ it.each([
   ['without a', ['Small Games']],
   ['anything u10', ['Junior Hockey Drills']],
   ['corner', []],
-])('finds the categories for "%s"', (term, titles) => {
+])('finds the right categories for "%s"', (term, titles) => {
   expect(matchingCategories(categories, term).map(({ catTitle }) => catTitle)).toEqual(titles);
 });
 
-it('keeps the first films that are about the sport', () => {
+it('keeps the first 13 videos about the sport', () => {
   const film = (title: string, description = '') => ({
     id: { videoId: title.slice(-3) },
     snippet: { title, description },

@@ -7,7 +7,10 @@ import type { SearchResultItem } from '../search-results';
 import { filterUrls } from './site-address';
 import { below } from '../../core/http/addresses';
 
-/** Where the pictures of results lie, who asks, and how markup becomes plain text. */
+/**
+ * What is needed to convert records into results: addresses of pictures, the user, and a function
+ * that removes markup.
+ */
 export interface SearchContext {
   sport: Sport;
   mainServer: string;
@@ -64,10 +67,13 @@ export function answerItem(thread: AnswerThread): Item<AnswerThread> {
   };
 }
 
-/** A plan as the search sends it. */
+/** A plan's record from the search. */
 type FoundPlan = PlanSummary & { authorId?: number | string; template?: string };
 
-/** The user's own plans, of type "my sessions", and published ones; nothing for what is neither. */
+/**
+ * Returns a result for the user's own plan (type "my sessions") or for a published plan; undefined
+ * for other plans.
+ */
 export function planItem(plan: FoundPlan, around: SearchContext): Item<PlanSummary> | undefined {
   const { mainServer, mediaHost, sport, userAccountId } = around;
   const { directory, publishedSessionUrl = '' } = plan;
@@ -99,9 +105,9 @@ function previewOf(template: string | undefined): string {
   return `/drills/session/${isLandscape ? 'landscape' : 'portrait'}Preview.png`;
 }
 
-// --- What the pages of the site search lead to ----------------------------------------------
+// --- Results from the pages that the site search found --------------------------------------
 
-/** A drill's page, whose numbers and flags may be texts. */
+/** A drill's page as JSON. Its numbers and flags may be strings. */
 export type DrillPage = Record<string, string | number | boolean | undefined>;
 
 const KEPT = [
@@ -134,7 +140,7 @@ const FLAGS = ['hasHtml5', 'hasMp4', 'videoAudio', 'hasThumbnails'];
 const picked = <T>(names: readonly string[], value: (name: string) => T): Record<string, T> =>
   Object.fromEntries(names.map((name) => [name, value(name)]));
 
-/** A drill record out of the drill's page. */
+/** Converts a drill's page into a drill record. */
 export function searchDrill(page: DrillPage): IDrill {
   const flag = (name: string) => isSet(page[name] as boolean | string | undefined);
   return {
@@ -165,14 +171,14 @@ export function drillOfPage(
   return { ...found, thumb: below(mainServer, drillThumb(data)), type: 'drills', data };
 }
 
-/** The plan's number, which ends its page's name. */
+/** Returns the plan's id from the end of its page name. */
 export function planNumberIn(pageHref: string): string | undefined {
   const dash = pageHref.lastIndexOf('-');
   const end = pageHref.lastIndexOf('.jsp');
   return dash > 0 && end > dash ? pageHref.slice(dash + 1, end).trim() : undefined;
 }
 
-/** The reply is the plan itself; some servers wrap it. */
+/** Adds the plan's record to a page that was found. Some servers wrap the record in `body`. */
 export function planOfPage(
   found: Item<never>,
   reply: FoundPlan & { body?: FoundPlan },

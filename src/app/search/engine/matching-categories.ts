@@ -1,12 +1,12 @@
 import type { SportCategory } from '../../drills/drill';
 import type { FoundCategory } from '../search-results';
 
-/** Words that most descriptions hold: they count in titles alone. */
+/** Words that occur in most descriptions. They are only looked for in titles. */
 const COMMON = 'passing,video,drills,drill,pass,and,the,ball';
 const AGES = ['u6', 'u8', 'u10', 'u12'];
 const ENOUGH = ['Drills', 'Technique', 'Video', 'Games', 'Practices'];
 
-/** The categories that fit what was searched for. */
+/** Returns the categories that match the search term. */
 export function matchingCategories(
   categories: readonly SportCategory[],
   searched: string,
@@ -14,7 +14,7 @@ export function matchingCategories(
   const terms = termsIn(searched);
   return (
     categories
-      // Headings lead nowhere.
+      // Headings can't be opened.
       .filter(({ type }) => type !== 'mainHeading' && type !== 'subFolder')
       .filter((category) => !category.catTitle?.startsWith('z'))
       .filter((category) => terms.some((term) => fits(category, term)))
@@ -22,7 +22,7 @@ export function matchingCategories(
   );
 }
 
-/** Of several words each two neighbours count together. */
+/** Splits a term of several words into pairs of neighbouring words. */
 function termsIn(searched: string): string[] {
   const words = searched.split(' ');
   const terms =

@@ -11,12 +11,18 @@ import {
 import { siteResults } from './site-results';
 import { answers, type Found, type Group, type Source, sources } from './sources';
 
-/** Asks a path of the main server, or of this deployment's own where it has no leading slash. */
+/**
+ * Sends a request. Paths with a leading slash go to the main server, others to the server of this
+ * app.
+ */
 export type Ask = <T>(path: string, query: Values) => Promise<T>;
 
 type Item = SearchResultItem;
 
-/** What a search may still lack: a source, by its first group, or the site's pages. */
+/**
+ * A part of the search that hasn't answered yet: a source (named by its first group), or the site
+ * search.
+ */
 export type Missing = Group | 'googleResults';
 
 const EVERYTHING: readonly Missing[] = [
@@ -24,26 +30,29 @@ const EVERYTHING: readonly Missing[] = [
   ...sources.map(({ groups: [first] }) => first),
 ];
 
-/** To which pages of the site add. */
+/** Groups that also receive results from the site search. */
 const OF_PAGES: readonly Group[] = ['drillResults', 'sessionResults', 'answerResults'];
 
-/** What a search has found before, and what it still lacks. */
+/** The results of an earlier search, and the parts that didn't answer. */
 export interface FormerSearch {
   results: SearchResults;
   missing: readonly Missing[];
 }
 
 /**
- * One search on its way. Everything that belongs to it is held here, so that two of them can never
- * mix. Groups are replaced, not added to: whoever shows one sees that it has grown.
+ * A single search with its own state, so that two searches can't mix. Each group is replaced by a
+ * new array when it grows, so that signals notice the change.
  */
 export class RunningSearch {
   readonly results: SearchResults;
-  /** What has not answered. It alone is asked when the search goes on another time. */
+  /** Parts that haven't answered. Only these are requested if the search is continued later. */
   readonly missing: Set<Missing>;
-  /** What this run has still to ask. */
+  /** Parts that haven't been requested in this run. */
   private readonly toAsk: Set<Missing>;
-  /** Matches that the walk over the site's pages is about to bring in full. */
+  /**
+   * Results whose pages the site search is still loading. They are added at the end, unless their
+   * page was loaded by then.
+   */
   private heldBack: [Group, Item][] = [];
   private isWalking = false;
 
@@ -51,7 +60,7 @@ export class RunningSearch {
     readonly term: string,
     private readonly around: SearchContext,
     private readonly ask: Ask,
-    /** Told after every source and every page. */
+    /** Called after each source and each page. */
     private readonly grown: () => void,
     former?: FormerSearch,
   ) {
@@ -60,12 +69,15 @@ export class RunningSearch {
     this.toAsk = new Set(this.missing);
   }
 
-  /** Some source did not answer: another search may find more. */
+  /** True if a source hasn't answered, so that another search may find more. */
   get hasGap(): boolean {
     return this.missing.size > 0;
   }
 
-  /** Ends when every source was asked; pages of the site search may still be on their way. */
+  /**
+   * Resolves when every source has been requested. `walk` resolves when the pages of the site
+   * search are loaded, too.
+   */
   async run(): Promise<{ walk: Promise<void> }> {
     const walk = this.toAsk.has('googleResults') ? this.walk(await this.findPages()) : undefined;
     for (const source of sources) {
@@ -74,7 +86,7 @@ export class RunningSearch {
     return { walk: Promise.resolve(walk) };
   }
 
-  /** Who did not answer this time has found what it had found before. */
+  /** Takes over the earlier results of sources that didn't answer this time. */
   keep(former: SearchResults): void {
     for (const { groups } of sources) {
       if (!this.missing.has(groups[0])) continue;
@@ -95,8 +107,8 @@ export class RunningSearch {
   }
 
   /**
-   * Whether something may still come to a group that is empty now. Once every source has answered,
-   * nobody waits for the last pages.
+   * Whether results may still be added to an empty group. The last pages of the site search don't
+   * count once all sources have answered.
    */
   awaits(group: Group): boolean {
     const isAsked = !sources.some(
@@ -139,14 +151,15 @@ export class RunningSearch {
     Object.assign(this.results, { [group]: list });
   }
 
-  // --- The pages of the site search, read one at a time ---------------------------------------
+  // --- The pages of the site search, loaded one at a time -------------------------------------
 
   private async walk(pages: readonly SearchResultItem<never>[]): Promise<void> {
     this.isWalking = true;
     try {
       for (const page of pages) if (!this.isInFull(page)) await this.readPage(page);
     } catch (error) {
-      // A page that is gone stays so; without a connection there is more to find.
+      // Status 0 means that the device is offline, so the pages are worth another try. A missing
+      // page isn't.
       if ((error as { status?: number } | undefined)?.status === 0) {
         this.missing.add('googleResults');
       }
@@ -193,7 +206,7 @@ export class RunningSearch {
     return undefined;
   }
 
-  /** A refusal comes as a text, or as nothing. */
+  /** Rejects if the server sends a text or nothing, which means that it refused. */
   private async record<T extends object>(path: string, query: Values): Promise<T> {
     const reply = await this.ask<T>(path, query);
     if (!reply || typeof reply !== 'object') throw new Error(`No record at ${path}`);

@@ -1,9 +1,9 @@
 import type { Sport } from '../../core/sports/sport-definition';
 
-/** What a page of the web site holds, as far as a search can use it. */
+/** What kind of page an address of the web site leads to. */
 export type SiteKind = 'noKnown' | 'blog' | 'answers' | 'sessions' | 'drills';
 
-/** Pages of the web site that no search should lead to, by what their addresses hold. */
+/** Parts of addresses that must not appear in search results. */
 export const noKnownMatches = [
   '&',
   'advent.jsp',
@@ -48,13 +48,13 @@ export const noKnownMatches = [
   '/dvd/',
 ] as const;
 
-/** The kind of a site address; "noKnown" for what does not belong to the sport's results. */
+/** Returns the kind of page, or "noKnown" if the address doesn't belong in the sport's results. */
 export function filterUrls(address: string | undefined, sport: Sport): SiteKind {
   if (!address || noKnownMatches.some((part) => address.includes(part))) return 'noKnown';
   if (address.includes('didYouKnow')) return 'blog';
   if (!address.includes('js')) return 'noKnown';
   const name = sport.sportNameHypenated;
-  // The site files one sport under both of its names.
+  // The site uses both names for this sport.
   const isOfSport =
     !!name && (address.includes(name) || (name === 'Soccer' && address.includes('Football')));
   if (address.includes('answers')) {

@@ -2,7 +2,7 @@ import type { Sport } from '../../core/sports/sport-definition';
 import type { SearchResultItem } from '../search-results';
 import { filterUrls } from './site-address';
 
-/** An entry of the site search. */
+/** A result of the site search. */
 export interface SiteEntry {
   link?: string;
   title?: string;
@@ -13,7 +13,7 @@ const PREFIX = 'Coaching: ';
 const LONGEST_TITLE = 30;
 const CRICKET = 1012;
 
-/** The pages that are of use in this sport, each once. */
+/** Returns the pages that belong to the sport, without duplicates. */
 export function siteResults(
   entries: readonly SiteEntry[],
   sport: Sport,

@@ -12,13 +12,13 @@ import { type VideoEntry, videoSportWord, webVideos } from './web-videos';
 
 export type Found = Partial<SearchResults>;
 
-/** What the results are grouped by. */
+/** The groups of results that the page shows. */
 export type Group = Exclude<
   keyof SearchResults,
   'googleResults' | 'searchCloud' | 'startTime' | 'endTime'
 >;
 
-/** One place that is searched: what it is asked, and what its list brings to which groups. */
+/** A source of results: its request, and a function that sorts the reply into groups. */
 export interface Source {
   groups: readonly Group[];
   path: (sport: Sport) => string;
@@ -26,7 +26,7 @@ export interface Source {
   read: (list: never[], term: string, around: SearchContext) => Found;
 }
 
-/** Questions about the app itself belong to every sport. */
+/** Sport code of questions about the app itself, which are searched for every sport. */
 const SUPPORT = 4278;
 
 const source = <T>(
@@ -102,7 +102,7 @@ const community = source<CustomPracticeBean>(
   }),
 );
 
-/** Asked one after another, once the site search has answered. */
+/** All sources, in the order in which they are requested after the site search. */
 export const sources: readonly Source[] = [
   categories,
   drills,

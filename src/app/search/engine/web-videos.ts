@@ -1,7 +1,7 @@
 import type { Sport } from '../../core/sports/sport-definition';
 import type { WebVideoItem } from '../search-results';
 
-/** A film as the video site's search describes it. */
+/** A video from YouTube's search. */
 export interface VideoEntry {
   id?: { videoId?: string };
   snippet?: {
@@ -13,11 +13,11 @@ export interface VideoEntry {
 
 const MOST = 13;
 
-/** What the video site calls the sport. */
+/** Returns the sport's name for a search on YouTube. */
 export const videoSportWord = ({ sportName = '' }: Sport): string =>
   sportName === 'Hockey' ? 'Field Hockey' : sportName;
 
-/** The films that are about this sport, as far as they are shown. */
+/** Returns the videos about this sport, up to the maximum. */
 export function videosAbout(entries: readonly VideoEntry[], sport: Sport): VideoEntry[] {
   const word = (sport.sportName ?? '').toLowerCase().replace('field hockey', 'hockey');
   return entries

@@ -2,7 +2,7 @@ import { Component, computed, input, output } from '@angular/core';
 import type { SportCategory } from '../../drills/drill';
 import { CategoryCardComponent } from './category-card.component';
 
-/** All categories that were found. */
+/** Shows all categories that were found. */
 @Component({
   selector: 'app-cat-search',
   imports: [CategoryCardComponent],
@@ -33,7 +33,7 @@ import { CategoryCardComponent } from './category-card.component';
 })
 export class CatSearchComponent {
   readonly categoryResults = input.required<readonly SportCategory[]>();
-  /** Of the column that holds the tiles; px. */
+  /** Width of the column that holds the tiles, in px. */
   readonly width = input.required<number>();
   readonly openCategory = output<number>();
   protected readonly columns = computed(() => {

@@ -6,7 +6,7 @@ import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import { TruncatePipe } from '../../ui/pipes/truncate.pipe';
 
-/** A category of the drills library among what was found. */
+/** Card of a drill category in the search results. */
 @Component({
   selector: 'app-category-card',
   imports: [CapitalizeWordsPipe, CleanTextPipe, SanitiseTextPipe, TruncatePipe],

@@ -10,7 +10,7 @@ it.each([
   ['1-2-1 coaching', '1-2-1-coaching', '1 2 1 coaching'],
   [' 50% off ', '50%-off', '50% off'],
   ['caf%C3%A9', 'caf%C3%A9', 'café'],
-])('writes "%s" as %s and reads "%s" again', (term, address, read) => {
+])('writes the term "%s" as %s in the address and reads it as "%s"', (term, address, read) => {
   expect(termForAddress(term)).toBe(address);
   expect(termInAddress(address)).toBe(read);
 });
@@ -52,7 +52,7 @@ it.each<{ name: string; has: Partial<Record<Group, number>>; awaits: Group[]; sh
   ).toBe(shown);
 });
 
-it('opens the whole group as its pages need it', () => {
+it('passes each kind of result to the viewer as its slide expects it', () => {
   const results = {
     drillResults: [{ pageHref: 'drills/a.jsp', data: { practiceVariantId: 1 } }],
     myPlanResults: [{ data: { sessionEntityId: 2 } }],

@@ -5,7 +5,7 @@ import type { Group } from '../engine/sources';
 import type { SearchResultItem, SearchResults, WebVideoItem } from '../search-results';
 import type { FullSearch } from '../search.service';
 
-/** One kind of results on the page. */
+/** One group of results on the page. */
 export interface FoundGroup extends ResultSection<object>, FilterChoice<Group> {}
 
 interface Form {
@@ -17,7 +17,7 @@ interface Form {
   feature?: FeatureTab;
 }
 
-/** In the order of the page. */
+/** In the order of the page's sections. */
 const FORMS: Record<Group, Form> = {
   categoryResults: {
     label: 'Drill Categories',
@@ -80,7 +80,7 @@ const FORMS: Record<Group, Form> = {
 
 const ORDER = Object.keys(FORMS) as Group[];
 
-/** The groups that have something. */
+/** Returns the groups that aren't empty. */
 export function foundGroups(
   { results }: Pick<FullSearch, 'results'>,
   texts: (key: string) => string,
@@ -94,8 +94,8 @@ export function foundGroups(
 }
 
 /**
- * Those above which all is settled: what comes later then never pushes down what somebody is about to
- * tap.
+ * Returns the groups that can be shown without moving later: no empty group above them may still
+ * receive results.
  */
 export function settledGroups(
   groups: readonly FoundGroup[],
@@ -105,7 +105,9 @@ export function settledGroups(
   return groups.filter(({ key }) => open < 0 || ORDER.indexOf(key) < open);
 }
 
-/** The buttons name the own plans before those of the library. */
+/**
+ * Sorts the groups for the filter buttons, where the user's own plans come before published ones.
+ */
 export function filterChoices(groups: readonly FoundGroup[]): FoundGroup[] {
   const place = ({ key }: FoundGroup) =>
     key === 'myPlanResults' ? ORDER.indexOf('sessionResults') - 0.5 : ORDER.indexOf(key);
@@ -119,7 +121,7 @@ const SLIDES: Partial<Record<Group, ContentItem['contentType']>> = {
   answerResults: 'QUESTION',
 };
 
-/** The whole group for the content viewer. */
+/** Returns all items of a group for the viewer. */
 export function contentOf(
   group: Group,
   results: Partial<SearchResults>,
@@ -137,7 +139,7 @@ export function contentOf(
   }));
 }
 
-/** A film is shown as an item that anybody can make their own. */
+/** Shows a video as a preview that the user can save as an item of their own. */
 const filmPreview = (film: WebVideoItem, sportCodeId: number | undefined) => ({
   ...film,
   customType: 'youtubePreview',

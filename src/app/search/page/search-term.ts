@@ -1,2 +1,2 @@
-/** A term as this section writes it into its address: blanks become hyphens. */
+/** Converts a term for the address by replacing spaces with hyphens. */
 export const termForAddress = (term: string): string => term.trim().replaceAll(' ', '-');

@@ -47,13 +47,19 @@ import { CategoryCardComponent } from './category-card.component';
 import { contentOf, filterChoices, foundGroups, openedFrom, settledGroups } from './found-groups';
 import { termForAddress } from './search-term';
 
-/** So many groups fill the largest screen; the others follow once these are painted. */
+/**
+ * Number of groups rendered first, which fill the largest screen. The others follow after these are
+ * painted.
+ */
 const FIRST_SIGHT = 3;
 
-/** For so long a group that was found waits for those above it; ms. */
+/** How long a group with results waits for the groups above it, in ms. */
 const A_MOMENT = 1500;
 
-/** What one term finds in the current sport, group by group as the sources answer. */
+/**
+ * Searches for a term in the current sport and shows each group of results as soon as its source
+ * answers.
+ */
 @Component({
   selector: 'app-search',
   imports: [
@@ -90,11 +96,11 @@ export class SearchComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly list = viewChild<ElementRef<HTMLElement>>('list');
 
-  /** Empty where the address names none. */
+  /** Empty if the address has no term. */
   readonly searchTerm = input.required<string>();
   protected readonly currentSport = injectSport();
   protected readonly width = injectWidth();
-  /** False while another tab is in front. */
+  /** False while the user is on another tab. */
   private readonly isShown = signal(false);
 
   protected readonly search = toSignal(this.engine.fullSearch, { requireSync: true });
@@ -103,34 +109,34 @@ export class SearchComponent {
     foundGroups(this.search(), (key) => this.texts.instant(key)),
   );
   protected readonly choices = computed(() => filterChoices(this.groups()));
-  /** The search whose first sight stands on the screen. */
+  /** The term whose first groups have been painted. */
   private readonly painted = signal('');
   protected readonly shownTerm = computed(() => this.search().term);
   private readonly settled = computed(() => settledGroups(this.groups(), this.search()));
   private readonly isHeldBack = computed(() => this.settled().length < this.groups().length);
-  /** The search whose groups have waited long enough. */
+  /** The term whose groups are shown without waiting any longer. */
   private readonly hasWaited = signal('');
   protected readonly inSight = computed(() => {
     const { term } = this.search();
     const groups = this.hasWaited() === term ? this.groups() : this.settled();
     return this.painted() === term ? groups : groups.slice(0, FIRST_SIGHT);
   });
-  /** What is shown belongs to the search before this one. */
+  /** True while the results of the previous search are shown. */
   protected readonly isFormer = computed(() => {
     const { state, term } = this.search();
     return !!this.searchTerm() && (state === 'started' || term !== this.searchTerm());
   });
-  /** The group that is shown whole; nothing for all. */
+  /** The only group to show; undefined for all. */
   protected readonly filter = signal<Group | undefined>(undefined);
   protected readonly selected = computed(() =>
     this.groups().find(({ key }) => key === this.filter()),
   );
   protected readonly isBusy = computed(() => this.isFormer() || this.search().state === 'running');
-  /** Every source was asked, and some did not answer. */
+  /** True if the search is complete, but some sources didn't answer. */
   protected readonly hasGap = computed(() => !this.isBusy() && this.search().hasGap);
 
   constructor() {
-    // Once, when it rests.
+    // Announce the number of results to screen readers, once the search is complete.
     effect(() => {
       const isDone = this.isShown() && !!this.searchTerm() && !this.isBusy();
       if (isDone) announce(`${untracked(this.totalSearchResults)} results`);
@@ -154,7 +160,7 @@ export class SearchComponent {
       if (!term || !this.isShown()) return;
       untracked(() => {
         if (sport.sportCodeId) this.searchIn(sport);
-        // Outside the frame nobody else asks which one it is.
+        // Outside the tabs, no other component chooses a sport.
         else void this.sportChoice.setSport(-1);
       });
     });
@@ -176,26 +182,26 @@ export class SearchComponent {
     });
   }
 
-  /** The page itself stays from one term to the next. */
+  /** Resets the page for a new term, because the component is reused. */
   private begin(): void {
     this.filter.set(undefined);
     this.list()?.nativeElement.scrollTo(0, 0);
   }
 
-  /** Who comes back to the page finds it as it was, unless there may be something else to find. */
+  /** Starts a search, unless its results are already shown and complete. */
   private searchIn(sport: Sport): void {
     const { term, sportCodeId } = this.search();
     const isOwn = term === this.searchTerm() && sportCodeId === sport.sportCodeId;
     if (!isOwn || this.hasGap()) this.searchAgain();
   }
 
-  /** A page without a term shows the search before. */
+  /** Repeats the search. Without a term in the address, the previous search is repeated. */
   protected searchAgain(isAnew = false): void {
     const term = this.searchTerm() || this.search().term;
     void this.engine.getSearchResults(term, this.currentSport(), undefined, isAnew);
   }
 
-  /** Without the focus the phone's keyboard goes. */
+  /** Starts a search. Removing the focus from the field closes the phone's keyboard. */
   protected newSearch(event: Event, field: HTMLInputElement): void {
     event.preventDefault();
     const isSame = termForAddress(field.value) === termForAddress(this.searchTerm());

@@ -6,7 +6,7 @@ import { SearchLauncher } from '../../frame/tabs/search-box/search-launcher.serv
 import { SearchSuggestionsComponent } from '../../frame/tabs/search-box/search-suggestions.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 
-/** The search in the right-hand menu of phones. */
+/** The search form in the right-hand menu on phones. */
 @Component({
   selector: 'app-search-modal',
   imports: [IconComponent, IonContent, SearchSuggestionsComponent, TranslatePipe],
@@ -23,7 +23,7 @@ export class SearchModalComponent {
     await this.menus.close('rightMenu');
   }
 
-  /** Without the focus the phone's keyboard goes. */
+  /** Starts a search. Removing the focus from the field closes the phone's keyboard. */
   protected goSearch(event: Event, field: HTMLInputElement): void {
     event.preventDefault();
     this.launcher.searchTyped(this.searchTerm());
