@@ -51,11 +51,11 @@ export interface ContentViewerParams extends Record<string, unknown> {
   initialIndex: number;
   moreProps: MoreProps;
   /**
-   * Emits the index of the shown item in the opener's own list. The community page also emits an
-   * index here to move the viewer.
+   * Emits the index of the shown item in the list of the page that opened the viewer. The community
+   * page also emits an index here to move the viewer.
    */
   swiperListener?: BehaviorSubject<number>;
-  /** Emits the opener's whole list each time more items were loaded. */
+  /** Emits that page's whole list each time more items were loaded. */
   contentObservable?: Observable<ContentItem[]>;
 }
 

@@ -93,7 +93,9 @@ export class VirtualContentSwiperComponent {
   protected readonly noSwipe = NO_SWIPE;
 
   protected readonly props = computed((): MoreProps => this.moreProps() ?? {});
-  /** The opener's list at the start. It changes only if the opener passes other items. */
+  /**
+   * The list of the page that opened the viewer. It changes only if the page passes other items.
+   */
   private readonly opened = computed(() => this.content(), { equal: sameItems });
   private readonly start = computed(() => {
     const items = this.opened();
@@ -102,9 +104,9 @@ export class VirtualContentSwiperComponent {
     const hasAdverts = this.props().parentFolder && !isPupil && this.sections.slides.Advert;
     return hasAdverts ? contentSplicedWithAdverts(items, index) : { items, index };
   });
-  /** The opener's list, including items loaded later. */
+  /** The same list, including items loaded later. */
   private readonly list = linkedSignal(() => this.opened());
-  /** The slides of the carousel: the same list with adverts. */
+  /** The slides of the carousel: that list with adverts. */
   protected readonly pageContent = linkedSignal(() => this.start().items);
   protected readonly initialPageIndex = linkedSignal(() => this.start().index);
   protected readonly pagination = computed(() => (this.list().length > 5 ? 'fraction' : 'bullets'));
