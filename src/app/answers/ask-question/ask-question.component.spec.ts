@@ -135,11 +135,11 @@ it('attaches a picked file that finished uploading while the form was closed', a
 });
 
 it.each([
-  { what: 'closed by a tap on the backdrop', isOpen: false, attached: { practiceVariantId: 5 } },
+  { what: 'closed by a tap on the backdrop', isOpen: false, attached: { practiceVariantId: 6 } },
   { what: 'kept as an open draft', isOpen: true, attached: drill },
 ])('attaches $attached if the last question was $what', async ({ isOpen, attached }) => {
   draft.next({ ...begun, hasAttachment: true, attachment: drill, draft: isOpen });
-  const attachment = { practiceVariantId: 5 };
+  const attachment = { practiceVariantId: 6 };
   const { fixture } = await opened({ attachment, hasAttachment: true, fromDrill: true });
   await fixture.componentInstance.post();
   expect(askQuestion.mock.lastCall?.[1]).toEqual(attached);
