@@ -1,11 +1,11 @@
 const PLACES = /^(?:src|srcset|poster|href|background|backgroundImage)$/;
 const JUDGES = /^(?:fileAddress|linkAddress|documentAddress|styleValue)$/;
-/** What they give is the picture itself. */
+/** Functions whose result is the picture's data, not an address. */
 const MAKERS = /^(?:createObjectURL|toPng|readPicture)$/;
 
 /**
- * An address that is put on an element outside a template has to pass the functions that judge what
- * people wrote, or to stand in the code itself.
+ * Lint rule: an address that code sets on an element must be a literal or come from a function that
+ * checks it, because users can write addresses into their records.
  */
 export default {
   meta: { type: 'problem', schema: [] },
@@ -43,7 +43,7 @@ export default {
         const name = callee.property?.name;
         if (name === 'setAttribute' && first?.type === 'Literal') check(first.value, rest[0]);
         if (name !== 'assign' || callee.object.name !== 'Object') return;
-        // Scripts are named by the deployment alone.
+        // The address of a script comes from the deployment's settings.
         if (first?.name === 'script') return;
         for (const { properties = [] } of rest) {
           for (const { key, value } of properties) check(key?.name, value);

@@ -1,10 +1,8 @@
 /*
- * Measures the app on a slow phone: how soon pages can be used, how soon a tap shows its result, how
- * soon a search does, how evenly long lists scroll, and how a full chalkboard follows the pointer; then how a long plan is
- * laid out, written, moved about and printed. Measures what is built:
- * npm run build
+ * Measures the speed of the built app, mostly on a slowed-down phone: loading, taps, searches,
+ * scrolling, the chalkboard, the plan editor and printing. Run `npm run build` first.
  *
- * Name parts to measure only those: npm run bench taps scrolling
+ * To measure only some parts, name them: npm run bench taps scrolling
  */
 import { dragAmongMany } from './bench/chalkboard.ts';
 import { timeFeed } from './bench/feed.ts';

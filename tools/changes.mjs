@@ -1,7 +1,7 @@
 import { readdirSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** When anything in a folder was last changed, in epoch ms. */
+/** Returns the time of the last change to any file in a folder, in epoch ms. */
 export function newestChange(folder) {
   return readdirSync(folder, { withFileTypes: true }).reduce((newest, entry) => {
     const place = join(folder, entry.name);

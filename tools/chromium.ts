@@ -1,9 +1,9 @@
 import { execFileSync } from 'node:child_process';
 
-/** Without windows it needs a fifth less of the processor. */
+/** The headless shell comes first, because it needs a fifth less processor time. */
 const NAMES = 'chromium-headless-shell chromium chromium-browser google-chrome';
 
-/** The machine's own Chromium, or the one that the variable CHROMIUM names. */
+/** Returns the path in the environment variable CHROMIUM, or that of an installed Chromium. */
 export function findChromium(): string {
   const named = process.env['CHROMIUM'];
   return (

@@ -1,4 +1,4 @@
-/* The app rebuilt at each change, beside the local server: http://localhost:4000 */
+/* Starts the local server on http://localhost:4000 and rebuilds the app after each change. */
 import { spawn } from 'node:child_process';
 
 const children = [

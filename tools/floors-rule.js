@@ -1,23 +1,26 @@
 import { dirname, join } from 'node:path';
 
-/** From the ground up: a floor uses what stands before it, the sections use them all. */
+/**
+ * From bottom to top: each folder may only import from those before it. Sections may import from
+ * all of them.
+ */
 const FLOORS = ['core', 'ui', 'live', 'account', 'frame', 'viewer', 'item', 'plan', 'create'];
 
-/** What puts the floors and sections together may use everything, and so may the developers' pages. */
+/** These connect all folders and sections, so they may import everything. */
 const ROOF = ['start', 'devtools'];
 
 /**
- * The house stands on itself: an import leads down, and never into the screens of another section.
- * What stands lower opens what stands higher by route, through what a section declares, or by a
- * stream that the higher one listens to.
+ * Lint rule: code may only import from lower folders, and never from the pages of another section.
+ * To open something in a higher folder, use a route, a declaration in its section, or a stream to
+ * which it subscribes.
  */
 export default {
   meta: {
     type: 'problem',
     schema: [],
     messages: {
-      up: '{{here}} stands below {{there}}: open it by route, by what the section declares, or by a stream.',
-      inside: 'This screen belongs to {{there}}: share it through ui/, or let {{there}} open it.',
+      up: '{{here}} may not import from {{there}}: use a route, a declaration in the section, or a stream.',
+      inside: 'This page belongs to {{there}}: move it to ui/, or let {{there}} open it.',
     },
   },
   create(context) {
@@ -46,7 +49,7 @@ export default {
   },
 };
 
-/** The steps below `src/app`, none for what stands elsewhere. */
+/** Returns the path below `src/app` as a list; empty for other files. */
 function placeIn(file) {
   const [, path] = file.replaceAll('\\', '/').split('/src/app/');
   return path?.split('/') ?? [];

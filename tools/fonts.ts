@@ -1,13 +1,13 @@
 /**
- * Cuts the four faces of printed plans down to the alphabets of Europe, into src/assets/fonts, and one
- * for the words in sample pictures down to what these use: `npm run fonts`. A cut copy may not carry
- * the font's own name, so it gets another.
+ * Creates the reduced fonts: `npm run fonts`. Printed plans get the four styles with all European
+ * alphabets, in src/assets/fonts. The sample pictures get one with English letters only. The font's
+ * licence does not allow a changed copy to keep its name, so they are renamed.
  */
 import { readFile, writeFile } from 'node:fs/promises';
 import subsetFont from 'subset-font';
 
 const OWN_NAME = 'Lato';
-/** As long as the other, so that it fits in its place. */
+/** Must have the same length, because it overwrites the old name. */
 const NEW_NAME = 'Oval';
 
 const faces = {
@@ -17,7 +17,7 @@ const faces = {
   bolditalic: 'lato-bold-italic',
 };
 
-/** First and last code points: Latin with all its accents, Greek, Cyrillic, signs. */
+/** First and last code points: Latin with all accents, Greek, Cyrillic, punctuation. */
 const ranges = [
   [0x20, 0x7e],
   [0xa0, 0x17f],
@@ -52,7 +52,7 @@ const letters =
     .map((code) => String.fromCodePoint(code))
     .join('') + signs;
 
-/** Every picture carries a copy, so there is no more in it than English needs. */
+/** Only the letters that English needs, because every picture contains a copy of this font. */
 const plainLetters = letters.slice(0, 0x7f - 0x20) + '–’';
 
 for (const [face, source] of Object.entries(faces)) {
@@ -75,7 +75,7 @@ async function cutFont(source: string, kept: string, target: string): Promise<vo
   console.log(target, packed.length);
 }
 
-/** Writes the new name over the old one in the font's table of names; its licence stays as it is. */
+/** Replaces the font's name in its `name` table. The licence text stays unchanged. */
 function rename(font: Buffer): void {
   const names = tableOf(font, 'name');
   const texts = names.start + font.readUInt16BE(names.start + 4);
@@ -107,7 +107,7 @@ function tableOf(font: Buffer, tag: string): { entry: number; start: number; end
   }
 }
 
-/** The checksum of the format: its 32-bit words added up. */
+/** Returns the checksum that the font format requires: the sum of all 32-bit words. */
 function sum(bytes: Buffer): number {
   let total = 0;
   for (let at = 0; at + 4 <= bytes.length; at += 4) total = (total + bytes.readUInt32BE(at)) >>> 0;

@@ -1,12 +1,13 @@
 /**
- * The icons of the app: name in templates to the drawing behind it.
+ * The icons of the app: their names in templates, and the drawings behind them.
  *
- * A name is a style and what it shows: "fas" solid, "far" regular, "fal" light, "fad" two-tone,
- * "fab" a brand's mark, "ico" a sport. The drawing is a file of @phosphor-icons/core without its
- * weight (see node_modules/@phosphor-icons/core/assets/regular), or one of ours in draw/glyphs.ts.
- * Solid forms suit things, not signs such as a tick or an arrow: those take the bold lines, by a
- * drawing's name that ends in "-bold".
- * To add an icon: one line here, then `npm run icons`.
+ * A name begins with its style: "fas" is solid, "far" regular, "fal" light, "fad" two-tone, "fab" a
+ * brand's logo, "ico" a sport. The drawing is a file in
+ * node_modules/@phosphor-icons/core/assets/regular, or one of ours in draw/glyphs.ts. Ticks, arrows
+ * and similar signs look wrong when filled, so their solid icons use a bold drawing, with a name
+ * ending in "-bold".
+ *
+ * To add an icon, add a line here, then run `npm run icons`.
  */
 export const iconTable: Record<
   `${'fas' | 'far' | 'fal' | 'fad' | 'fab' | 'ico'}-${string}`,
@@ -262,7 +263,7 @@ export const iconTable: Record<
   'ico-Handball': 'person-simple-throw',
   'ico-Volleyball': 'volleyball',
   'ico-default': 'strategy',
-  // Folders.
+  // For folders.
   'far-cog': 'gear',
   'far-filter': 'funnel',
   'far-grid-large': 'squares-four',

@@ -1,4 +1,4 @@
-/** Writes the icon sprite and the type of the icon names from icon-table.ts: `npm run icons`. */
+/** Creates the icon sprite and the type of all icon names from icon-table.ts: `npm run icons`. */
 import { writeFile } from 'node:fs/promises';
 import { drawIcon, type Weight } from './draw/icon.ts';
 import { iconTable } from './icon-table.ts';
@@ -20,7 +20,7 @@ const symbols = await Promise.all(
       `<symbol id="${name}" viewBox="0 0 256 256">${await drawIcon(iconTable[name], weights[name.slice(0, 3)])}</symbol>\n`,
   ),
 );
-// One line for each icon, so that two branches which both add icons merge by themselves.
+// Each icon has its own line, so that Git can merge branches that both add icons.
 await writeFile(
   new URL('src/assets/icon/icons.svg', root),
   `<svg xmlns="http://www.w3.org/2000/svg" fill="currentColor">\n${symbols.join('')}</svg>\n`,

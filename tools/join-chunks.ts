@@ -1,7 +1,7 @@
 /*
- * Joins what was built into fewer files, since on a phone's network each file costs a wait of its own.
- * Then fails when a signed-out start would load more than the limit: the scripts and styles of the
- * page, and those of the logged-out section that it opens.
+ * Joins the built scripts into fewer files, because on a mobile network each file costs additional
+ * time. Fails if the first load for signed-out users is larger than the limit. That load contains
+ * the scripts and styles of the page and of the logged-out section.
  */
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
@@ -9,9 +9,12 @@ import { brotliCompressSync } from 'node:zlib';
 import { rolldown } from 'rolldown';
 
 const LIMIT = 300_000;
-/** A file that so many others need belongs to what everybody loads sooner or later. */
+/** Files used by at least this many others are joined into one shared file. */
 const SHARED_BY = 3;
-/** Larger ones are libraries of some sections, and wait until one of these is opened. */
+/**
+ * Files larger than this, in bytes, are libraries of certain sections. They load only when one of
+ * these is opened.
+ */
 const LIBRARY = 80_000;
 
 const folder = join(import.meta.dirname, '../dist/kestrova');
@@ -25,7 +28,7 @@ interface Output {
 const stats = JSON.parse(readFileSync(join(folder, 'browser-stats.json'), 'utf8'));
 const outputs = stats.outputs as Record<string, Output>;
 
-/** A file with everything that it needs at once. */
+/** Returns a file with all its static imports. */
 function withImports(name: string, found = new Set<string>()): Set<string> {
   if (found.has(name) || !outputs[name]) return found;
   found.add(name);
@@ -36,7 +39,10 @@ function withImports(name: string, found = new Set<string>()): Set<string> {
 }
 
 const entries = Object.keys(outputs).filter((name) => outputs[name].entryPoint);
-/** What is built from the files of that name; a renamed one would silently come later or earlier. */
+/**
+ * Returns the files built from a source. Fails if there are none, because otherwise a renamed
+ * source would go unnoticed and load at the wrong time.
+ */
 function find(source: string): string[] {
   const found = entries.filter((name) => outputs[name].entryPoint?.includes(source));
   if (!found.length) throw new Error(`Nothing that is built begins with ${source}.`);
@@ -49,10 +55,12 @@ const [main] = find('src/main.ts');
 const [loggedOut] = find('/logged-out.routes.ts');
 const signedOut = neededBy('/logged-out.routes.ts');
 
-/** The page's own script, and the toolkit's late parts, which are small: every start asks for some. */
+/** The main script, and Ionic's small lazy parts, of which every start needs some. */
 const always = neededBy('src/main.ts', '@ionic/core/components/p-');
 
-/** What a signed-in start opens: the frame with what it asks of the sections, and one of the first pages. */
+/**
+ * Needed at the start by signed-in users: the frame with its services, and one of the first pages.
+ */
 const frame = neededBy(
   '/tabs.page',
   '/signed-in-frame',
@@ -68,7 +76,7 @@ const firstPages = {
   home: neededBy('/home/shell/home.component'),
   drills: neededBy('/drills.routes'),
 };
-/** What the frame asks for as soon as the first page stands, and what lies beside that page. */
+/** Needed right after the first page has been shown. */
 const next = neededBy(
   '/clipboard.service',
   '/recent-plans.component',
@@ -77,7 +85,7 @@ const next = neededBy(
   '/activity-segment.component',
   '/team-segment.component',
   'overlays/popover',
-  // Who loses the line soon after is to be told.
+  // Without it, the app couldn't report a connection that is lost soon after the start.
   '@ionic/core/components/ion-toast',
 );
 
@@ -86,7 +94,7 @@ for (const name of entries.flatMap((entry) => [...withImports(entry)])) {
   users.set(name, (users.get(name) ?? 0) + 1);
 }
 
-/** With which others a file is joined; absent when it stays as it is. */
+/** Returns the group with which a file is joined; undefined if it stays separate. */
 function placeOf(name: string): string | undefined {
   if (always.has(name)) return 'main';
   const pages = Object.entries(firstPages).filter(([, needed]) => needed.has(name));
@@ -107,10 +115,11 @@ const placeOfFile = new Map(Object.keys(outputs).map((name) => [name, placeOf(na
 const bundle = await rolldown({
   input: { main: join(browser, main) },
   preserveEntrySignatures: 'allow-extension',
-  // What would otherwise come a little later may well come at once.
+  // Joined files may load a dynamic import early, which is intended.
   checks: { ineffectiveDynamicImport: false },
 });
-// What stands first is taken with all that it needs, so that nothing before it needs what follows.
+// Earlier groups have priority and include all their imports, so that they never depend on later
+// ones.
 const places = ['main', 'signed-out', 'frame', ...Object.keys(firstPages), 'next', 'shared'];
 const { output } = await bundle.generate({
   minify: true,
@@ -118,7 +127,7 @@ const { output } = await bundle.generate({
   chunkFileNames: 'chunk-[hash].js',
   codeSplitting: {
     groups: [
-      // What the joining itself adds is needed by each file.
+      // Code added by the bundler itself, which all files need.
       { name: 'main', test: /rolldown\/runtime/, priority: places.length + 1 },
       ...places.map((place, index) => ({
         name: place,

@@ -5,7 +5,7 @@ const FROM_CORE =
   /^(create(Animation|Gesture)|(ios|md)TransitionAnimation|getPlatforms|isPlatform)$/;
 const SPECIAL = { provideIonicAngular: 'provide', IonRouterLinkWithHref: 'ion-router-link' };
 
-/** Where the toolkit offers one name alone: IonButton in "@ionic/angular/ion-button". */
+/** Returns the module that exports only this name: "@ionic/angular/ion-button" for IonButton. */
 function entryOf(name) {
   if (FROM_CORE.test(name)) return '@ionic/core/components';
   const file = SPECIAL[name] ?? name.replace(/(?!^)(?=[A-Z])/g, '-').toLowerCase();
@@ -13,8 +13,9 @@ function entryOf(name) {
 }
 
 /**
- * One import of the toolkit's index in a page that opens early loads there whatever any section
- * uses of the toolkit. Types cost nothing and may come from the index.
+ * Lint rule: import Ionic's components one by one. Importing from its index would load every
+ * component that any section uses with the first page. Types are allowed, because they are removed
+ * from the build.
  */
 export default {
   meta: { type: 'problem', fixable: 'code', schema: [] },

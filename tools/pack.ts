@@ -1,6 +1,6 @@
 /*
- * Lays beside each built file what is sent of it: compressed as strongly as it can be, which would take
- * too long while somebody waits.
+ * Compresses the built files with Brotli at its highest level, which would be too slow while a user
+ * waits.
  */
 import { globSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';

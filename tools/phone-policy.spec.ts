@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import { phonePolicy, withPolicy } from './phone-policy.ts';
 
-it('gives the page of the phone apps a policy of its own, with the servers that it asks', () => {
+it('adds a security policy to the phone apps’ page that allows the configured servers', () => {
   const policy = phonePolicy({
     mainServer: 'http://localhost:4000',
     framedHosts: ['films.example.org'],

@@ -1,6 +1,6 @@
 import { writtenPolicy } from '../local-server/page-policy.ts';
 
-/** The deployment's settings, as far as they matter here. */
+/** The deployment's settings that matter here. */
 interface Hosts {
   mainServer: string;
   framedHosts?: string[];
@@ -13,8 +13,8 @@ const originOf = (value: unknown): string[] => {
 };
 
 /**
- * The policy of the page inside the phone apps, with which no server sends one. It runs the app's own
- * scripts alone, and frames only what the deployment names.
+ * Returns the Content Security Policy for the page in the phone apps, where no server can send one.
+ * It allows only the app's own scripts, and frames only from the configured hosts.
  */
 export function phonePolicy(settings: Hosts): string {
   const live = settings.mainServer.replace(/^http/, 'ws');
@@ -27,11 +27,11 @@ export function phonePolicy(settings: Hosts): string {
     'frame-src': [...servers, ...(settings.framedHosts ?? []).map((host) => `https://${host}`)],
     'script-src': originOf(settings.analyticsScript),
   });
-  // Not every web view counts an origin of its own kind as the page's.
+  // Some web views don't count "capacitor://localhost" as 'self'.
   return policy.replaceAll("'self'", "'self' capacitor://localhost");
 }
 
-/** Before whatever the page loads. */
+/** Adds the policy to the page, before anything that it loads. */
 export const withPolicy = (page: string, policy: string): string =>
   page.replace(
     /<meta charset[^>]*>/,

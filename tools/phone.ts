@@ -1,7 +1,7 @@
 /*
- * Brings the built app into the phone apps. Their pages have no origin of their own to ask, so the
- * hosts come from `src/settings.phone.json`, or from a running server that is named behind the
- * command.
+ * Copies the built app into the phone apps. Their pages can't load settings from a server, so these
+ * come from `src/settings.phone.json`, or from a running server whose address is given as an
+ * argument.
  */
 import { execFileSync } from 'node:child_process';
 import { cp, readFile, rm, writeFile } from 'node:fs/promises';

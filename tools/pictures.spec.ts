@@ -4,7 +4,7 @@ import { expect, it } from 'vitest';
 
 const src = join(import.meta.dirname, '../src');
 
-it('ships every picture that the app names', () => {
+it('all pictures used in the code exist', () => {
   const named = readdirSync(join(src, 'app'), { recursive: true, encoding: 'utf8' })
     .filter((file) => /(?<!\.spec)\.(ts|html|scss)$/.test(file))
     .flatMap((file) => readFileSync(join(src, 'app', file), 'utf8').match(PICTURE) ?? []);
@@ -12,8 +12,8 @@ it('ships every picture that the app names', () => {
   expect([...new Set(named)].filter((name) => !existsSync(join(src, name)))).toEqual([]);
 });
 
-it('ships every picture of the chalkboard', async () => {
-  // Written for the app's own build: the compiler of the tools need not follow it.
+it('all pictures of the chalkboard exist', async () => {
+  // The type annotation keeps the tools' compiler from following this import into the app's code.
   const catalogue: string = '../src/app/chalkboard/catalogue/';
   const { chalkToolSets } = await import(`${catalogue}tool-sets.ts`);
   const { chalkFields } = await import(`${catalogue}chalk-fields.ts`);
@@ -23,7 +23,7 @@ it('ships every picture of the chalkboard', async () => {
 });
 
 /**
- * Whole names only: those put together from parts are tested where they are made. The main server has
- * pictures of its own below "drills/i/".
+ * Finds complete file names. Those assembled from parts are tested with their own code, and those
+ * in "drills/i/" are on the main server.
  */
 const PICTURE = /(?<!drills\/i\/v5\/)assets\/(?:gfx|icon)\/[\w./-]+\.(?:svg|png|jpg|gif)/g;

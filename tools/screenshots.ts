@@ -1,4 +1,4 @@
-/* Takes the README's picture: a drill on a phone beside the home page on a desk. */
+/* Creates the picture in the README: the home page on a desktop screen, and a drill on a phone. */
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { type Browser, chromium } from '@playwright/test';

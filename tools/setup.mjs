@@ -1,6 +1,6 @@
 /*
- * Installs what a fresh machine lacks. Runs with whatever Node started npm, so it uses nothing but
- * old and plain features; everything after it runs with the Node that the packages bring.
+ * Installs missing packages and Chromium. This file runs with any version of Node, so it uses only
+ * old features. Everything after it runs with the version from the packages.
  */
 import { execFileSync, spawn, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
@@ -11,7 +11,7 @@ import { fileURLToPath } from 'node:url';
 export const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 const mark = join(root, 'node_modules/.installed');
 
-/** Runs one command in the repository, shown as it goes; ends the process when it fails. */
+/** Runs a command in the repository and shows its output. Ends the process if it fails. */
 export function run(command, args, env = {}) {
   const result = spawnSync(command, args, {
     cwd: root,
@@ -24,8 +24,8 @@ export function run(command, args, env = {}) {
 }
 
 /**
- * Runs one command beside others, and tells whether it went well. What it says is shown once it
- * ends, unless it writes for itself.
+ * Runs a command in parallel with others. Resolves to whether it succeeded. Its output is shown at
+ * the end.
  */
 export function runBeside(name, command, args, options = {}) {
   return new Promise((resolve) => {
@@ -61,7 +61,7 @@ function findChromium() {
   return spawnSync('sh', ['-c', search]).stdout.toString().trim();
 }
 
-/** The browser tests need Chromium; where apt can bring it, it does. */
+/** Installs Chromium for the browser tests, if apt is available. */
 export function installChromium() {
   if (findChromium()) return;
   console.log('Installing Chromium ...');

@@ -1,4 +1,4 @@
-/* The package that cuts fonts brings no types of its own. */
+/* The package has no types of its own. */
 
 declare module 'subset-font' {
   export default function subsetFont(

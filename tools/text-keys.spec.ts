@@ -20,8 +20,8 @@ function find(key: string): string | Texts | undefined {
 }
 
 /**
- * The keys that a source names in one piece: where it asks for a text, and wherever it writes one of
- * a known group. Names of sports and countries may stand for themselves.
+ * Returns the complete translation keys in a source file. Names of sports and countries are not
+ * checked, because they may be shown without a translation.
  */
 function keysIn(source: string): string[] {
   const asked = source.matchAll(
@@ -32,14 +32,14 @@ function keysIn(source: string): string[] {
   return [...[...asked].map(([, piped, called]) => piped ?? called), ...groups];
 }
 
-/** The beginnings of keys whose end is known only when the app runs: `tabs.${tab}`. */
+/** Returns the fixed beginnings of keys that are completed at runtime, such as `tabs.${tab}`. */
 function groupsIn(source: string): string[] {
   return [...source.matchAll(/`([a-z]\w*(?:\.\w+)*)\.\w*\$\{/gi)]
     .map(([, group]) => group)
     .filter((group) => catalogue[group.split('.')[0]]);
 }
 
-it('has a text for every key that the app names', () => {
+it('all translation keys in the code have a text', () => {
   const files = globSync('src/app/**/*.{ts,html}', { cwd: root });
   const missing = files
     .filter((file) => !file.endsWith('.spec.ts'))

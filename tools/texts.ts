@@ -1,4 +1,7 @@
-/* Takes the texts of the built app apart, so that no phone has to load what can do it. */
+/*
+ * Parses the translations of the built app in advance, so that phones don't have to load the
+ * parser.
+ */
 import { globSync, readFileSync, writeFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { parseTexts } from '../src/app/core/i18n/parse-texts.ts';

@@ -13,7 +13,7 @@ const QUIET = [
   '--disable-sync',
   '--remote-debugging-port=0',
 ];
-/** Chromium does not start for the system's administrator with its own walls. */
+/** Chromium can't use its sandbox when it runs as root. */
 const WALLS = process.getuid?.() === 0 ? ['--no-sandbox'] : [];
 
 interface Reply {
@@ -23,8 +23,8 @@ interface Reply {
 }
 
 /**
- * A page as coaches have it. The test tool wants to know where each error is made, also of those that
- * nobody throws, and for that the browser reads the whole app once more at every start.
+ * A page in a browser without Playwright. Playwright asks the browser for the origin of every
+ * error, which makes it parse the whole app again at each start.
  */
 export class BarePage {
   private last = 0;
@@ -61,7 +61,7 @@ export class BarePage {
     return new BarePage(browser, memory, socket);
   }
 
-  /** Gives the browser an order of its debugging protocol. */
+  /** Sends a command of the DevTools protocol. */
   async order(method: string, params: object = {}): Promise<Reply['result']> {
     const id = ++this.last;
     const answer = new Promise<Reply>((resolve) => this.waiting.set(id, resolve));

@@ -11,8 +11,8 @@ const OBJECTS = 500;
 const STEPS = 120;
 
 /**
- * How evenly one of 500 objects follows the pointer, and how soon a tap on one is answered, at this
- * machine's own speed.
+ * Measures dragging one of 500 objects, and the time until a tap selects one, without slowing down
+ * the processor.
  */
 export async function dragAmongMany(chrome: Browser, origin: string): Promise<string> {
   const context = await chrome.newContext({ viewport: { width: 1280, height: 900 } });
@@ -32,7 +32,7 @@ export async function dragAmongMany(chrome: Browser, origin: string): Promise<st
   return `${at(0.5)} a frame, the slowest twentieth over ${at(0.95)}; ${tap}`;
 }
 
-/** Gives the address of its page. */
+/** Saves a drawing and returns the address of its page. */
 async function storeDrawing(origin: string, session: string): Promise<string> {
   const drawing = crowdedDrawing(OBJECTS);
   const body = new URLSearchParams({
@@ -49,7 +49,7 @@ async function storeDrawing(origin: string, session: string): Promise<string> {
   return `/app/folders/${saved.sessionFolderId}/${saved.customPracticeId}`;
 }
 
-/** Where the drawing's own places lie on the canvas, in whose middle it stands. */
+/** Returns the position of the drawing's origin on the canvas. The drawing is centred. */
 async function readOrigin(
   page: Page,
 ): Promise<{ x: number; y: number; left: number; top: number }> {
@@ -60,7 +60,7 @@ async function readOrigin(
   return { x, y, left: box.x + x, top: box.y + y };
 }
 
-/** Notes the time from the last press to the end of the frame that shows what it did; ms. */
+/** Measures the time in ms from the last press to the end of the frame that shows its result. */
 function watchAnswers(): void {
   const press = ({ timeStamp }: Event) => {
     const note = () => Object.assign(window, { answered: performance.now() - timeStamp });

@@ -7,15 +7,15 @@ import { type Bench, COACH, inMs, median, newPhone, newSession, open, SLOWNESS, 
 import { flick, showPhotographs } from './scrolling.ts';
 
 const CARDS = 500;
-/** The coach's last sport. */
+/** The sport that the coach used last. */
 const HOCKEY = 1001;
-/** Starts of the app until the browser has all of it at hand, and those that are measured. */
+/** Number of starts until the browser has cached everything, and number of starts to measure. */
 const WARM_UP = 3;
 const STARTS = 9;
-/** After so long everything has been drawn; ms. */
+/** Time in ms after which the feed has been drawn completely. */
 const SETTLED = 4000;
 
-/** A feed as a busy sport has it: drawn at the next start of the app, and read to its end. */
+/** Measures a feed with many cards: the start of the app, then scrolling to its end. */
 export async function timeFeed(bench: Bench): Promise<void> {
   fillFeed(bench);
   const starts = await startAgainAndAgain(bench);
@@ -39,7 +39,9 @@ export async function timeFeed(bench: Bench): Promise<void> {
   await page.context().close();
 }
 
-/** What somebody liked lately trends: drills of the library and sketches in turn. */
+/**
+ * Adds likes for drills of the library and for drawings, because liked items appear in the feed.
+ */
 function fillFeed({ server: { store } }: Bench): void {
   const liked = (contentType: string, contentId: number) =>
     interactions(store).push({ sportCodeId: HOCKEY, contentType, contentId });

@@ -1,4 +1,7 @@
-/** Notes in the page how long its frames take since the last press, in ms: `window.frameTimes`. */
+/**
+ * Records the duration of each frame since the last press, in ms, as `window.frameTimes`. Runs in
+ * the page.
+ */
 export function watchFrames(): void {
   const page = window as unknown as { frameTimes: number[] };
   page.frameTimes = [];

@@ -4,10 +4,10 @@ import { findChromium } from '../chromium.ts';
 import { type LocalServer, startLocalServer } from '../../local-server/server.ts';
 
 export const COACH = 'coach@kestrova.test';
-/** Has a clipboard with something in it. */
+/** A user whose clipboard has content. */
 export const COLLEAGUE = 'colleague@kestrova.test';
 
-/** A phone's processor against this machine's. */
+/** How many times slower a phone's processor is than this machine's. */
 export const SLOWNESS = 4;
 
 export interface Bench {
@@ -21,14 +21,14 @@ export async function startBench(): Promise<Bench> {
   return { server, browser: await chromium.launch({ executablePath: findChromium() }) };
 }
 
-/** A page on a device of its own; close its context when done. */
+/** Opens a page with its own cookies and storage. Close its context when done. */
 export async function newPhone({ server, browser }: Bench, user?: string): Promise<Page> {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   if (user) await signIn(context, server.origin, user);
   return context.newPage();
 }
 
-/** Gives the id of the session that the device has from now on. */
+/** Signs the user in and returns the session id. */
 export async function signIn(
   context: BrowserContext,
   origin: string,
@@ -49,14 +49,17 @@ export async function slowDown(page: Page): Promise<void> {
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS });
 }
 
-/** Opens an address and waits until it can be used; gives the time that took, in ms. */
+/** Opens an address; resolves to the time in ms until the page can be used. */
 export async function open(page: Page, address: string): Promise<number> {
   await page.goto(address, { waitUntil: 'commit' });
   const usable = await page.waitForFunction(usableSince, undefined, { polling: 'raf' });
   return Number(await usable.jsonValue());
 }
 
-/** The time at which a page stands in the window with nothing in it still loading; else 0. */
+/**
+ * Returns the current time once the page is visible and shows no placeholder or spinner; otherwise
+ * 0.
+ */
 function usableSince(): number {
   const isSeen = (element: Element): boolean => {
     const { top, bottom, height } = element.getBoundingClientRect();

@@ -3,7 +3,7 @@ import { PlannerPage } from '../../e2e/pages/planner.page.ts';
 import { readFrames, watchFrames } from './frames.ts';
 import { type Bench, inMs, median, signIn } from './phone.ts';
 
-/** The sample plan of a whole season. */
+/** Sample plan for a whole season. */
 const LONG_PLAN = 100_177;
 const OPENINGS = 5;
 const CHANGES = 10;
@@ -11,15 +11,15 @@ const KEYS = 60;
 const STEPS = 120;
 
 /**
- * How soon a plan of 40 practices with 60 diagrams is laid out, how much a key has to do, and how
- * evenly a practice follows the pointer: on a desk, at this machine's own speed.
+ * Measures the plan editor with 40 practices and 60 diagrams: opening, typing and dragging. Runs on
+ * a desktop page, without slowing down the processor.
  */
 export async function timePlanning(bench: Bench): Promise<void> {
   const page = await newDesk(bench);
   const planner = new PlannerPage(page);
   const openings = await openAgainAndAgain(page, planner);
   await planner.edit();
-  // Until its menu is gone, the toolkit takes the focus from every field.
+  // Ionic's menu takes the focus from all fields until it has closed.
   await page.locator('ion-popover:visible').waitFor({ state: 'detached' });
   const changes = await changeTitles(page, planner);
   console.log(
@@ -40,11 +40,11 @@ const late = (sorted: number[]): string =>
   `${sorted[Math.floor(sorted.length * 0.95)].toFixed(1)} ms`;
 
 interface Watched {
-  /** From the opening of the editor's window to the end of the frame with the first practices; ms. */
+  /** Time in ms from the opening of the dialog to the end of the frame with the first practices. */
   opened: number;
-  /** From each press of "Done" to the end of the frame with the new page; ms. */
+  /** Time in ms from each press of "Done" to the end of the frame with the new page. */
   changes: number[];
-  /** The work that each key made, without the wait for the next frame; ms. */
+  /** Processor time in ms for each key, without the wait for the next frame. */
   keys: number[];
 }
 
@@ -58,7 +58,7 @@ async function newDesk({ server, browser }: Bench): Promise<Page> {
   return page;
 }
 
-/** Brings the plan into the coach's own folder, and so among the recent ones. */
+/** Saves a copy of the plan for the coach, so that it appears among the recent plans. */
 async function keepCopy(origin: string, session: string): Promise<void> {
   const address = (action: string) => `${origin}/drills/Planner/${action};jsessionid=${session}`;
   const opened = await fetch(`${address('Open.do')}?dec=none&seId=${LONG_PLAN}`);
@@ -113,7 +113,7 @@ async function openAgainAndAgain(page: Page, planner: PlannerPage): Promise<numb
     await page.waitForTimeout(500);
     times.push((await watched(page)).opened);
   }
-  // The first one had the editor still to load.
+  // The first opening also loaded the editor's code, so it doesn't count.
   return times.slice(1);
 }
 

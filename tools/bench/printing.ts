@@ -1,10 +1,13 @@
 import { PrintPage } from '../../e2e/pages/print.page.ts';
 import { type Bench, COACH, inMs, newPhone } from './phone.ts';
 
-/** The sample plan of a whole season. */
+/** Sample plan for a whole season. */
 const LONG_PLAN = 100_177;
 
-/** At this machine's own speed, with the writer and its fonts still to load. */
+/**
+ * Measures printing, including the time to load the PDF library and fonts, without slowing down the
+ * processor.
+ */
 export async function timePrinting(bench: Bench): Promise<void> {
   const page = await newPhone(bench, COACH);
   await page.goto(`${bench.server.origin}/welcome`);

@@ -3,12 +3,12 @@ import { sketches } from '../../local-server/sketches/sketch.ts';
 import { type Bench, COACH, inMs, median, newPhone, open, slowDown } from './phone.ts';
 
 const LONG_LIST = '/app/drills/Agility/warm-up-bank';
-/** In a folder: what does not grow with them is as quick in both. */
+/** Numbers of items in a folder. Whatever doesn't depend on them takes equally long in both. */
 const FILED = [30, 1000];
 const FOLDER = 12;
-/** A quick flick, in px a frame. */
+/** Speed of a quick flick, in px per frame. */
 const FLICK = 60;
-/** What a screen draws 60 times a second; ms. */
+/** Duration of a frame at 60 frames per second, in ms. */
 const FRAME = 1000 / 60;
 
 export async function timeScrolling(bench: Bench): Promise<void> {
@@ -21,7 +21,7 @@ export async function timeScrolling(bench: Bench): Promise<void> {
   for (const count of FILED) await timeFolder(bench, count);
 }
 
-/** A folder as it grows in ten years, opened from the one above it, searched and read to its end. */
+/** Measures opening, searching and scrolling a folder with this many items. */
 async function timeFolder(bench: Bench, count: number): Promise<void> {
   const all = sketches(bench.server.store);
   const filed = Array.from({ length: count }, (_, index) => ({
@@ -55,13 +55,16 @@ async function timeFolder(bench: Bench, count: number): Promise<void> {
   all.splice(all.indexOf(filed[0]), count);
 }
 
-/** The samples' pictures are drawings, which a browser builds like pages; real drills have photographs. */
+/**
+ * Replaces the sample pictures by a photograph. The samples are SVG drawings, which take longer to
+ * render than real drills' pictures.
+ */
 export async function showPhotographs(page: Page): Promise<void> {
   const photograph = { path: 'src/assets/gfx/availableToWork.png' };
   await page.route(/\/(thumbs|thumbnail|sketches)\//, (route) => route.fulfill(photograph));
 }
 
-/** How long frames take while a finger flicks down a list, and up again at its end. */
+/** Returns frame times while scrolling a list down and up again. */
 export async function flick(page: Page, list: string, count: number): Promise<string> {
   const frames = await page.locator(list).first().evaluate(scroll, { step: FLICK, count });
   const dropped = frames.filter((time) => time > FRAME * 1.5).length;

@@ -2,18 +2,18 @@ import type { Page } from '@playwright/test';
 import { type Bench, COACH, inMs, median, newPhone, open, slowDown } from './phone.ts';
 
 const RUNS = 5;
-/** Longer than any search takes; ms. */
+/** Time in ms after which every search has finished. */
 const PATIENCE = 6000;
 
 interface Times {
-  /** From the first reply to the first group, for a term that nobody has searched. */
+  /** Time from the first reply to the first group of results, for a new search term. */
   fresh: number;
-  /** From the tap on a recent search to what fills the window, and to the last of its groups. */
+  /** Time from the tap on a recent search to the first groups of results, and to the last one. */
   known: number;
   whole: number;
 }
 
-/** How soon a search shows what it finds. */
+/** Measures how quickly search results appear. */
 export async function timeSearching(bench: Bench): Promise<void> {
   const times: Times[] = [];
   for (let run = 0; run < RUNS; run++) times.push(await time(bench));
@@ -35,7 +35,7 @@ async function time(bench: Bench): Promise<Times> {
   });
   const known = await watch(page, 'shooting', async () => {
     const panel = page.locator('app-search-modal');
-    // The phone's round menu may lie over it.
+    // Dispatch the click directly, because the round menu may cover the button.
     const opener = page.locator('app-header-toolbar').getByRole('button', { name: 'Search' });
     await opener.last().dispatchEvent('click');
     await page.waitForTimeout(1500);
@@ -49,7 +49,10 @@ async function time(bench: Bench): Promise<Times> {
   };
 }
 
-/** When, in ms, the last tap was made, the first reply came, and the first and the last group stood. */
+/**
+ * Returns the times in ms of the last tap, the first reply, and the first and last group of
+ * results.
+ */
 async function watch(page: Page, term: string, search: () => Promise<void>) {
   await page.evaluate((wanted) => {
     const seen = { tap: 0, reply: 0, first: 0, last: 0, groups: 0 };

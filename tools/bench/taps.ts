@@ -3,21 +3,21 @@ import { type Bench, COACH, COLLEAGUE, inMs, median, newPhone, open, slowDown } 
 import { showPhotographs } from './scrolling.ts';
 
 const RUNS = 5;
-/** With nothing asked for during so long, all that is loaded ahead has arrived; ms. */
+/** After this time without a request, in ms, preloading has finished. */
 const ALL_THERE = 3500;
 
 interface Tap {
   name: string;
   at: string;
   user?: string;
-  /** What is opened on the way there. */
+  /** Selector of an element to open first. */
   by?: string;
-  /** What is tapped, and what then stands in the window. */
+  /** Selector of the element to tap, and of the element that then appears. */
   on: string;
   shows: string;
 }
 
-/** How long after the tap the screen shows a change, and how long until what was wanted; ms. */
+/** Time in ms from the tap to the first visible change, and to the expected result. */
 interface Answer {
   first: number;
   result: number;
@@ -72,7 +72,7 @@ const TAPS: Tap[] = [
   },
 ];
 
-/** How long after a tap its result is painted: the first time, and once the app knows the way. */
+/** Measures how quickly the app reacts to taps. */
 export async function timeTaps(bench: Bench): Promise<void> {
   for (const tap of TAPS) {
     const answers: Answer[] = [];
@@ -87,12 +87,12 @@ async function time(bench: Bench, { at, user = COACH, by, on, shows }: Tap): Pro
   const page = await newPhone(bench, user);
   await showPhotographs(page);
   await open(page, bench.server.origin + at);
-  // The phone's round menu folds, and what is loaded ahead arrives.
+  // Close the round menu, then wait until preloading has finished.
   await page.evaluate(() =>
     document.querySelector<HTMLElement>('app-circular-menu.active .main')?.click(),
   );
   await isQuiet(page);
-  // It opens by itself at the start.
+  // For this user, the clipboard opens by itself at the start.
   const close = page.locator('app-clipboard').getByRole('button', { name: 'Close' });
   if (user === COLLEAGUE) await close.click();
   if (by) {
@@ -121,7 +121,7 @@ async function isQuiet(page: Page): Promise<void> {
   }
 }
 
-/** Looks each time after a frame has been drawn: only then has it reached the screen. */
+/** Taps the element and checks for the result after each rendered frame. Runs in the page. */
 async function tapAndWait(target: Element, shows: string): Promise<Answer> {
   const frameDrawn = () =>
     new Promise((resolve) =>

@@ -3,7 +3,7 @@ import { type Bench, COACH, median, newPhone, open, slowDown } from './phone.ts'
 
 const RUNS = 3;
 
-/** A phone's network between towns. */
+/** A slow mobile network. */
 const NETWORK = { offline: false, latency: 150, downloadThroughput: 205_000, uploadThroughput: 94_000 }; // prettier-ignore
 
 const PAGES = [
@@ -15,13 +15,13 @@ const PAGES = [
 ];
 
 interface Visit {
-  /** When the page could be used. */
+  /** Time until the page could be used, in ms. */
   usable: number;
-  /** When its largest picture or text stood there. */
+  /** Time until its largest picture or text was shown, in ms. */
   largest: number;
-  /** How long a tap would have waited for the processor, all in all. */
+  /** Total time in ms during which taps had to wait for the processor. */
   blocked: number;
-  /** What was loaded. */
+  /** Size of the loaded scripts and styles, and of all other files, in bytes. */
   code: number;
   other: number;
 }
@@ -35,7 +35,7 @@ const COLUMNS: [name: string, value: (first: Visit, again: Visit) => number, uni
   ['rest', (first) => first.other / 1000, 'kB'],
 ];
 
-/** Times of a first visit and a second one, over a phone's network. */
+/** Measures a first and a second visit of each page, over a slow network. */
 export async function timeVisits(bench: Bench): Promise<void> {
   console.log(''.padEnd(12) + COLUMNS.map(([name]) => name.padStart(10)).join(''));
   for (const { name, path, user } of PAGES) {
@@ -72,7 +72,7 @@ async function readTimes(): Promise<Omit<Visit, 'usable'>> {
         type,
         buffered: true,
       });
-      // Without an entry it never calls.
+      // The observer isn't called if there are no entries.
       setTimeout(() => resolve([]), 500);
     });
   const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];

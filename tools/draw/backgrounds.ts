@@ -6,27 +6,27 @@ import { cone, goalFrame, hoop, kit } from './things.ts';
 import { type Camera, type Place, Scene } from './scene.ts';
 
 /**
- * Full-screen scenes of a club's evening: a pitch under floodlights. They are cut to phones and to
- * wide windows, so what matters stands in the middle 700 of 1600 units, a little above half. Below
- * it come words and buttons, so no line of the pitch runs there.
+ * Full-screen backgrounds: sports pitches under floodlights in the evening. Phones and wide windows
+ * crop them, so important things are within the middle 700 of 1600 units and a little above the
+ * centre. Texts and buttons are below that, so no line of the pitch may be there.
  */
 export const sceneSize: Size = { width: 1600, height: 1600 };
 const horizon = 640;
-/** What stands before the sky. */
+/** Colour of things in front of the sky. */
 const unlit = '#0c1222';
 
 interface Evening {
   pitch: PitchName;
   camera: Partial<Camera> & Pick<Camera, 'from'>;
-  /** The sky from the top down. */
+  /** Colours of the sky from top to bottom. */
   sky: [string, string, string, string];
-  /** Where floodlights stand: x in the picture, and their height. */
+  /** Position of the floodlights in the picture, and their height. */
   lights: [x: number, height: number][];
-  /** What stands on the field, farthest first. */
+  /** Draws the things on the field, the most distant first. */
   things: (scene: Scene) => string[];
 }
 
-/** Somebody on the field, with the shadow that the lights behind throw towards us. */
+/** Draws a player with the shadow from the floodlights behind. */
 function player(
   scene: Scene,
   at: Place,
@@ -69,7 +69,7 @@ function ball(scene: Scene, at: Place, radius: number, fill: string): string {
   );
 }
 
-/** Without the shadow on the ground. */
+/** Removes the shadow on the ground. */
 const inAir = (drawn: string): string => drawn.replace(/^<ellipse[^>]*>/, '');
 
 const orange = kit(colour.action, colour.panel, 'mid');
@@ -78,7 +78,7 @@ const white = kit('#f4f4f4', colour.panel, 'dark');
 const red = kit(colour.bad, '#ffffff', 'light', '#dcb05e');
 
 export const evenings: Record<string, Evening> = {
-  // Hockey: the circle's edge, two against the keeper.
+  // Hockey: two players against the goalkeeper at the edge of the circle.
   bg1: {
     pitch: 'hockey-full',
     camera: { from: [66, 27.5, 2.6] },
@@ -111,7 +111,7 @@ export const evenings: Record<string, Evening> = {
       cone(scene, [84.4, 36.5, 0]),
     ],
   },
-  // Netball: a shot in the last light.
+  // Netball: a shot at sunset.
   bg3: {
     pitch: 'netball-full',
     camera: { from: [20.4, 7.625, 2.1], zoom: 700 },
@@ -134,7 +134,7 @@ export const evenings: Record<string, Evening> = {
     sky: ['#14182b', '#34466f', '#b0695f', '#f7b45e'],
     lights: [[270, 360], [1330, 360]],
     things: (scene) => [
-      // Against the light, as white ones would cross the white logo.
+      // Dark, because white posts would cross the white logo.
       scene.bar([110, 32.2, 0], [110, 32.2, 11], 0.17, unlit),
       scene.bar([110, 37.8, 0], [110, 37.8, 11], 0.17, unlit),
       scene.bar([110, 32.2, 3], [110, 37.8, 3], 0.15, '#ffffff'),
@@ -148,7 +148,7 @@ export const evenings: Record<string, Evening> = {
       cone(scene, [94.7, 32.9, 0]),
     ],
   },
-  // A coach with a ring of players, behind the film library.
+  // A coach and a circle of players; background of the film library.
   masterClassBG: {
     pitch: 'handball-full',
     camera: { from: [22, 10, 2.3], zoom: 1150 },
@@ -208,7 +208,7 @@ export async function drawEvening(evening: Evening, renderer: Renderer): Promise
   ].join('');
 }
 
-/** Trees and the clubhouse with light in its windows. */
+/** Draws hills with trees and a clubhouse with lit windows. */
 function hills(tone: string): string {
   let line = `M0 ${horizon}`;
   for (let x = 0; x <= 1600; x += 20) {

@@ -1,6 +1,6 @@
 import { colour } from '../../local-server/pictures/svg.ts';
 
-/** The name in letters of one line, 40 high; the first one has a kestrel's wing. */
+/** The letters of the name after the K, each with its x position. They are 40 high. */
 const letters = [
   [46, 'M21 0H0V40H21M0 19.5H17'],
   [
@@ -16,7 +16,7 @@ const letters = [
 
 const lines = 'fill="none" stroke-linecap="round" stroke-linejoin="round"';
 
-/** The K with its wing, 42 wide and 40 high from (0, 0). */
+/** The K of the logo with a kestrel's wing, 42 wide and 40 high. */
 const sign = {
   body: 'M0 0V40M21 33C30 33.5 36 36 40.5 40.5',
   wing: 'M10 17.5C19 15.5 26 9 28.5 -2.5M13 27C27 25.5 37.5 18 42 6',
@@ -33,19 +33,19 @@ export function logo(ink: string, wing: string = colour.action): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-4 -7 353 52" width="353" height="52"><title>Kestrova</title><g ${lines} stroke-width="7">${mark(ink, wing)}${rest.join('')}</g></svg>`;
 }
 
-/** The sign alone on the dark ground of the bars; `corner` rounds a square of 64. */
+/** Draws the app icon: the K on a dark square of 64 units with rounded corners. */
 export function appIcon(corner: number, scale = 0.9): string {
   const x = 32 - 21 * scale;
   const y = 32 - 20 * scale;
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64" width="64" height="64"><rect width="64" height="64" rx="${corner}" fill="${colour.bar}"/><g ${lines} stroke-width="7" transform="translate(${x} ${y}) scale(${scale})">${mark('#fff', colour.action)}</g></svg>`;
 }
 
-/** The first thing that the phone shows: the sign in the middle of a dark square. */
+/** Draws the splash screen of the phone apps: the K in the middle of a dark square. */
 export function splash(): string {
   return appIcon(0, 0.22);
 }
 
-/** The sign in Android's own drawing language, which cuts icons to the middle two thirds. */
+/** Returns the K as an Android vector drawable. Android crops icons to the middle two thirds. */
 export function androidSign(): string {
   const line = (path: string, paint: string) => `
         <path

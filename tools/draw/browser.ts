@@ -2,7 +2,7 @@ import { readFile, writeFile } from 'node:fs/promises';
 import { type Browser, chromium } from '@playwright/test';
 import { findChromium } from '../chromium.ts';
 
-/** The app's own type, so that texts in pictures look the same on every machine. */
+/** Returns the app's font as CSS, so that texts in pictures look the same on every machine. */
 async function lato(): Promise<string> {
   const faces = [400, 700].map(async (weight) => {
     const file = `../../node_modules/@fontsource/lato/files/lato-latin-${weight}-normal.woff2`;
@@ -14,7 +14,7 @@ async function lato(): Promise<string> {
 
 export type Point = [x: number, y: number];
 
-/** The machine's Chromium as a drawing machine: it measures paths and turns SVG into pixels. */
+/** Uses Chromium to render SVG and to measure its paths. */
 export class Renderer {
   private readonly browser: Browser;
 
@@ -30,7 +30,7 @@ export class Renderer {
     return this.browser.close();
   }
 
-  /** Writes a drawing as PNG, or as JPEG when the file's name or a quality says so. */
+  /** Writes a drawing as a PNG, or as a JPEG if the file's name ends in ".jpg". */
   async write(svg: string, file: URL, size: Size, quality = 70): Promise<void> {
     await writeFile(
       file,
@@ -56,7 +56,7 @@ export class Renderer {
     return pixels;
   }
 
-  /** A4 pages as a PDF document. */
+  /** Returns a PDF document with one SVG on each A4 page. */
   async print(pages: string[], landscape: boolean): Promise<Buffer> {
     const page = await this.browser.newPage();
     const style = `${await lato()}body{margin:0}body>svg{display:block;width:100vw;height:100vh;break-after:page}`;
@@ -67,7 +67,9 @@ export class Renderer {
     return printed;
   }
 
-  /** The pictures of a film: `still` once, and over it what each frame draws. */
+  /**
+   * Yields the frames of a film. `still` is drawn once, `draw` returns the moving parts of a frame.
+   */
   async *frames(
     size: Size,
     still: string,
@@ -90,14 +92,17 @@ export class Renderer {
     await page.close();
   }
 
-  /** Paths as rows of points a step apart; a path that lifts the pen gives several rows. */
+  /**
+   * Converts paths into rows of points with the distance `step`. A path with several separate lines
+   * gives several rows.
+   */
   async flatten(paths: string[], step: number): Promise<Point[][][]> {
     const drawn = paths.map((d) => `<path d="${d}"/>`).join('');
     const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100">${drawn}</svg>`;
     return (await this.outlines(svg, step)).shapes.map(({ rows }) => rows);
   }
 
-  /** All paths of a drawing in its own pixels, with what they are painted with. */
+  /** Returns the outlines and colours of all paths in a drawing. */
   async outlines(svg: string, step = 0.3): Promise<Size & { shapes: Outline[] }> {
     const page = await this.browser.newPage();
     await page.setContent(svg);
@@ -107,7 +112,7 @@ export class Renderer {
   }
 }
 
-/** A path as it lies in the whole drawing. */
+/** A path in the coordinates of the whole drawing. */
 export interface Outline {
   rows: Point[][];
   fill: string;

@@ -1,6 +1,6 @@
 /**
- * Draws what the chalkboard shows into src/assets/gfx: `npm run chalkboard`. With a file's name it
- * draws all canvases with their pitches into that picture instead, to be looked at.
+ * Draws the pictures of the chalkboard into src/assets/gfx: `npm run chalkboard`. With a file name,
+ * it only draws all pitches into that file, as a preview.
  */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname, resolve } from 'node:path';
@@ -26,7 +26,7 @@ async function place(name: string): Promise<URL> {
 async function drawAll(): Promise<void> {
   const drawings: Record<string, string> = {
     ...toolbarDrawings,
-    // Laid over saved pictures, as large as it is here.
+    // Shown on saved pictures in this size.
     'chalkBoard/kestrovaLogo2.svg': logo(colour.ink).replace(
       'width="353" height="52"',
       'width="129" height="19"',
@@ -35,7 +35,7 @@ async function drawAll(): Promise<void> {
   for (const pitch of Object.values(pitches)) {
     drawings[`chalkBoard/fields/${pitch.file}.svg`] = drawPitch(pitch);
   }
-  /** Name, drawing, and its size in pixels. */
+  /** Name, drawing, and size in pixels. */
   const pixels: [name: string, svg: string, width: number, height: number][] = [];
   for (const [name, svg] of Object.entries({ ...toolbarPixels, ...pencil })) {
     const [, width, height] = /width="(\d+)" height="(\d+)"/.exec(svg) ?? [];
@@ -47,7 +47,7 @@ async function drawAll(): Promise<void> {
     const { icon, cursor } = otherNames(stem);
     drawings[`chalkBoard/objectSVG/${stem}.svg`] = svg;
     pixels.push([`chalkBoard/objectIcons/${icon}.png`, svg, 60, 60]);
-    // Its middle is the pointer's hot spot, where the thing will stand.
+    // The middle of the picture is the tip of the mouse pointer, where the object will be placed.
     pixels.push([`chalkBoard/objectCursor/${cursor}.png`, svg, 20, 20]);
   }
   for (const [name, svg] of Object.entries(drawings)) await writeFile(await place(name), `${svg}\n`);

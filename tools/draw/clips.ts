@@ -1,6 +1,6 @@
 /**
- * Films the sample clips into local-server/samples/media: `npm run clips`, or with some names.
- * Needs ffmpeg, which the app itself does not: the clips are kept in the repository.
+ * Creates the sample films in local-server/samples/media: `npm run clips`, or with the names of
+ * some. Needs ffmpeg. The app itself doesn't, because the films are in the repository.
  */
 import { execFile, spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -24,26 +24,26 @@ import { cone, goalFrame, hoopPost, kit } from './things.ts';
 
 const SECONDS = 12;
 const RATE = 25;
-/** The one clip that is also there in pieces, with a playlist. */
+/** This film is also available in segments with a playlist, for streaming. */
 const STREAMED = 'hockey-give-and-go';
 
 interface Clip {
   size: Size;
   pitch: PitchName;
   camera: Omit<Camera, 'middle' | 'heading'>;
-  /** Share of the height above the horizon. */
+  /** Part of the picture's height above the horizon, from 0 to 1. */
   sky: number;
   things: (scene: Scene) => string[];
   actors: Actor[];
   ball: { radius: number; fill: string; steps: BallStep[] };
-  /** When the ball is struck or caught; without it the clip is silent. */
+  /** Times in seconds at which the ball is hit or caught. Without them the film is silent. */
   sounds?: number[];
 }
 
 interface Film {
   size: Size;
   sounds?: number[];
-  /** What does not move, below everything that does. */
+  /** Draws things that don't move, behind all that do. */
   still?: string;
   draw(second: number): string;
 }
@@ -58,10 +58,10 @@ const red2 = kit(colour.bad, colour.white, 'dark');
 const red3 = kit(colour.bad, colour.white, 'mid', '#5a3a26');
 const white = kit('#f4f4f4', colour.panel, 'dark');
 const keeper = kit('#c8e04a', colour.panel, 'mid');
-/** Somewhere without anybody: the back of a net, a ring. */
+/** A fixed position without a player, such as the back of a net. */
 const spot = (x: number, y: number): Actor => ({ kit: orange, way: [[0, x, y]] });
 const clips: Record<string, Clip> = {
-  // Landscape, with sound.
+  // Landscape format, with sound.
   'hockey-give-and-go': {
     size: { width: 640, height: 360 },
     pitch: 'hockey-full',
@@ -89,7 +89,7 @@ const clips: Record<string, Clip> = {
     },
     sounds: [2.6, 3.4, 4.2, 5.2, 7, 7.4],
   },
-  // Landscape, silent.
+  // Landscape format, silent.
   'football-third-player': {
     size: { width: 640, height: 360 },
     pitch: 'football-full',
@@ -113,7 +113,7 @@ const clips: Record<string, Clip> = {
       ],
     },
   },
-  // 4 to 3.
+  // 4:3 format.
   'rugby-hands-along-the-line': {
     size: { width: 480, height: 360 },
     pitch: 'rugby-full',
@@ -135,7 +135,7 @@ const clips: Record<string, Clip> = {
     },
     sounds: [3, 5, 10],
   },
-  // Upright, as phones film.
+  // Portrait format, as filmed with a phone.
   'netball-shot': {
     size: { width: 360, height: 640 },
     pitch: 'netball-full',
@@ -161,7 +161,7 @@ const clips: Record<string, Clip> = {
     },
     sounds: [2.7, 6.3, 7],
   },
-  // A film of the drills library.
+  // A film in the drills library.
   'football-slalom': {
     size: { width: 640, height: 360 },
     pitch: 'grass',
@@ -246,7 +246,7 @@ async function film(name: string, { size, still = '', draw, sounds }: Film): Pro
   await run('ffmpeg', [...quiet, '-i', mp4, ...playlist, ...pieces, file('.m3u8')]);
 }
 
-/** Feeds a film to ffmpeg, picture by picture. */
+/** Sends the frames of a film to ffmpeg. */
 async function record(frames: AsyncIterable<Buffer>, command: string[]): Promise<void> {
   const ffmpeg = spawn('ffmpeg', [...quiet, ...command], { stdio: ['pipe', 'inherit', 'inherit'] });
   const done = once(ffmpeg, 'close');
@@ -258,7 +258,7 @@ async function record(frames: AsyncIterable<Buffer>, command: string[]): Promise
   if (code) throw new Error(`ffmpeg ended with ${code}`);
 }
 
-/** What does not move: the evening, the field, and what stands on it. */
+/** Draws everything that doesn't move: the sky, the field and the things on it. */
 async function ground(
   { size, pitch, things }: Clip,
   scene: Scene,
@@ -280,7 +280,7 @@ async function ground(
   ].join('');
 }
 
-/** Everybody and the ball, the farthest first. */
+/** Draws the players and the ball, the most distant first. */
 function moving({ actors, ball }: Clip, scene: Scene, second: number): string {
   const at = ballAt(ball.steps, actors, second);
   const [x, y] = scene.project(at);
@@ -299,7 +299,7 @@ function moving({ actors, ball }: Clip, scene: Scene, second: number): string {
     .join('');
 }
 
-/** A whistle to begin with, a knock for each touch of the ball, and wind. */
+/** Returns the sound: a whistle at the start, a knock for each hit, and wind. */
 function soundtrack(knocks: number[]): string {
   const whistle = [0.3, 9.2].map(
     (at) => `between(t,${at},${at + 0.45})*0.18*sin(2*PI*(2900+60*sin(2*PI*28*t))*t)`,

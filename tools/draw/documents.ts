@@ -1,4 +1,4 @@
-/** Prints the sample documents into local-server/samples/media: `npm run documents`. */
+/** Creates the sample PDF documents in local-server/samples/media: `npm run documents`. */
 import { writeFile } from 'node:fs/promises';
 import {
   attack,

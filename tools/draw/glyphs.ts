@@ -1,8 +1,8 @@
 /**
- * Icons that the set lacks, on its grid of 256 and with its lines, so that one drawing serves all
- * weights: `body` is a closed form, outlined in the line styles and filled in the solid one, `line`
- * is stroked and `dot` filled in every style. Where the solid style must cut something out of a
- * filled form, `solid` replaces the three.
+ * Icons that the icon set doesn't have, on its grid of 256 units. One drawing serves all weights:
+ * `body` is a closed shape, outlined in line icons and filled in solid ones; `line` is always
+ * stroked, `dot` always filled. `solid` replaces all three in solid icons, where something must be
+ * cut out of a shape.
  */
 export interface Glyph {
   body?: string;
@@ -25,7 +25,7 @@ function star(x: number, y: number, radius: number): string {
   return `M${points.join('L')}Z`;
 }
 
-/** A ball on its point: three pieces with its two bands left open between them. */
+/** A rugby ball, tilted, in three pieces with two open stripes between them. */
 function rugbyBall(): string {
   const [long, wide] = [112, 70];
   const piece = (from: (y: number) => number, to: (y: number) => number): string => {

@@ -21,7 +21,10 @@ function ownDrawing({ body = '', line = '', dot = '', solid }: Glyph, weight: We
   return tone + drawn.filter(Boolean).join('');
 }
 
-/** The inside of an icon's SVG, on a grid of 256: ours, or the set's. "-bold" overrules the weight. */
+/**
+ * Returns the content of an icon's SVG, on a grid of 256 units. A name ending in "-bold" overrides
+ * the weight.
+ */
 export async function drawIcon(name: string, weight: Weight): Promise<string> {
   const own = glyphs[name];
   if (own) return ownDrawing(own, weight);

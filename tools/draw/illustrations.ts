@@ -26,7 +26,7 @@ import { colour, svg, words } from '../../local-server/pictures/svg.ts';
 import { drawTutorial } from '../../local-server/pictures/tutorial.ts';
 import type { IconName } from '../../src/app/ui/icon/icon-name.ts';
 
-/** Pictures that explain something or fill an empty page. */
+/** Illustrations for explanations and empty pages. */
 
 const { action, bar, brand, brandDeep, good, ink, page, white } = colour;
 const soft = '#d6ebf5';
@@ -50,7 +50,7 @@ const netball = diagram(
   pass([50, 50], [70, 30]),
 );
 
-/** The picture of whoever has none: somebody in a plain shirt with a whistle. */
+/** Draws the default profile picture: a person with a plain shirt and a whistle. */
 export function nobody(): string {
   return svg(
     120,
@@ -61,7 +61,7 @@ export function nobody(): string {
   );
 }
 
-/** Laid over a round portrait: open to offers of work. */
+/** Draws the frame round the profile picture of a coach who is available for work. */
 export function availableFrame(): string {
   return svg(
     120,
@@ -72,7 +72,7 @@ export function availableFrame(): string {
   );
 }
 
-/** A plan whose pages have no picture yet. */
+/** Draws the placeholder for a plan whose pages have no picture yet. */
 export function emptyPlan(): string {
   const row = (y: number): string =>
     box(24, y, 128, 86, 4, '#eceef2') +
@@ -107,7 +107,7 @@ const note = (x: number, y: number, { account, badge, tint, name, text }: Note):
   words(text, x + 92, y + 62, 17, { fill: quiet, weight: 400 }) +
   words('now', x + 344, y + 34, 14, { fill: faint, weight: 400 });
 
-/** A phone with two drills, cut off below; `head` is what its blue bar shows. */
+/** Draws a phone with two drills, cut off at the bottom. `head` is the content of its blue bar. */
 const phone = (x: number, y: number, head: string): string =>
   box(x, y, 248, 470, 34, bar) +
   box(x + 10, y + 10, 228, 470, 26, page) +
@@ -118,7 +118,7 @@ const phone = (x: number, y: number, head: string): string =>
   greek(x + 26, y + 264, [196, 180, 120]) +
   drawDiagram(netball, { inside: { x: x + 26, y: y + 316, width: 196 } });
 
-/** What a coach gets from notifications: two of them over a phone. */
+/** Draws two notifications on a phone, for the page that explains them. */
 export function notifications(): string {
   const likes: Note = { account: 4102, badge: 'fas-thumbs-up', tint: brand, name: 'Maya Thornbury', text: 'likes your drill “Give and go”' }; // prettier-ignore
   const shares: Note = { account: 4111, badge: 'fas-share', tint: good, name: 'Jonas Weir', text: 'shared a session plan with you' }; // prettier-ignore
@@ -126,7 +126,7 @@ export function notifications(): string {
   return svg(720, 460, phone(236, 16, bell) + note(24, 206, likes) + note(306, 312, shares));
 }
 
-/** Two invented partners of the pre-season programme, in white for dark grounds. */
+/** Logos of two invented partners of the pre-season programme, in white for dark backgrounds. */
 export const partners = {
   football: svg(
     460,
@@ -144,14 +144,14 @@ export const partners = {
   ),
 };
 
-/** The sibling product's sign, white for its own colour. */
+/** Logo of the club app, in white for a background in its own colour. */
 export const sibling = svg(
   120,
   120,
   `<path d="M86 34A37 37 0 1 0 86 86" fill="none" stroke="#fff" stroke-width="13" stroke-linecap="round"/><circle cx="88" cy="60" r="9" fill="#fff"/>`,
 );
 
-/** A player of the pre-season programme on a slanted field of the sport's colour. */
+/** Draws a player for the pre-season programme on a slanted field in the sport's colour. */
 export function preSeason(sport: string): string {
   const { ground, surround } = surfaceOf(groundOf(sport) ?? 'grass');
   const kit: Kit = { shirt: action, shorts: colour.panel, socks: action, skin: '#c98d5f', hair: '#26211f' }; // prettier-ignore
@@ -166,7 +166,7 @@ export function preSeason(sport: string): string {
   );
 }
 
-/** A soft round ground for the drawings of empty and explaining pages. */
+/** Adds the soft round background that all these illustrations share. */
 const scene = (inside: string, width = 320, height = 220): string =>
   svg(
     width,
@@ -210,7 +210,7 @@ const film = (x: number, y: number, width: number): string =>
   still(move, x + 6, y + 6, width - 12, width * 0.62 - 12) +
   token('fas-play', x + width / 2, y + width * 0.31, width * 0.1, 'rgb(28 29 38 / 75%)');
 
-/** SVG files by their names below assets/gfx. */
+/** SVG files by their names in assets/gfx. */
 export const drawings: Record<string, string> = {
   'my-team/my-team-1.svg': team[0],
   'my-team/my-team-2.svg': team[1],
@@ -230,7 +230,7 @@ export const drawings: Record<string, string> = {
   'newsfeed-features/search-icon.svg': feature('fas-search', brandDeep),
 }; // prettier-ignore
 
-/** The tutorials of the favourites' pages, by the kind of screen. */
+/** Pictures for the favourites tutorial, for desktop and mobile screens. */
 for (const [name, slide, ending] of [
   ['favourite-tutorial', 'DiscoverFavourites1', ''],
   ['rated-tutorial', 'DiscoverCommunity2', ''],
@@ -240,7 +240,7 @@ for (const [name, slide, ending] of [
   drawings[`favourites/${name}-mobile.svg`] = drawTutorial(slide, 'Mobile') ?? '';
 }
 
-/** A web seminar: the speaker on a screen. */
+/** A webinar: the speaker on a screen. */
 export const webinar = svg(
   640,
   360,
@@ -257,7 +257,7 @@ export const webinar = svg(
     words('WATCH NOW', 106, 272, 15, { anchor: 'middle' }),
 );
 
-/** Beside the words of welcome: the phone, and people around it. */
+/** For the welcome dialog: a phone with people around it. */
 export const welcome = svg(
   420,
   560,
@@ -270,7 +270,7 @@ export const welcome = svg(
     token('fas-star', 74, 412, 30, action, ink),
 );
 
-/** The phone app of one sport: its ground and its sign. */
+/** Draws a sport's phone app, with the sport's pitch and icon. */
 export function appPush(sport: string): string {
   const pitch = groundOf(sport) ?? 'grass';
   const { surround } = surfaceOf(pitch);
@@ -290,7 +290,7 @@ export function appPush(sport: string): string {
   );
 }
 
-/** A plain button to a store's page. */
+/** Draws a button that links to an app store. */
 export const store = (sign: IconName, above: string, name: string): string =>
   svg(
     270,
@@ -307,7 +307,7 @@ export const reviewStars = svg(
   [0, 1, 2, 3, 4].map((index) => icon('fas-star', index * 50 + 2, 2, 46, white)).join(''),
 );
 
-/** Where a video address is pasted. */
+/** Shows where to paste the address of a video. */
 export const videoHint = (wide: boolean): string =>
   svg(
     wide ? 640 : 390,

@@ -2,28 +2,34 @@ import { round } from '../../local-server/pictures/svg.ts';
 import { drawFigure, type Kit, type Pose, poses } from '../../local-server/pictures/figure.ts';
 import { type Place, type Scene } from './scene.ts';
 
-/** Where somebody is at a second; between two of them the way is straight. */
+/** A position at a given time. Actors move in a straight line between two steps. */
 export type Step = [second: number, x: number, y: number];
 
 export interface Actor {
   kit: Kit;
   way: Step[];
-  /** Takes this pose for a moment. */
+  /** Poses that the actor takes for a moment. */
   acts?: [second: number, pose: keyof typeof poses][];
   stick?: boolean;
 }
 
 export type BallStep =
-  /** At the feet, or in the hands, of an actor from this second. */
+  /** From this time on, an actor has the ball, at the feet or in the hands. */
   | { second: number; with: number; height?: number }
-  /** On its way since this second to where the next step has it, `up` metres high in between. */
+  /**
+   * From this time on, the ball flies to its position in the next step. It rises `up` metres in
+   * between.
+   */
   | { second: number; up: number };
 
 const ACT = 0.45;
 
 type Joint = [number, number];
 
-/** A stride: `phase` runs through a full turn in two steps, `effort` from standing (0) to full speed (1). */
+/**
+ * Returns the pose of a walking or running person. `phase` is an angle that makes a full turn in
+ * two steps. `effort` goes from 0 (standing) to 1 (full speed).
+ */
 export function stride(phase: number, effort: number): Pose {
   const leg = (turn: number): Joint[] => {
     const thigh = effort * (0.1 + 0.72 * Math.sin(turn));
@@ -51,13 +57,13 @@ export function stride(phase: number, effort: number): Pose {
     arms: [arm(phase), arm(phase + Math.PI)],
     legs: [leg(phase + Math.PI), leg(phase)],
   }; // prettier-ignore
-  // Somebody's lowest foot is on the ground.
+  // Move the body so that the lower foot touches the ground.
   const lift = Math.max(...pose.legs.map(([, , foot]) => foot[1]));
   const lower = (joints: Joint[]) => joints.map(([x, y]): Joint => [x, y - lift]);
   return { trunk: lower(pose.trunk), arms: pose.arms.map(lower), legs: pose.legs.map(lower) };
 }
 
-/** Eased a little, so that nobody starts or stops within a moment. */
+/** Smooths the start and end of a movement. */
 const ease = (share: number): number =>
   share + (0.35 * Math.sin(2 * Math.PI * share)) / (-2 * Math.PI);
 
@@ -70,7 +76,10 @@ export function placeAt(way: Step[], second: number): [number, number] {
   return [from[1] + (to[1] - from[1]) * share, from[2] + (to[2] - from[2]) * share];
 }
 
-/** Which way on the picture somebody looks, and how fast: along the way, else as before. */
+/**
+ * Returns an actor's speed, direction in the picture and distance covered. Standing actors keep
+ * their last direction.
+ */
 function movement(
   actor: Actor,
   second: number,
@@ -89,7 +98,7 @@ function movement(
   return { speed: Math.hypot(x2 - x1, y2 - y1) / 0.08, right, travelled };
 }
 
-/** Seen from the side line: a smaller x lies farther right. */
+/** Draws an actor as seen from the sideline, where a smaller x is further to the right. */
 export function drawActor(scene: Scene, actor: Actor, second: number): string {
   const [px, py] = placeAt(actor.way, second);
   const [x, y] = scene.project([px, py, 0]);

@@ -1,4 +1,4 @@
-/** Draws the pictures that the app ships into src/assets: `npm run pictures`, or with some names. */
+/** Draws the app's pictures into src/assets: `npm run pictures`, or with the names of some. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { drawEvening, evenings, sceneSize } from './backgrounds.ts';
 import { drawBanner } from '../../local-server/pictures/banner.ts';
@@ -26,12 +26,12 @@ import {
 import { forPrint } from './print-svg.ts';
 import { bot, drawSmall, icons, noteIcons, play } from './small-pictures.ts';
 
-/** As in styles/sport-banners.scss. */
+/** The sports in styles/sport-banners.scss. */
 const banners =
   'agility athletics basketball cricket football general handball hockey ice-hockey netball rugby swimming tennis volleyball'.split(
     ' ',
   );
-/** Sports whose phone app has a picture of its own; the others show that of Agility. */
+/** Sports with their own picture of the phone app. The others use that of Agility. */
 const appSports =
   'Agility Athletics Basketball Cricket Football Gymnastics Handball Hockey Netball Rounders Rugby Rugby-League Swimming Tennis Volleyball'.split(
     ' ',
@@ -77,7 +77,7 @@ for (const [name, row] of Object.entries(noteIcons)) {
 for (const sport of banners) drawn[`banners/${sport}.svg`] = drawBanner(sport);
 for (const [name, row] of Object.entries(icons)) drawn[name] = await drawSmall(row);
 
-/** Pictures whose names, or whose readers, ask for pixels. */
+/** Pictures that must be PNG files, because of their names or where they are used. */
 const pixels: Record<string, [svg: string, width: number, height: number]> = {
   'logo.png': [logo(colour.white), 706, 104],
   'KVLogo.png': [logo(colour.ink), 706, 104],
@@ -104,7 +104,9 @@ const pixels: Record<string, [svg: string, width: number, height: number]> = {
 for (const sport of appSports) {
   pixels[`app-push-images/AppPushImage_${sport}.png`] = [appPush(sport), 782, 534];
 }
-/** What new users see of planning; and on a phone, of the app at a desk. */
+/**
+ * Pictures for the introduction of new users: planning, and the desktop app when seen on a phone.
+ */
 for (const sport of 'Basketball Cricket Football Hockey Netball Rugby Tennis'.split(' ')) {
   const name = `onboarding-slides/onboardingSlidesPlan_${sport}.png`;
   pixels[name] = [drawIntroduction('plan', sport), 810, 585];
@@ -118,12 +120,12 @@ for (const [name, [svg, width, height]] of Object.entries(pixels)) {
 }
 for (const [name, svg] of Object.entries(drawn)) {
   if (!isWanted(name)) continue;
-  // Icons as pixels are large enough for the sharpest screens.
+  // PNG icons are large enough for high-resolution screens.
   if (name.endsWith('.png'))
     await renderer.write(svg, new URL(name, gfx), { width: 96, height: 96 });
   else await writeFile(new URL(name, gfx), `${svg}\n`);
 }
-/** The phone apps have their icon and first picture outside of the page. */
+/** The phone apps need their icon and splash screen outside the web assets. */
 const inXcode = new URL('../../ios/App/App/Assets.xcassets/', import.meta.url);
 const phones: [name: string, svg: string, size: number][] = [
   ['AppIcon.appiconset/icon.png', appIcon(0, 0.85), 1024],

@@ -2,7 +2,7 @@ import { drawDiagram } from '../../local-server/pictures/diagram.ts';
 import type { PlanPage, PlanPageRow } from '../../local-server/pictures/plan-picture.ts';
 import { colour, element, escapeXml, fonts } from '../../local-server/pictures/svg.ts';
 
-/** A sheet of 210 x 297 units, as many rows as fit. */
+/** Draws an A4 page of 210 x 297 units with as many rows as fit. */
 export function drawPlanPage(page: PlanPage): string {
   const [width, height] = page.landscape ? [297, 210] : [210, 297];
   const columns = page.landscape ? 2 : 1;
@@ -94,7 +94,10 @@ function words(
   );
 }
 
-/** Lines of about so many signs; what finds no room ends in dots. */
+/**
+ * Breaks a text into lines of about `signs` characters. If there are more than `most` lines, the
+ * last one ends in dots.
+ */
 function wrap(text: string, signs: number, most: number): string[] {
   const lines = [''];
   for (const word of text.split(/\s+/)) {

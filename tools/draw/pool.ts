@@ -3,22 +3,22 @@ import type { Size } from './browser.ts';
 
 type Point = [x: number, y: number];
 
-/** How a swimmer moves; everything is measured in metres and seconds. */
+/** A film of a swimmer. All values are in metres and seconds. */
 export interface PoolClip {
   size: Size;
-  /** Upright films swim up the picture. */
+  /** Pixels for one metre. In portrait format the swimmer moves upwards. */
   zoom: number;
   strokeSeconds: number;
   style: 'crawl' | 'catch-up' | 'fingertip' | 'one-arm';
   speed: number;
-  /** Faster and faster, and then the wall. */
+  /** Whether the swimmer gets faster and finally touches the wall. */
   building?: boolean;
   sounds?: number[];
 }
 
 const LANE = 2.5;
 const ARM = 0.38;
-/** Where a building swimmer touches the wall, and when. */
+/** Position of the wall, and the time at which such a swimmer touches it. */
 const WALL = { x: 15.4, second: 10.6 };
 
 export const poolClips: Record<string, PoolClip> = {
@@ -28,14 +28,17 @@ export const poolClips: Record<string, PoolClip> = {
   'swimming-build-to-the-wall': { size: { width: 640, height: 360 }, zoom: 80, strokeSeconds: 2, style: 'crawl', speed: 0.9, building: true },
 }; // prettier-ignore
 
-/** How far along the lane, and how many strokes done. */
+/** Returns the distance and the number of strokes at a given time. */
 function progress(clip: PoolClip, second: number): { x: number; strokes: number } {
   if (!clip.building) return { x: clip.speed * second, strokes: second / clip.strokeSeconds };
   const share = Math.min(second, WALL.second) / WALL.second;
   return { x: WALL.x * (0.6 * share + 0.4 * share ** 2), strokes: 3.5 * share + 4.5 * share ** 2 };
 }
 
-/** A hand seen from above: half the turn it pulls below the body, half it swings forward above. */
+/**
+ * Returns the position of a hand, seen from above. In the first half of a stroke it pulls under
+ * water, in the second half it swings forward above it.
+ */
 function handAt(turn: number, style: PoolClip['style']): { at: Point; above: boolean } {
   const share = turn < 0.5 ? turn * 2 : turn * 2 - 1;
   if (turn < 0.5) {
@@ -45,7 +48,7 @@ function handAt(turn: number, style: PoolClip['style']): { at: Point; above: boo
   return { at: [-0.43 + 1.15 * share, 0.2 + wide * Math.sin(Math.PI * share)], above: true };
 }
 
-/** The turns of both arms; a waiting arm is stretched forward. */
+/** Returns the phase of each arm's stroke, from 0 to 1. An arm that waits is stretched forward. */
 function turns({ style }: PoolClip, strokes: number): [number, number] {
   const turn = strokes % 1;
   if (style === 'catch-up') return turn < 0.5 ? [turn * 2, 0] : [0, turn * 2 - 1];
@@ -69,7 +72,7 @@ interface Look {
   cap: string;
 }
 
-/** Somebody who swims to the right, the shoulders at the origin. */
+/** Draws a swimmer who moves to the right, with the shoulders at the origin. */
 function swimmer(clip: PoolClip, second: number, { skin, suit, cap }: Look): string {
   const { strokes } = progress(clip, second);
   const resting = clip.building && second >= WALL.second;
@@ -86,7 +89,7 @@ function swimmer(clip: PoolClip, second: number, { skin, suit, cap }: Look): str
     if (clip.style === 'fingertip' && hand.above) {
       below.push(`<path d="M${round(at[0])} ${round(at[1])}l-.5 ${round(0.1 * side)}" stroke="#fff" stroke-width=".03" opacity=".7"/>`); // prettier-ignore
     }
-    // The splash of a hand that has just gone in.
+    // The splash of a hand that has just entered the water.
     if (!idle && !resting && turn > 0 && turn < 0.12) {
       below.push(`<circle cx=".76" cy="${0.2 * side}" r="${round(0.08 + turn)}" fill="none" stroke="#fff" stroke-width=".035" opacity="${round(0.9 - turn * 7)}"/>`); // prettier-ignore
     }
@@ -115,7 +118,7 @@ const looks: Look[] = [
   { skin: '#8a5a3c', suit: colour.bad, cap: colour.white },
 ];
 
-/** The pool from above at a second; the camera swims along. */
+/** Draws the pool from above at a given time. The camera follows the swimmer. */
 export function drawPool(clip: PoolClip, second: number): string {
   const { size, zoom } = clip;
   const upright = size.height > size.width;

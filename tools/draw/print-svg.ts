@@ -3,8 +3,8 @@ import { round } from '../../local-server/pictures/svg.ts';
 import type { Point, Renderer } from './browser.ts';
 
 /**
- * The same drawing for the writer of printed pages, which knows filled shapes with absolute straight
- * lines in the drawing's own size, and nothing of view boxes, transforms or round line ends.
+ * Simplifies a drawing for printed plans. Printing supports only filled shapes with absolute
+ * straight lines, no view boxes, transforms or round line ends.
  */
 export async function forPrint(svg: string, renderer: Renderer): Promise<string> {
   const { width, height, shapes } = await renderer.outlines(svg);
@@ -32,7 +32,7 @@ const path = (rows: Point[][], fill: string): string =>
     )
     .join('')}" fill="${fill}"/>`;
 
-/** Cuts a line at its corners, so that each piece is smooth. */
+/** Splits a line at its corners into smooth pieces. */
 function pieces(row: Point[]): Point[][] {
   const cut: Point[][] = [[row[0]]];
   for (let index = 1; index < row.length; index++) {
@@ -48,7 +48,7 @@ function turn(a: Point, b: Point, c: Point): number {
   return Math.abs(Math.atan2(Math.sin(angle), Math.cos(angle)));
 }
 
-/** The outline of a smooth line with round ends. */
+/** Returns the outline of a thick line with round ends. */
 function thick(row: Point[], thickness: number): Point[] {
   const half = thickness / 2;
   const angle = (index: number) => {

@@ -2,20 +2,20 @@ import { type Field } from '../../local-server/pictures/pitches.ts';
 import { element, round } from '../../local-server/pictures/svg.ts';
 import { type Point, type Renderer } from './browser.ts';
 
-/** Metres: x along the field, y across it, z up. */
+/** A position in metres: x along the field, y across it, z up. */
 export type Place = [x: number, y: number, z: number];
 
 export interface Camera {
   from: Place;
-  /** Looks along the field's length, or, with 90, across it. */
+  /** Direction of view in degrees: 0 looks along the field, 90 across it. */
   heading: number;
-  /** Pixels of the picture for one metre at one metre's distance. */
+  /** Size in pixels of one metre at a distance of one metre. */
   zoom: number;
-  /** Where the horizon and the line of sight lie in the picture. */
+  /** The point on the horizon at which the camera looks, in pixels. */
   middle: Point;
 }
 
-/** Things on a field as somebody sees them who stands beside it. */
+/** Draws things on a field in perspective, seen by somebody who stands beside it. */
 export class Scene {
   readonly camera: Camera;
 
@@ -23,7 +23,7 @@ export class Scene {
     this.camera = camera;
   }
 
-  /** Distance from the eye; nothing nearer than half a metre is drawn. */
+  /** Returns the distance from the camera. Things closer than half a metre are not drawn. */
   depth([x, y]: Place | Point): number {
     const { from, heading } = this.camera;
     const turn = (heading * Math.PI) / 180;
@@ -49,7 +49,7 @@ export class Scene {
     return element('path', { d: `${this.path(places)}Z`, fill, opacity });
   }
 
-  /** A post or a bar, thick as it is in the distance. */
+  /** Draws a post or bar, thinner the further away it is. */
   bar(from: Place, to: Place, thickness: number, stroke: string): string {
     const depth = Math.max(0.5, (this.depth(from) + this.depth(to)) / 2);
     const width = Math.max(1, (thickness * this.camera.zoom) / depth);
@@ -61,7 +61,7 @@ export class Scene {
     });
   }
 
-  /** The field with its stripes and lines lying on the ground. */
+  /** Draws the field with its stripes and lines. */
   async field(field: Field, renderer: Renderer, line = 0.14): Promise<string> {
     const { length, width, surface, stripes = 0, marks } = field;
     const ground = (x1: number, x2: number, fill: string) =>
@@ -88,7 +88,10 @@ export class Scene {
     return ground(0, length, surface.ground) + mown.join('') + marked.join('');
   }
 
-  /** A band across the field, in small steps, so that nothing behind the eye bends it. */
+  /**
+   * Returns the outline of a stripe across the field. It has many points, so that leaving out those
+   * behind the camera doesn't distort it.
+   */
   private edges(x1: number, x2: number, width: number): Place[] {
     const steps = Array.from({ length: 41 }, (_, index) => index / 40);
     const row = (at: (share: number) => Point) => steps.map(at);

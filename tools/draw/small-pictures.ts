@@ -1,7 +1,7 @@
 import { colour } from '../../local-server/pictures/svg.ts';
 import { drawIcon, type Weight } from './icon.ts';
 
-/** Icons that screens name as picture files, each in its one colour: [drawing, colour, weight]. */
+/** Icons that are used as picture files, each in one colour: [drawing, colour, weight]. */
 const { white, ink, action, brand, brandDeep } = colour;
 const quiet = '#656565';
 
@@ -49,7 +49,7 @@ export const icons: Record<string, Row> = {
   'g-logo.png': ['google-logo-bold', ink],
 };
 
-/** The kinds of notes that a plan shows, drawn for the printed page: fills only. */
+/** Icons for the kinds of notes in a printed plan. They contain only filled shapes. */
 export const noteIcons: Record<string, Row> = {
   'session/coachingPoints.svg': ['whistle', brand, 'fill'],
   'session/discussion.svg': ['chats-circle', '#6acdd4', 'fill'],
@@ -65,10 +65,10 @@ export async function drawSmall([icon, fill, weight = 'fill']: Row): Promise<str
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 256 256" width="24" height="24" fill="${fill}">${inside}</svg>`;
 }
 
-/** The assistant: a friendly head, light for dark bars and dark for light pages. */
+/** Draws the assistant's head: light for dark bars, dark for light pages. */
 export function bot(head: string, visor: string, eyes: string): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64" width="64" height="64"><path d="M32 8V16" stroke="${head}" stroke-width="4"/><circle cx="32" cy="7" r="5" fill="${action}"/><path d="M7 29A3 3 0 0 1 10 32V42A3 3 0 0 1 4 42V32A3 3 0 0 1 7 29ZM57 29A3 3 0 0 1 60 32V42A3 3 0 0 1 54 42V32A3 3 0 0 1 57 29Z" fill="${brand}"/><rect x="9" y="15" width="46" height="42" rx="15" fill="${head}"/><rect x="15" y="23" width="34" height="24" rx="12" fill="${visor}"/><circle cx="25" cy="33" r="3.6" fill="${eyes}"/><circle cx="39" cy="33" r="3.6" fill="${eyes}"/><path d="M27 40Q32 43.5 37 40" fill="none" stroke="${eyes}" stroke-width="2.4" stroke-linecap="round"/></svg>`;
 }
 
-/** A play button for the middle of a film's picture. */
+/** The play button on the picture of a film. */
 export const play = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64" width="64" height="64"><circle cx="32" cy="32" r="29" fill="${colour.bar}" fill-opacity=".62" stroke="#fff" stroke-width="3"/><path d="M26 20.5L45 32L26 43.5Z" fill="#fff" stroke="#fff" stroke-width="3" stroke-linejoin="round"/></svg>`;

@@ -30,7 +30,7 @@ export function cone(scene: Scene, at: Place): string {
   );
 }
 
-/** A goal whose mouth looks down the field towards smaller x. */
+/** Draws a goal that opens towards smaller x. */
 export function goalFrame(
   scene: Scene,
   [x, y]: Place,
@@ -95,7 +95,7 @@ export function hoop(scene: Scene, at: Place): string {
   return `<path d="${net.join('')}" stroke="#fff" stroke-width="2" opacity=".8"/><ellipse cx="${x}" cy="${y}" rx="${round(r)}" ry="${round(r * 0.22)}" fill="none" stroke="${colour.action}" stroke-width="5"/>`;
 }
 
-/** A netball post with its ring. */
+/** Draws a netball post with its ring. */
 export function hoopPost(scene: Scene, [x, y]: Place): string {
   return scene.bar([x, y, 0], [x, y, 3.05], 0.08, '#f4f4f4') + hoop(scene, [x, y, 3.05]);
 }

@@ -3,9 +3,9 @@ import { write } from './letters.ts';
 import { box, circle, ellipse, type Point } from './place.ts';
 
 /**
- * What stands on the chalkboard, in the chalkboard's own colours. Everything is seen at 10 to 20
- * pixels, so shapes are few and bold, and each has an edge that lifts it off any ground. What can be
- * turned faces right: that is where its first direction points.
+ * The objects for the chalkboard. They are shown 10 to 20 pixels wide, so they have few, bold
+ * shapes and an edge that is visible on any background. Objects that can be rotated face right,
+ * which is their initial direction.
  */
 
 interface Tone {
@@ -26,7 +26,7 @@ const tones: Record<string, Tone> = {
 };
 const weight = 2;
 
-/** A drawing: its size and its shapes. */
+/** Width, height and shapes of a drawing. */
 export type Drawing = [width: number, height: number, ...shapes: string[]];
 
 const shape = (d: string, { fill, edge }: Tone, width = weight): string =>
@@ -43,12 +43,12 @@ const line = (d: string, stroke: string, width = weight, opacity?: number): stri
     'stroke-linecap': 'round',
     'stroke-linejoin': 'round',
   });
-/** Lines that stand out on light and on dark ground. */
+/** Draws lines that are visible on light and dark backgrounds. */
 const bright = (d: string, colour = white, width = weight): string =>
   line(d, ink, width + 1.6, 0.55) + line(d, colour, width);
 const inEdge = ({ fill }: Tone): string => (fill === white || fill === '#FFFF00' ? ink : white);
 
-/** A disc with a nose that shows where the player looks. */
+/** A disc with a point that shows the direction of the player. */
 const nosed = 'M29 15L19.6 5.2A12 12 0 1 0 19.6 24.8Z';
 const letter = (word: string, at: Point, height: number, tone: Tone, width = 2.6): string =>
   line(write(word, at, height), inEdge(tone), width);
@@ -63,7 +63,7 @@ const skin = '#FFCC63';
 const head = (x: number, y: number, r: number, { edge }: Tone): string =>
   shape(circle(x, y, r), { fill: skin, edge }, 1.4);
 
-/** From above: shoulders, and the head before them. */
+/** A player from above: the shoulders, and the head in front of them. */
 const above = (tone: Tone): Drawing => [
   15,
   30,
@@ -71,14 +71,14 @@ const above = (tone: Tone): Drawing => [
   head(9, 15, 4.6, tone),
 ];
 
-/** From above, with both arms held out. */
+/** A player from above with both arms stretched out. */
 const reaching = (tone: Tone, x = 0): string =>
   shape(
     `M${x + 6} 3C${x + 9} 1 ${x + 15} 1.6 ${x + 17} 3.6C${x + 17.4} 6 ${x + 14} 7.4 ${x + 11.4} 7.6C${x + 12.6} 12 ${x + 12.6} 18 ${x + 11.4} 22.4C${x + 14} 22.6 ${x + 17.4} 24 ${x + 17} 26.4C${x + 15} 28.4 ${x + 9} 29 ${x + 6} 27C${x + 2.4} 24 ${x + 1} 20 ${x + 1} 15S${x + 2.4} 6 ${x + 6} 3Z`,
     tone,
   ) + head(x + 8, 15, 4.6, tone);
 
-/** On the ground after a tackle, the ball held back to the team. */
+/** A rugby player on the ground who presents the ball to the team. */
 const presenting = (tone: Tone): Drawing => [
   30,
   20,
@@ -263,7 +263,10 @@ export function drawEquipment([width, height, ...shapes]: Drawing): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${shapes.join('')}</svg>`;
 }
 
-/** The button's and the pointer's names, where they aren't that of the drawing. */
+/**
+ * Returns the file names of the toolbar icon and the mouse pointer, which don't always match the
+ * drawing's name.
+ */
 export function otherNames(stem: string): { icon: string; cursor: string } {
   const named: Record<string, [icon: string, cursor?: string]> = {
     r_ball: ['tb_r_ball', 'r_ball'],

@@ -1,6 +1,6 @@
 import { placePath, type Point } from './place.ts';
 
-/** Letters and figures as lines on a grid 10 high, so that no font is needed to show them. */
+/** Letters and digits as paths 10 units high, so that the drawings need no font. */
 const letters: Record<string, [width: number, path: string]> = {
   A: [8, 'M0 10L4 0L8 10M1.4 6.6H6.6'],
   C: [8, 'M8 2A4.4 5 0 1 0 8 8'],
@@ -19,7 +19,7 @@ const letters: Record<string, [width: number, path: string]> = {
   5: [5.8, 'M5.4 0H1L.6 4.4C3.4 3 5.8 4.4 5.8 6.8C5.8 8.8 4.4 10 2.6 10C1.4 10 .5 9.5 0 8.6'],
 }; // prettier-ignore
 
-/** A word as a path of lines, its middle at a point. */
+/** Returns a word as a path, centred on a point. */
 export function write(word: string, [x, y]: Point, height: number, turns: 0 | 2 = 0): string {
   const gap = 2.6;
   const width = [...word].reduce((sum, sign) => sum + letters[sign][0] + gap, -gap);

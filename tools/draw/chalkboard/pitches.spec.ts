@@ -17,14 +17,14 @@ it.each(canvasTemplates.filter(({ year, backgroundId }) => year && backgroundId)
     const [x1, x2] = corners.map(([x]) => x).sort((a, b) => a - b);
     const [y1, y2] = corners.map(([, y]) => y).sort((a, b) => a - b);
     expect(Math.min(x1, y1, canvasWidth - x2, canvasHeight - y2)).toBeGreaterThan(3);
-    // In the middle, and as large as the sport allows.
+    // The pitch is centred and as large as its proportions allow.
     expect(Math.abs(x1 + x2 - canvasWidth)).toBeLessThan(14);
     expect(Math.abs(y1 + y2 - canvasHeight)).toBeLessThan(14);
     expect(Math.max((x2 - x1) / canvasWidth, (y2 - y1) / canvasHeight)).toBeGreaterThan(0.8);
   },
 );
 
-it('turns and mirrors paths with their arcs', () => {
+it('rotates and mirrors paths that contain arcs', () => {
   const path = 'M0 0H2a1 1 0 0 1 1 1V3Z';
   const origin = [10, 0] as const;
   expect(placePath(path, { scale: 2, turns: 1, origin })).toBe('M10 0L10 4A2 2 0 0 1 8 6L4 6Z');

@@ -4,9 +4,8 @@ import { write } from './letters.ts';
 import { box, circle, ellipse, placePath, placePoint, type Placing, type Point } from './place.ts';
 
 /**
- * The pitches of the chalkboard. Each is measured in metres as it lies on its side: x runs along
- * the length from the left goal line, y across it. Each has the colours of its sport's drills, up to
- * the edge of the sheet.
+ * The pitches of the chalkboard. Positions are in metres: x along the pitch from the left goal
+ * line, y across it. The colours match the drills of each sport and fill the whole drawing.
  */
 
 interface Paint {
@@ -16,34 +15,34 @@ interface Paint {
 
 type Mark =
   | string
-  /** Lines of another kind. */
+  /** Lines with another colour or with dashes. */
   | { line: string; colour?: string; dash?: [on: number, off: number] }
   | { area: string; paint: Paint };
 
 export interface Pitch {
-  /** Its file, below the folder of fields. */
+  /** File name in the folder of the fields. */
   file: string;
-  /** The whole drawing, margins included, in the units of the canvas. */
+  /** Size of the drawing with its margins, in units of the canvas. */
   size: [width: number, height: number];
   /** Units for one metre. */
   scale: number;
   upright?: boolean;
-  /** The middle of the field, where it isn't that of the drawing. */
+  /** The centre of the pitch, if it isn't that of the drawing. */
   middle?: Point;
   length: number;
   width: number;
   surface: Surface;
-  /** Where the field is no rectangle; "" for fields without a border. */
+  /** Outline of a pitch that is not rectangular; "" if it has no border. */
   outline?: string;
   stripes?: number;
   marks?: Mark[];
-  /** Drawn at the left end, and mirrored at the right one. */
+  /** Markings at the left end; mirrored at the right end. */
   ends?: Mark[];
 }
 
 const white = '#FFFFFF';
 const dark = '#333333';
-/** Every line of every pitch, as wide as it appears on the canvas. */
+/** Width of all lines, in units of the canvas. */
 const weight = 2;
 
 const grass = surfaceOf('football-full');
@@ -59,19 +58,19 @@ const area = (path: string, paint: Paint): Mark => ({ area: path, paint });
 const spot = (x: number, y: number, r: number, colour = white): Mark =>
   area(circle(x, y, r), { colour, opacity: 1 });
 const dashed = (line: string, on = 8, off = 6): Mark => ({ line, dash: [on, off] });
-/** A goal with its net behind the goal line. */
+/** Draws a goal with its net behind the goal line. */
 const goal = (middle: number, wide: number, deep: number): Mark[] => {
   const frame = `M0 ${middle - wide / 2}H${-deep}V${middle + wide / 2}H0`;
   return [area(`${frame}Z`, net), frame];
 };
-/** A net across the middle, with its two posts. */
+/** Draws a net across the middle, with its two posts. */
 const tapeAcross = (middle: number, from: number, to: number, post: number): Mark[] => [
   { line: `M${middle} ${from}V${to}`, colour: dark },
   spot(middle, from, post, dark),
   spot(middle, to, post, dark),
 ];
 
-/** Home, first, second and third, with the next base a side away and all of them on their points. */
+/** Returns the positions of home, first, second and third base. */
 function diamond(side: number, home: Point): Point[] {
   const half = side * Math.SQRT1_2;
   const [x, y] = home;
@@ -87,7 +86,8 @@ function rounders(): Pick<Pitch, 'marks'> {
   return {
     marks: [
       area(`${through([[home[0] - 1, home[1]], [home[0] + 1, home[1]], ...posts])}Z`, zone),
-      // The track round the posts, and the line behind which a ball counts as hit backwards.
+      // The running track round the posts, and the line behind which a ball counts as a backward
+      // hit.
       dashed(through([[home[0] + 1, home[1]], ...posts])),
       `M${home[0] + 1} ${home[1]}H36M${fourth[0]} ${fourth[1]}L${home[0] - 1} ${home[1]}H1`,
       box(home[0] - 1, home[1], home[0] + 1, home[1] + 2),
@@ -119,7 +119,7 @@ function teeBall(): Pick<Pitch, 'marks'> {
       ),
       `M${home.join(' ')}L${left}A${reach} ${reach} 0 0 1 ${right}Z`,
       through([bases[1], bases[2], bases[3]]),
-      // A ball has to be hit beyond this line.
+      // The ball must be hit beyond this line.
       dashed(`M${home[0] - 3.23} ${home[1] - 3.23}A4.57 4.57 0 0 1 ${home[0] + 3.23} ${home[1] - 3.23}`, 5, 4),
       circle(home[0], home[1] - 10.7, 1.5),
       ...bases.map((point) => area(base(point), { colour: white, opacity: 1 })),
@@ -127,7 +127,9 @@ function teeBall(): Pick<Pitch, 'marks'> {
   }; // prettier-ignore
 }
 
-/** Where a circle round the middle of the left goal line leaves an oval: how far in, how far up. */
+/**
+ * Returns the point where a circle round the middle of the left goal line meets the oval boundary.
+ */
 function onOval(length: number, width: number, radius: number): Point {
   const [a, b] = [length / 2, width / 2];
   let x = 0;
@@ -146,7 +148,7 @@ function australian(): Pick<Pitch, 'ends'> {
   };
 }
 
-/** Ten metres from line to line, with their numbers to be read from each side. */
+/** Draws the lines every ten metres, with numbers that can be read from both sides. */
 function rugbyLeague(): Pick<Pitch, 'marks' | 'ends'> {
   return {
     marks: [
@@ -154,7 +156,7 @@ function rugbyLeague(): Pick<Pitch, 'marks' | 'ends'> {
       area(box(0, 0, 8, 68) + box(108, 0, 116, 68), zone),
       ...['10', '20', '30', '40', '50', '40', '30', '20', '10'].flatMap((number, index) => {
         const x = 18 + index * 10;
-        // The line runs between the two figures.
+        // The line runs between the two digits.
         return [...number].flatMap((figure, place) => [
           write(figure, [place ? x - 1.7 : x + 1.7, 5.4], 3.4, 2),
           write(figure, [place ? x + 1.7 : x - 1.7, 62.6], 3.4),
@@ -258,7 +260,7 @@ export const pitches: Record<string, Pitch> = {
     file: 'football/Futsal_Kestrova',
     size: [820, 530],
     scale: 17.6,
-    // The canvas shows five units less of one side.
+    // The canvas cuts off five units on one side.
     middle: [410, 260],
     length: 40,
     width: 20,
@@ -545,7 +547,7 @@ function draw(mark: Mark, placing: Placing, ink: string): string {
   });
 }
 
-/** Where the field's corner and its metres lie in the drawing. */
+/** Returns how to convert metres on the pitch into positions in the drawing. */
 function placingOf({ size, scale, upright, middle, length, width }: Pitch): Placing {
   const turns = upright ? 1 : 0;
   const origin = middle ?? ([size[0] / 2, size[1] / 2] as const);
@@ -556,13 +558,13 @@ function placingOf({ size, scale, upright, middle, length, width }: Pitch): Plac
   };
 }
 
-/** Two opposite corners of the field in its drawing. */
+/** Returns two opposite corners of the pitch in its drawing. */
 export function cornersOf(pitch: Pitch): [Point, Point] {
   const placing = placingOf(pitch);
   return [placing.origin, placePoint([pitch.length, pitch.width], placing)];
 }
 
-/** A pitch as the file that the canvas loads. */
+/** Returns a pitch as the SVG file that the canvas loads. */
 export function drawPitch(pitch: Pitch): string {
   const { size, length, width, surface, stripes = 0 } = pitch;
   const ink = surface.mark;
@@ -584,9 +586,9 @@ export function drawPitch(pitch: Pitch): string {
     ]),
   ]);
   return [
-    // Who places things on the pitch finds the field's corner and the length of a metre here.
+    // Code that places objects on the pitch reads its corner and the length of a metre here.
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size.join(' ')}" width="${size[0]}" height="${size[1]}" data-corner="${placing.origin.map(round).join(' ')}" data-metre="${placing.scale}">`,
-    // Some sheets are larger than the drawing: who lays its parts on one finds ground there, too.
+    // The background is larger than the drawing, because some canvases are larger, too.
     element('rect', { x: -50, y: -50, width: size[0] + 100, height: size[1] + 100, fill: surface.surround, 'stroke-width': 0 }),
     outline && draw(area(outline, whole(surface.ground)), placing, ink),
     mowing && draw(area(mowing, mown), placing, ink),

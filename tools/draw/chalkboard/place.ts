@@ -2,11 +2,14 @@ import { round } from '../../../local-server/pictures/svg.ts';
 
 export type Point = readonly [x: number, y: number];
 
-/** Where metres lie in a drawing: a scale, a turn by quarters clockwise, and the origin's place. */
+/**
+ * Converts metres into positions in a drawing: the origin, the scale, and the number of clockwise
+ * quarter turns.
+ */
 export interface Placing {
   scale: number;
   turns?: 0 | 1 | 2 | 3;
-  /** Turned over along its length before the turn: the other end of a field. */
+  /** Mirrors the length before the rotation, for the other end of a pitch. */
   mirrored?: boolean;
   origin: Point;
 }
@@ -23,9 +26,9 @@ export function placePoint([x, y]: Point, { scale, turns = 0, mirrored, origin }
 }
 
 /**
- * A path written in metres, as it lies in the drawing. The canvas that shows the drawings knows
- * no nested places, so every point is worked out here. Arcs belong to circles, or to ellipses
- * along the axes.
+ * Converts a path in metres into the coordinates of the drawing. The canvas doesn't support nested
+ * transforms, so every point is converted here. Arcs must belong to circles, or to ellipses without
+ * rotation.
  */
 export function placePath(path: string, placing: Placing): string {
   const write = (...points: Point[]): string =>

@@ -6,7 +6,7 @@ import { drawPitch, type Pitch, pitches } from './pitches.ts';
 
 const inside = (svg: string): string => svg.replace(/^<svg[^>]*>|<\/svg>$/g, '');
 
-/** How a template places its pitch's drawing: its size is measured before the turn. */
+/** Returns the scale of a pitch on its canvas. Templates give its size before the rotation. */
 export function pitchScale(
   { pitchScaleDirection, pitchScale }: CanvasLayout,
   pitch: Pitch,
@@ -22,7 +22,7 @@ function layPitch(layout: CanvasLayout): string {
   return element('g', { transform: place }, inside(drawPitch(pitch)));
 }
 
-/** All canvases side by side, each with its pitch, to be looked at. */
+/** Draws all canvases with their pitches side by side, as a preview. */
 export function contactSheet(layouts: readonly CanvasLayout[]): {
   svg: string;
   width: number;

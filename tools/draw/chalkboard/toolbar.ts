@@ -1,6 +1,6 @@
 import { colour, element } from '../../../local-server/pictures/svg.ts';
 
-/** The small pictures of the chalkboard's light toolbar, on a grid of 30. */
+/** The icons for the chalkboard's toolbar, on a grid of 30 units. */
 
 const grey = '#999999';
 
@@ -23,7 +23,7 @@ function svg(width: number, height: number, ...shapes: string[]): string {
 const ink = (...paths: string[]): string => svg(30, 30, ...paths);
 const stroke = (d: string, more?: Record<string, string>): string => line(d, colour.ink, 2.2, more);
 const dashes = { 'stroke-dasharray': '3.6 4.4' };
-/** Along the diagonal, and at the end of a curve that comes from the left. */
+/** Arrowheads: for a diagonal line, and for a curve that comes from the left. */
 const tip = area('M27 3L24.4 12L18 5.6Z', colour.ink);
 const curveTip = area('M27 5L19.6 1.6V8.4Z', colour.ink);
 
@@ -46,7 +46,7 @@ const turns = {
   Down: rotate(21, 19, 'M10.5 18L1 8H7V1H14V8H20Z'),
 };
 
-/** Drawn twice as large as they are shown, for sharp screens. */
+/** Drawn at twice their size for high-resolution screens. */
 export const toolbarPixels: Record<string, string> = {
   'freeHandLine.png': ink(stroke(trace)),
   'freeHandLineBlue.png': ink(line(trace, colour.brandDeep, 2.4)),
@@ -72,7 +72,7 @@ export const toolbarPixels: Record<string, string> = {
   ),
 }; // prettier-ignore
 
-/** The pointer for drawing freely; its point is where the editor expects it, at 20, 22. */
+/** The mouse pointer for drawing freehand. The editor expects its tip at 20, 22. */
 export const pencil: Record<string, string> = {
   'freeHand.png': svg(
     42,
