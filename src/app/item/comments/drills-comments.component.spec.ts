@@ -113,7 +113,7 @@ it.each([
   ['a star or Cancel', { sendComment: true }, 1],
   ['no choice', undefined, 0],
 ])(
-  'asks for a rating before the first comment; after %s in the dialog, sends %o',
+  'asks for a rating first, and sends the comment only after a choice there: %s',
   async (_choice, result, sent) => {
     ratings.checkDrillRatings.mockReturnValue(of(undefined, []));
     dialogResult = result;
