@@ -1,11 +1,12 @@
 import { afterRenderEffect, type Signal, signal } from '@angular/core';
 
-/** The first sight gets this long to itself; ms. */
+/** Time in ms that the first view gets before the rest is drawn. */
 const HEAD_START = 300;
 
 /**
- * Turns true once a component's first sight stands on the screen: the component itself, or what it
- * waits for. What a reader doesn't see at once comes after it, so that a tap shows its result sooner.
+ * Returns a signal that turns true shortly after the component, or what `isThere` waits for, was
+ * first drawn. Draw what the user doesn't see at once only then, so that a tap shows its result
+ * sooner.
  */
 export function injectIsPainted(isThere: () => unknown = () => true): Signal<boolean> {
   const isPainted = signal(false);

@@ -1,6 +1,6 @@
 let region: HTMLElement | undefined;
 
-/** Has something told to who hears the screen; nobody sees it. */
+/** Makes screen readers say the text, which is not shown. */
 export function announce(text: string): void {
   if (!region?.isConnected) {
     region = document.createElement('p');

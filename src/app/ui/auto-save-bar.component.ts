@@ -5,7 +5,10 @@ import type { AutoSave } from './auto-save';
 import { takeMenuPlace } from './menu-place';
 import { closeByStepBack } from './open-parts';
 
-/** Stands over texts that save themselves: says how that goes, and lets go of them when all is safe. */
+/**
+ * Bar above texts that save themselves: shows whether they are saved, and closes the editor once
+ * they are.
+ */
 @Component({
   selector: 'app-auto-save-bar',
   imports: [IonSpinner],
@@ -47,7 +50,7 @@ import { closeByStepBack } from './open-parts';
 })
 export class AutoSaveBarComponent {
   readonly saver = input.required<AutoSave<object>>();
-  /** Everything is on the server, or the user goes without it. */
+  /** Emits when everything is saved, or when the user chose to leave without saving. */
   readonly closed = output();
 
   private readonly alerts = inject(AlertService);
@@ -59,11 +62,11 @@ export class AutoSaveBarComponent {
       () => true,
       () => void this.close(),
     );
-    // Whatever takes the texts away, a slide of the viewer or a closed page, loses no words.
+    // Also save when something else removes the editor, such as the viewer's next slide.
     inject(DestroyRef).onDestroy(() => void this.saver().flush());
   }
 
-  /** The browser asks before it throws away what is still to be saved. */
+  /** Makes the browser ask before it closes a page with unsaved changes. */
   protected holdWindow(event: Event): void {
     if (this.saver().isUnsaved) event.preventDefault();
   }

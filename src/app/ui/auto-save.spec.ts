@@ -23,7 +23,7 @@ function editor() {
   return { saver, sent, kept, answers };
 }
 
-it('sends a second after the last change, one save after the other', async () => {
+it('saves a second after the last change, and never twice at the same time', async () => {
   const { saver, sent, answers } = editor();
   saver.changed({ title: 'a' });
   await vi.advanceTimersByTimeAsync(900);
@@ -39,17 +39,17 @@ it('sends a second after the last change, one save after the other', async () =>
   await vi.advanceTimersByTimeAsync(0);
   answers[1]({});
   expect([await closing, saver.saving()]).toEqual([true, false]);
-  // The title may have been changed elsewhere by now.
+  // The second save leaves out the title: somebody else may have changed it by now.
   expect(sent).toEqual([{ title: 'ab' }, { purpose: 'c' }]);
 });
 
-it('keeps what was refused, below what was typed since, and sends it again', async () => {
+it('sends refused changes again, except where the user has typed something newer', async () => {
   const { saver, sent, kept, answers } = editor();
   saver.changed({ title: 'a', purpose: 'b' });
   const first = saver.flush();
   await vi.advanceTimersByTimeAsync(0);
   saver.changed({ title: 'new' });
-  // The page may end before the answer comes.
+  // The page may close before the answer comes, so unsaved changes are kept at once.
   expect(kept.at(-1)).toEqual({ title: 'new', purpose: 'b' });
   answers[0]({ title: 'a', purpose: 'b' });
   expect([await first, saver.failed()]).toEqual([false, true]);
@@ -59,7 +59,7 @@ it('keeps what was refused, below what was typed since, and sends it again', asy
   answers[1]({});
   expect([await second, saver.failed()]).toEqual([true, false]);
   expect([sent[1], kept.at(-1)]).toEqual([{ title: 'new', purpose: 'b' }, {}]);
-  // Nothing is sent of a title that was emptied letter by letter.
+  // A change that is withdrawn before it was sent is never sent.
   for (const title of ['ne', 'n']) saver.changed({ title });
   saver.withdraw('title');
   expect(kept.at(-1)).toEqual({});

@@ -1,37 +1,37 @@
 import { signal } from '@angular/core';
 import { isUnsure } from '../core/http/have-done';
 
-/** After the last change, in ms. */
+/** Time in ms from the last change to the save. */
 const PAUSE = 1000;
 
 /**
- * Sends what is being edited without a button: a while after the last change, and at once when asked.
- * Only what was changed is sent: all else may have been changed by somebody else meanwhile. One save
- * follows the other, so that an old one never writes over a new one. What the server did not take
- * counts as changed and goes along with the next save.
+ * Saves edited fields without a button: a while after the last change, or at once by `flush`. Sends
+ * only the changed fields, because somebody else may have changed the others. Saves run one after
+ * the other, so that an old one never overwrites a newer one. Changes that the server did not take
+ * are sent again with the next save.
  */
 export class AutoSave<Fields extends object> {
   readonly saving = signal(false);
-  /** The last save was not taken. */
+  /** Whether the last save left something unsaved. */
   readonly failed = signal(false);
-  /** Nor refused: it may be there all the same. */
+  /** Whether the last save got no clear answer, and so may have worked. */
   readonly isUnsure = signal(false);
   private changes: Partial<Fields> = {};
-  /** What the save that is under way would leave as changed if it failed. */
+  /** Changes that are being sent; they count as unsaved again if the save fails. */
   private sending: Partial<Fields> = {};
   private timer: ReturnType<typeof setTimeout> | undefined;
   private last: Promise<unknown> = Promise.resolve();
 
   /**
-   * `send` resolves to those of the changes that are still to be saved. `keep` is told what the server
-   * lacks whenever that changes, `{}` for nothing.
+   * `send` saves the changes and resolves to those that are still unsaved. `keep` gets all unsaved
+   * changes whenever they change, `{}` if there are none.
    */
   constructor(
     private readonly send: (changes: Partial<Fields>) => Promise<Partial<Fields>>,
     private readonly keep: (unsaved: Partial<Fields>) => void = () => undefined,
   ) {}
 
-  /** Whether something is not on the server yet. */
+  /** Whether anything is not saved yet. */
   get isUnsaved(): boolean {
     return this.isChanged || this.saving();
   }
@@ -40,7 +40,7 @@ export class AutoSave<Fields extends object> {
     return Object.keys(this.changes).length > 0;
   }
 
-  /** Whether a field was changed after the save that is under way. */
+  /** Whether a field was changed after the current save was sent. */
   protected isNewer(name: string): boolean {
     return name in this.changes;
   }
@@ -57,14 +57,14 @@ export class AutoSave<Fields extends object> {
     this.timer = setTimeout(() => void this.flush(), pause);
   }
 
-  /** Takes back what waits to be sent of one field. */
+  /** Drops the unsaved change of one field. */
   withdraw(name: keyof Fields): void {
     this.changes = without(this.changes, name);
     this.sending = without(this.sending, name);
     this.keepUnsaved();
   }
 
-  /** Resolves to whether everything is on the server. */
+  /** Saves at once; resolves to whether everything is saved. */
   flush(): Promise<boolean> {
     clearTimeout(this.timer);
     const done = this.last.then(() => this.sendChanges());
@@ -72,7 +72,7 @@ export class AutoSave<Fields extends object> {
     return done;
   }
 
-  /** Lets go of what the server has not taken. */
+  /** Drops all unsaved changes. */
   discard(): void {
     clearTimeout(this.timer);
     this.changes = {};
@@ -96,7 +96,7 @@ export class AutoSave<Fields extends object> {
     const unsaved = Object.entries(left).filter(([name]) => name in this.sending);
     this.sending = {};
     this.failed.set(unsaved.length > 0);
-    // What was typed meanwhile is newer.
+    // Changes made during the save are newer.
     this.changes = { ...(Object.fromEntries(unsaved) as Partial<Fields>), ...this.changes };
     this.keepUnsaved();
     return !unsaved.length;

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { HeldLocation } from '../core/held-location';
 import { BackActionService } from './back-action.service';
 
-/** The browser's way through its entries: each step is only taken when it gets round to it. */
+/** Pending history steps, which a browser takes some time to carry out. */
 const steps: (() => void)[] = [];
 const browserSteps = () => steps.shift()?.();
 const heardByRouter = vi.fn();
@@ -28,7 +28,7 @@ beforeEach(() => {
       { provide: Platform, useValue: { backButton } },
     ],
   });
-  // The router listens from the start of the app on.
+  // The router listens from the start of the app.
   const stop = TestBed.inject(HeldLocation).onPopState(heardByRouter);
   TestBed.inject(DestroyRef).onDestroy(stop);
   service = TestBed.inject(BackActionService);
@@ -45,7 +45,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it('closes the page only when its entry is gone, however long the browser takes', async () => {
+it('lets the page close only when its history entry is gone, however long the browser takes', async () => {
   vi.useFakeTimers();
   const left = vi.fn();
   void service.leave().then(left);
@@ -57,7 +57,7 @@ it('closes the page only when its entry is gone, however long the browser takes'
   expect(pressed).toBe(0);
 });
 
-it('leaves no entry behind when the page is closed right after the way back was pressed', async () => {
+it('leaves no history entry behind when the page closes right after a step back', async () => {
   standOn(null);
   expect(pressed).toBe(1);
   const left = vi.fn();
@@ -69,7 +69,7 @@ it('leaves no entry behind when the page is closed right after the way back was 
   await vi.waitFor(() => expect(left).toHaveBeenCalled());
 });
 
-it('closes what lies over the page before the page itself', () => {
+it('a step back closes what lies over the page before the page itself', () => {
   const dismiss = vi.fn();
   const menu = Object.assign(document.createElement('ion-popover'), { dismiss });
   document.body.append(menu);

@@ -6,32 +6,35 @@ import { dialogsInUse } from '../core/toolkit/layers';
 import { newUuid } from '../core/uuid';
 import { layerOf, openParts } from './open-parts';
 
-/** Above all dialogs, one of which may hold the page itself. */
+/** Higher than that of dialogs, because the page itself may be in a dialog. */
 const PRIORITY = 102;
 
-/** Of the pages open now; only the last one, which lies over the others, follows the way back. */
+/** Open pages that handle steps back themselves; only the last one, on top, gets them. */
 const openings: { id: string; press: () => void }[] = [];
 
-/** Whether a page is open that is told of each step back. */
+/** Whether an open page handles steps back itself. */
 export const hasOwnWayBack = (): boolean => openings.length > 0;
 
-/** Tells the page that lies over the others of a step back. */
+/** Passes a step back to the topmost of these pages. */
 export const pressOwnWayBack = (): void => openings.at(-1)?.press();
 
 /**
- * Keeps the browser's and the phone's way back from dropping what is on the page: it is told
- * instead. For the browser an entry of its own stands in the history while the page is open; the
- * router never hears of it.
+ * Lets a page handle steps back itself, so that the Back button of a browser or phone doesn't
+ * discard what is on it. In a browser, the page has its own history entry while it is open; the
+ * router never sees it.
  */
 @Injectable()
 export class BackActionService {
   private readonly back = new Subject<void>();
   readonly pressed = this.back.asObservable();
   private readonly page: HTMLElement = inject(ElementRef).nativeElement;
-  /** Of this opening: an entry of an earlier one may still be there after a reload. */
+  /**
+   * Marks the history entry of this page: after a reload, one of an earlier page may still be
+   * there.
+   */
   private readonly opening = newUuid();
   private readonly arrived = new Subject<void>();
-  /** The browser takes each step when it gets round to it; the next one waits for that. */
+  /** Resolves when the browser has carried out the last history step; the next one waits for it. */
   private step: Promise<void> | undefined;
   private isLeaving = false;
   private readonly stop: () => void;
@@ -57,7 +60,7 @@ export class BackActionService {
     inject(DestroyRef).onDestroy(() => {
       if (!this.isHere) return this.stop();
       end();
-      // Whatever closed the page has left the entry behind.
+      // The page was closed without `leave`, so its history entry is still there.
       addEventListener('popstate', letGo, { once: true });
       history.back();
     });
@@ -71,7 +74,10 @@ export class BackActionService {
     this.press();
   }
 
-  /** What lies over the page closes first; a question that must be answered stays. */
+  /**
+   * Closes what lies over the page, or else notifies the page. A dialog that must be answered
+   * stays.
+   */
   private press(): void {
     const [top] = dialogsInUse();
     const isOver = !!top && !top.contains(this.page);
@@ -91,7 +97,7 @@ export class BackActionService {
     return this.step;
   }
 
-  /** Takes the entry back; the page may close then, and the next step back is not for it any more. */
+  /** Removes the history entry. After that the page can close, and gets no more steps back. */
   async leave(): Promise<void> {
     this.isLeaving = true;
     await this.step;

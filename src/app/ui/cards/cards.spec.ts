@@ -55,7 +55,7 @@ async function show<T>(type: Type<T>, inputs: Record<string, unknown>) {
   return { fixture, element: fixture.nativeElement as HTMLElement };
 }
 
-/** What a card says, its stars as "4 of 5 stars". */
+/** Returns the texts of a card, with its stars as "4 of 5 stars". */
 function read(element: HTMLElement): string[] {
   const parts = element.querySelectorAll('h3, app-star-row, p, small');
   return [...parts].map((part) =>
@@ -113,7 +113,7 @@ describe('a card', () => {
       ['Own', 'Not rated'],
     ],
     [SessionCardComponent, {}, []],
-  ])('%o with %o says %o', async (type, inputs, texts) => {
+  ])('of type %o with the inputs %o shows %o', async (type, inputs, texts) => {
     expect(read((await show(type, inputs)).element)).toEqual(texts);
   });
 });
@@ -121,7 +121,7 @@ describe('a card', () => {
 describe('a person', () => {
   const maya = { userAccountId: 7, fullName: 'Archived User', portraitSrc: '/old-120.jpg' };
 
-  it('shows a picture chosen since the list was read, and the default one when it fails', async () => {
+  it('is shown with the latest picture, or with the default one if it does not load', async () => {
     const { fixture, element } = await show(ProfileThumbComponent, { user: maya });
     const picture = element.querySelector('img')!;
     expect(picture.src).toBe(`${host}/old-80_thumb.jpg`);
@@ -134,24 +134,27 @@ describe('a person', () => {
     expect(picture.getAttribute('src')).toBe('./assets/gfx/profilePic.png');
   });
 
-  it.each([true, false])('takes the tap for themselves; clickable: %s', async (clickable) => {
-    doNav.mockClear();
-    const { element } = await show(CommunityProfileComponent, { user: maya, clickable });
-    const outer = vi.fn();
-    const card = document.createElement('div');
-    card.append(element);
-    card.addEventListener('click', outer);
-    expect(element.querySelector('strong')?.textContent).toBe('Hockey Coach');
-    element.querySelector('strong')?.click();
-    expect(outer).not.toHaveBeenCalled();
-    expect(doNav.mock.calls).toEqual(clickable ? [[{ profile: 7 }, { user: maya }]] : []);
-  });
+  it.each([true, false])(
+    'keeps a tap from reaching the card around it; clickable: %s',
+    async (clickable) => {
+      doNav.mockClear();
+      const { element } = await show(CommunityProfileComponent, { user: maya, clickable });
+      const outer = vi.fn();
+      const card = document.createElement('div');
+      card.append(element);
+      card.addEventListener('click', outer);
+      expect(element.querySelector('strong')?.textContent).toBe('Hockey Coach');
+      element.querySelector('strong')?.click();
+      expect(outer).not.toHaveBeenCalled();
+      expect(doNav.mock.calls).toEqual(clickable ? [[{ profile: 7 }, { user: maya }]] : []);
+    },
+  );
 });
 
 describe('the picture of a plan', () => {
   const preview = (element: HTMLElement) => element.querySelector('app-session-overview');
 
-  it('is made where it lacks, and told', async () => {
+  it('is made if the plan has none, and the parent is notified', async () => {
     const session = { sessionEntityId: 12, directory: '' };
     const { fixture, element } = await show(SessionThumbComponent, {
       session,
@@ -168,7 +171,7 @@ describe('the picture of a plan', () => {
     expect(told).toHaveBeenCalledOnce();
     expect(preview(element)).toBeNull();
 
-    // A wish for a new one holds once: another change of the plan makes none.
+    // Each request makes one picture: later changes of the plan don't make another.
     fixture.componentRef.setInput('createIfEmpty', false);
     fixture.componentRef.setInput('doNewThumbnail', 1);
     await expect.poll(() => preview(element)).not.toBeNull();
@@ -180,7 +183,7 @@ describe('the picture of a plan', () => {
     await expect.poll(() => [null, first].includes(preview(element))).toBe(false);
   });
 
-  it('gives way to what else there is when it does not load', async () => {
+  it("is replaced by the icon of the file's type if it does not load", async () => {
     const session = {
       directory: '/s/1',
       resourceLocation: '/x/a.pdf',

@@ -31,7 +31,7 @@ export class CommunityProfileComponent {
     this.userImageSrc.set(DEFAULT_PORTRAIT);
   }
 
-  /** The tap never reaches the card around the chip, also when the chip itself does nothing. */
+  /** Stops the tap from reaching the card around it, even if this profile can't be opened. */
   protected openProfile(event: Event, user: ShownPerson): void {
     event.stopPropagation();
     event.preventDefault();

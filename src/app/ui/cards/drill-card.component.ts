@@ -9,7 +9,7 @@ import { DrillThumbComponent } from './drill-thumb.component';
 import { SketchThumbComponent } from './sketch-thumb.component';
 import { StarRowComponent } from './star-row.component';
 
-/** A drill as its card shows it. */
+/** Fields of a drill that its card shows. */
 export interface CardDrill extends PicturedItem {
   pracTitle?: string;
   practiceTitle?: string;
@@ -27,7 +27,7 @@ export interface CardSketch extends PicturedSketch {
   rating?: number;
 }
 
-/** A drill, or an item that a user made, in a grid. The list around it answers the tap. */
+/** Card of a drill, or of an item that a user made. The list around it handles taps. */
 @Component({
   selector: 'app-drill-card',
   imports: [
@@ -47,16 +47,16 @@ export class DrillCardComponent {
   readonly sketch = input<CardSketch | null>();
   /** The sketch's author. */
   readonly user = input<{ fullName?: string } | null>();
-  /** The sketch stands on a person's profile. */
+  /** Whether the card is on a person's profile. */
   readonly hasProfile = input(false);
   readonly isCommunity = input(false);
   readonly showDescription = input(false);
   readonly showCategory = input(false);
-  /** The drill stands among the top-rated ones. */
+  /** Whether the card is in a list of top-rated drills. */
   readonly fromTop = input(false);
   readonly fromDrillHome = input(false);
 
-  /** Drills rated lower than this count as not rated. */
+  /** Drills rated 2.5 or lower are shown as not rated. */
   protected readonly showRating = computed(() => (this.drill()?.rating ?? 0) > 2.5);
   protected readonly titles = computed(() => {
     const { pracTitle, practiceTitle, title } = this.drill() ?? {};

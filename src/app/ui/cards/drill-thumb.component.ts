@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { type PicturedItem, ThumbnailService } from '../../core/thumbnail.service';
 import { PictureComponent } from './picture.component';
 
-/** The picture of a library drill, also of one as a plan holds it. */
+/** Picture of a drill from the library or from a plan. */
 @Component({
   selector: 'app-drill-thumb',
   imports: [PictureComponent],
@@ -13,7 +13,7 @@ import { PictureComponent } from './picture.component';
 export class DrillThumbComponent {
   readonly drill = input<PicturedItem | null>();
   readonly size = input<100 | 150 | '100' | '150'>();
-  /** Fills a box, 200 px high unless its list says otherwise. */
+  /** Fills a box that is 200 px high, unless the list sets another height. */
   readonly asBackground = input(false);
 
   private readonly thumbnails = inject(ThumbnailService);

@@ -15,7 +15,7 @@ import { IconComponent } from '../icon/icon.component';
 import { injectClose } from '../modal/own-overlay';
 import { fullPicture, type PicturedSketch } from '../sketch-picture';
 
-/** A picture over the whole window, to be looked at closely. */
+/** Shows a picture in the whole window, where the user can zoom in. */
 @Component({
   selector: 'app-image-preview',
   imports: [IconComponent],

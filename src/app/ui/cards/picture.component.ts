@@ -7,8 +7,8 @@ import { ImageCacheDirective } from '../img_cache/image-cache.directive';
 import { PICTURE_SHAPE } from './picture-shapes';
 
 /**
- * A picture of a list: it fills its box, loads when it comes into view, and until then, or when
- * there is none, a quiet icon keeps its place.
+ * A picture in a list. It fills its box and loads when it comes into view; until then, or if there
+ * is none, an icon is shown.
  */
 @Component({
   selector: 'app-picture',
@@ -66,18 +66,19 @@ import { PICTURE_SHAPE } from './picture-shapes';
     }
 
     /*
-     * Continues a picture that is shown whole out to the edges of its box: so much enlarged that only
-     * the colour of its left edge is seen. A photo's edge has many colours, and most upright ones are photos.
+     * Fills the rest of the box beside a picture that is shown whole: a copy, enlarged until only
+     * the colour of its left edge is seen. Upright pictures are mostly photos, whose edges have
+     * many colours: see `.blurred`.
      */
     .ground {
       object-fit: cover;
       object-position: left;
       scale: 100;
-      /* Beside a pitch that lies, its goal stands in the middle. */
+      /* Not the middle of the edge, where a horizontal pitch has its goal. */
       transform-origin: 1% 25%;
     }
 
-    /* Its left edge with all its colours, drawn out over the whole box. */
+    /* Stretches the left edge with all its colours over the whole box. */
     .blurred {
       filter: blur(8px);
       object-fit: contain;
@@ -89,7 +90,7 @@ import { PICTURE_SHAPE } from './picture-shapes';
 export class PictureComponent {
   readonly address = input<string>();
   readonly icon = input<IconName>('fas-drills');
-  /** The address that did not load. */
+  /** Emits the address of a picture that did not load. */
   readonly failed = output<string>();
 
   protected readonly state = linkedSignal<string | undefined, 'waiting' | 'shown' | 'failed'>({
@@ -97,14 +98,17 @@ export class PictureComponent {
     computation: () => 'waiting',
   });
 
-  /** The picture once more, where it leaves a part of its box free that has no colour of its own. */
+  /**
+   * Copy of the picture that fills the rest of its box, if there is any without a colour of its
+   * own.
+   */
   protected readonly ground = signal<{ address: string; isUpright: boolean } | undefined>(
     undefined,
   );
 
   protected show(picture: HTMLImageElement): void {
     const { clientHeight, clientWidth, currentSrc, naturalHeight, naturalWidth } = picture;
-    // What isn't laid out yet will have the usual box.
+    // Before the first layout, assume a box of the usual shape.
     const box = clientWidth / clientHeight || PICTURE_SHAPE;
     const shape = naturalWidth / naturalHeight;
     const style = getComputedStyle(picture);
@@ -116,7 +120,7 @@ export class PictureComponent {
 
   protected async fail(picture: HTMLImageElement, address: string): Promise<void> {
     this.state.set('failed');
-    // Without a line nothing is wrong with the picture itself.
+    // A failure while offline says nothing about the picture.
     if (navigator.onLine) this.failed.emit(address);
     const isWanted = () => picture.isConnected && this.address() === address;
     if (await pictureBack(picture.src, isWanted)) picture.src = fileAddress(picture.src);

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { DEFAULT_PORTRAIT, isAvailableForWork, type ShownPerson } from '../portrait';
 import { PortraitService } from '../portrait.service';
 
-/** A person's round portrait, as wide as its place. Content of the element stands upon it. */
+/** A person's round portrait, as wide as its place. The element's content is drawn over it. */
 @Component({
   selector: 'app-profile-thumb',
   template: `
@@ -41,9 +41,9 @@ import { PortraitService } from '../portrait.service';
 })
 export class ProfileThumbComponent {
   readonly user = input<ShownPerson | null>();
-  /** Of the stored portraits: 80, 120 or 360. */
+  /** Width in px of the stored portrait to use: 80, 120 or 360. */
   readonly imageSize = input(80);
-  /** Accepted from callers that hold it apart; the person's own one counts. */
+  /** Some callers pass the status, but the one in the person's record is used. */
   readonly profileStatus = input<unknown>();
 
   private readonly portraits = inject(PortraitService);

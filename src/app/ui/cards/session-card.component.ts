@@ -12,7 +12,7 @@ export interface CardPlan extends PicturedPlan {
   purpose?: string;
 }
 
-/** A session plan in a grid. The list around it answers the tap. */
+/** Card of a session plan. The list around it handles taps. */
 @Component({
   selector: 'app-session-card',
   imports: [SanitiseTextPipe, SessionThumbComponent, StarRowComponent],
@@ -37,7 +37,10 @@ export interface CardPlan extends PicturedPlan {
 export class SessionCardComponent {
   readonly session = input<CardPlan | null>();
   readonly showShortStory = input(true);
-  /** The plan stands among the user's own ones: its purpose shows, and no empty stars. */
+  /**
+   * Whether the card is in the list of the user's own plans: it then shows the purpose, and stars
+   * only if there is a rating.
+   */
   readonly myPlans = input(false);
 
   protected readonly showRating = computed(() => (this.session()?.rating ?? 0) > 2.5);

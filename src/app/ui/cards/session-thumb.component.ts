@@ -27,7 +27,7 @@ import {
 } from '../plan-picture';
 import { PictureComponent } from './picture.component';
 
-/** The first page of a session plan, or what a document kept among the plans looks like. */
+/** Picture of a plan's first page, or of a document that is stored as a plan. */
 @Component({
   selector: 'app-session-thumb',
   imports: [IconComponent, PictureComponent],
@@ -64,14 +64,17 @@ import { PictureComponent } from './picture.component';
 })
 export class SessionThumbComponent {
   readonly session = input<PicturedPlan | null>();
-  /** "a" is the largest, "d" the smallest. */
+  /** Size of the picture, from "a" (largest) to "d". */
   readonly size = input<string>();
   readonly fromFolders = input(false);
-  /** Makes the picture of a plan that has none; in a browser only. */
+  /**
+   * Makes a picture if the plan has none. Phones only show a small preview, and only of plans that
+   * are not on the server yet.
+   */
   readonly createIfEmpty = input(false);
-  /** Counts the wishes for a new picture: each makes one. */
+  /** Increase this number to have a new picture made. */
   readonly doNewThumbnail = input(0);
-  /** A new picture was made and stored. */
+  /** Emits when a new picture was made and stored. */
   readonly newThumbnail = output<void>();
 
   private readonly settings = inject(SETTINGS);
@@ -89,24 +92,23 @@ export class SessionThumbComponent {
     return session ? planPicture(session, this.options()) : undefined;
   });
 
-  /** The plan that lacks a picture which can be made. */
+  /** The plan, if it needs a picture and one can be made. */
   private readonly wanted = computed(
     () => {
       const session = this.session();
       if (!session) return undefined;
-      // A plan that the server does not know yet is only drawn in small.
       const canMake = !isNativeApp() || !isKnown(session);
       const isEmpty = this.createIfEmpty() && !hasDirectory(session) && canMake;
       return isEmpty ? session : undefined;
     },
-    // Lists deliver a known plan again and again.
+    // Lists send the same plan again as a new object, so compare ids.
     { equal: (a, b) => a === b || (!!a && isKnown(a) && a.sessionEntityId === b?.sessionEntityId) },
   );
 
   constructor() {
     effect((onCleanup) => this.order(this.wanted(), onCleanup));
     effect((onCleanup) => {
-      // What changes on the plan afterwards is no new wish.
+      // `untracked`, so that later changes of the plan don't make another picture.
       if (this.doNewThumbnail()) this.order(untracked(this.session), onCleanup);
     });
   }
@@ -116,7 +118,7 @@ export class SessionThumbComponent {
     if (!session) return;
     const other = planPictureInPlaceOf(failed, session, this.options());
     this.shown.set(other);
-    // Its own picture takes the place of a general one again.
+    // Show the plan's own picture again once it loads.
     const isWanted = () => this.session() === session && !this.hasLeft.destroyed;
     if (await pictureBack(failed, isWanted)) this.shown.set({ address: failed });
   }
@@ -132,7 +134,7 @@ export class SessionThumbComponent {
     untracked(() => void (isKnown(session) ? inTurn(make) : make()));
   }
 
-  /** Resolves once it is made, or not wanted any more. */
+  /** Resolves when the picture is made, or no longer needed. */
   private async makePicture(session: PicturedPlan, leaving: AbortSignal): Promise<void> {
     const preview = await this.pagePreview?.();
     if (!preview || leaving.aborted) return;
@@ -164,7 +166,7 @@ const isKnown = ({ sessionEntityId }: PicturedPlan): boolean => Number(sessionEn
 
 let last: Promise<void> = Promise.resolve();
 
-/** Drawing a page takes all of the processor for a moment: one at a time, however many a list lacks. */
+/** Makes one picture after the other, because drawing a page keeps the processor busy. */
 function inTurn(make: () => Promise<void>): void {
   last = last.then(make).catch(() => undefined);
 }

@@ -5,7 +5,7 @@ import { IconComponent } from '../icon/icon.component';
 import { isFilm, isLarge, type PicturedSketch, sketchPicture } from '../sketch-picture';
 import { PictureComponent } from './picture.component';
 
-/** The picture of an item that a user made: a drawing, an animation, an upload, a film. */
+/** Picture of an item that a user made: a drawing, an animation, an upload or a film. */
 @Component({
   selector: 'app-sketch-thumb',
   imports: [IconComponent, PictureComponent],
@@ -43,11 +43,11 @@ import { PictureComponent } from './picture.component';
 })
 export class SketchThumbComponent {
   readonly customPractice = input.required<PicturedSketch | null | undefined>();
-  /** The stored picture has smaller forms: "b", "c" and "d". */
+  /** Use "b", "c" or "d" for smaller versions of the stored picture. */
   readonly size = input<string>();
-  /** Fills a box, 200 px high unless its list says otherwise. */
+  /** Fills a box that is 200 px high, unless the list sets another height. */
   readonly asBackground = input(false);
-  /** Offers the whole picture over the page where it is larger than its place. */
+  /** Offers a button that shows large pictures in the whole window. */
   readonly zoomable = input(false);
 
   private readonly settings = inject(SETTINGS);
@@ -62,7 +62,7 @@ export class SketchThumbComponent {
     () => this.zoomable() && !this.asBackground() && isLarge(this.customPractice() ?? {}),
   );
 
-  /** The card or row around the picture must not take this for its own tap. */
+  /** Stops the tap from also opening the card or row around the picture. */
   protected async enlarge(event: Event): Promise<void> {
     event.stopPropagation();
     event.preventDefault();

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { IconComponent } from '../icon/icon.component';
 import { oppositeArray, STARS, toArray } from '../stars';
 
-/** A rating as five stars; without one they are all empty. */
+/** A rating as five stars, all empty if there is none. */
 @Component({
   selector: 'app-star-row',
   imports: [IconComponent],

@@ -10,7 +10,7 @@ it.each([
     stops: [0, 100, 150],
   },
   { what: 'every card can stand in front', starts: [0, 100], room: 100, stops: [0, 100] },
-])('knows where a row can stand when $what', ({ starts, room, stops }) => {
+])('finds where a row can stop when $what', ({ starts, room, stops }) => {
   expect(stopsOf(starts, room)).toEqual(stops);
 });
 
@@ -19,6 +19,6 @@ it.each([
   [49, 0],
   [70, 1],
   [400, 2],
-])('takes the position %i for stop %i', (position, stop) => {
+])('finds for the scroll position %i the nearest stop, %i', (position, stop) => {
   expect(nearestStop([0, 100, 150], position)).toBe(stop);
 });

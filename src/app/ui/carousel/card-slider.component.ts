@@ -18,38 +18,38 @@ import { glide } from '../glide';
 import { MOVE_MS, nearestStop, stopsOf } from './card-row';
 import { followMouse } from './mouse-drag';
 
-/** How long the row is away after a new width, in ms. */
+/** How long the row is hidden after its width has changed, in ms. */
 const REBUILD_MS = 200;
-/** After a drag, to the nearest card. */
+/** Duration of the move to the nearest card after a drag, in ms. */
 const SETTLE_MS = 250;
 
-/** `<ng-template let-item let-index="index">` */
+/** Context of the card's template: `<ng-template let-item let-index="index">`. */
 export interface CardContext<T> {
   $implicit: T;
   index: number;
 }
 
 /**
- * A row of cards that fingers push, a mouse draws along and arrows move card by card. Its template
- * is one card, which answers the tap itself.
+ * A row of cards that is scrolled by finger, dragged by mouse or moved card by card with arrow
+ * buttons. The template draws one card, which handles its own taps.
  */
 @Component({
   selector: 'app-card-slider',
   imports: [NgTemplateOutlet, StepButtonsComponent],
   templateUrl: './card-slider.component.html',
   styleUrl: './card-slider.component.scss',
-  // The content viewer takes no swipe that starts in here for its own.
+  // Stops the content viewer from treating a swipe in here as its own.
   host: { class: 'no-swiper-here', '[style.--card-width.px]': 'cardWidth()' },
 })
 export class CardSliderComponent<T> {
   readonly items = input.required<readonly T[]>();
-  /** Tells screen readers what the row holds. */
+  /** Describes the row to screen readers. */
   readonly label = input.required<string>();
-  /** What a card takes with the gap beside it, in px. */
+  /** Width of a card and the gap beside it, in px. */
   readonly cardWidth = input(268);
-  /** How many cards must fit for the arrows to go; all of them unless given. */
+  /** The arrow buttons are hidden if this many cards fit; by default, if all fit. */
   readonly compared = input<number>();
-  /** The page's width in px, where the cards are to fit that; else the row's own. */
+  /** Width in px that the cards must fit into; by default the row's own. */
   readonly pageWidth = input<number>();
 
   protected readonly card = contentChild.required<TemplateRef<CardContext<T>>>(TemplateRef);
@@ -58,7 +58,9 @@ export class CardSliderComponent<T> {
 
   private readonly width = signal(0);
   protected readonly height = signal(0);
-  /** True shortly after a new width: the row then begins anew, from its first card. */
+  /**
+   * True for a moment after the width has changed; the row then starts again from its first card.
+   */
   protected readonly widthChange = signal(false);
   protected readonly stops = signal<number[]>([0]);
   protected readonly stop = signal(0);
@@ -80,7 +82,7 @@ export class CardSliderComponent<T> {
     const sizes = new ResizeObserver(([{ contentRect }]) => this.resized(contentRect.width));
     sizes.observe(this.host);
     effect((onCleanup) => onCleanup(this.attend(this.row().nativeElement)));
-    // Watched anew, a row reports once the page is laid out; asking sooner would lay it out twice.
+    // An observer reports right after the layout. Measuring earlier would cause a second layout.
     const rows = new ResizeObserver(([{ target }]) => this.measure(target as HTMLElement));
     afterRenderEffect(() => {
       this.items();

@@ -21,24 +21,26 @@ import { followSwipes, landing } from './swipe';
 export interface SlideChange {
   index: number;
   previous: number;
-  /** Whether a finger or the mouse moved it. */
+  /** Whether the user moved it by finger or mouse. */
   dragged: boolean;
 }
 
-/** What a slide's template is given: `<ng-template let-item let-index="index" let-active="active">`. */
+/**
+ * Context of a slide's template: `<ng-template let-item let-index="index" let-active="active">`.
+ */
 export interface SlideContext<T> {
   $implicit: T;
   index: number;
   active: boolean;
 }
 
-/** Where no swipe starts, in every carousel. */
+/** Elements in which no swipe starts, in every carousel. */
 const NO_SWIPE =
   '.no-swiper-here, input, textarea, select, [contenteditable], ion-range, ion-toggle';
 
 /**
- * One slide in view, the next ones a swipe away. Only the shown slide and its neighbours exist.
- * Slides are as wide as the carousel, up to `--slide-width`; a click on a neighbour brings it in.
+ * Shows one slide; the user swipes to the next. Only the shown slide and its neighbours are drawn.
+ * Slides are as wide as the carousel, up to `--slide-width`; a click on a neighbour moves to it.
  */
 @Component({
   selector: 'app-carousel',
@@ -49,18 +51,18 @@ const NO_SWIPE =
 })
 export class CarouselComponent<T> {
   readonly items = input.required<readonly T[]>();
-  /** The slide that it starts with, and goes to when this changes. */
+  /** Index of the first slide to show; the carousel moves there when this changes. */
   readonly initialIndex = input(0);
   readonly pagination = input<'bullets' | 'fraction' | 'none'>('none');
-  /** Of a move, in ms. */
+  /** Duration of a move in ms. */
   readonly speed = input(500);
-  /** Whether a quick flick turns the slide, and not only a drag over half its width. */
+  /** Whether a quick flick changes the slide; otherwise only a drag over half its width does. */
   readonly shortSwipes = input(true);
-  /** A selector of further elements in which no swipe starts. */
+  /** Selector of further elements in which no swipe starts. */
   readonly noSwipe = input('');
-  /** Tells every change as soon as it is decided, also those made by `slideTo`. */
+  /** Emits for every change when its move begins, also for those by `slideTo`. */
   readonly slideChange = output<SlideChange>();
-  /** The first slide stands in the page. */
+  /** Emits when the first slide was drawn. */
   readonly ready = output<void>();
 
   protected readonly slideTemplate =
@@ -69,22 +71,22 @@ export class CarouselComponent<T> {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   private readonly wanted = linkedSignal(() => this.initialIndex());
-  /** The shown slide. */
+  /** Index of the shown slide. */
   readonly index = computed(() => Math.max(0, Math.min(this.wanted(), this.items().length - 1)));
   readonly isBeginning = computed(() => this.index() === 0);
   readonly isEnd = computed(() => this.index() >= this.items().length - 1);
 
-  /** The slide that a move leaves: it and its neighbours stay until the move has ended. */
+  /** Index of the slide that a move leaves: it and its neighbours stay until the move has ended. */
   private readonly left = signal<number | undefined>(undefined);
   private moving: ReturnType<typeof setTimeout> | undefined;
   private placed = -1;
-  /** How far the slides were from their place when a swipe caught them on their way. */
+  /** Distance in px of the shown slide from its place when the current swipe began. */
   private caughtAt: number | undefined;
-  /** A move that has begun on the screen and is still to be told. */
+  /** A change whose move has begun on the screen, but which was not emitted yet. */
   private begun: SlideChange | undefined;
   private telling = 0;
 
-  /** The neighbours come once the shown slide stands. */
+  /** Draw the neighbours after the shown slide. */
   private readonly isPainted = injectIsPainted(() => this.items().length);
   protected readonly existing = computed((): SlideContext<T>[] => {
     const shown = this.index();
@@ -140,14 +142,14 @@ export class CarouselComponent<T> {
     if (index === previous || !(index in this.items())) return;
     this.begun = { index, previous, dragged };
     const speed = animated && !isStill() ? this.speed() : 0;
-    // Between far slides there is nothing to see: only the last step is shown.
+    // From a slide further away, show only the last step: those between are not drawn.
     if (speed && Math.abs(index - previous) > 1) {
       this.place(index, 0, index > previous ? this.width : -this.width);
       this.takeIn();
     }
     this.place(index, speed);
     if (!speed) return this.tell();
-    // The new slides cost time: the browser moves the old ones meanwhile, once it has begun to.
+    // Drawing new slides takes time, so wait until the browser has begun to move the old ones.
     this.telling = requestAnimationFrame(() => setTimeout(() => this.tell()));
   }
 
@@ -163,7 +165,7 @@ export class CarouselComponent<T> {
   }
 
   private canStart(target: Element): boolean {
-    // Slides on their way can be caught anywhere: nobody means the button that just passes.
+    // Moving slides can be caught anywhere, even on a button: nobody aims at one that is passing.
     if (this.begun || this.left() !== undefined) return true;
     const stoppers = [NO_SWIPE, this.noSwipe(), 'app-carousel'].filter(Boolean).join();
     return target.closest(stoppers) === this.host;
@@ -185,11 +187,11 @@ export class CarouselComponent<T> {
     else this.place(this.index(), isStill() ? 0 : this.speed());
   }
 
-  /** Brings a slide to the middle within `duration` ms, or to `dx` px beside it. */
+  /** Moves a slide to the middle, or `dx` px beside it, within `duration` ms. */
   private place(index: number, duration: number, dx = 0): void {
     const { style } = this.track().nativeElement;
-    // A finger changes nothing but the distance, which the browser applies at once. In 0 ms it would
-    // still let a move that is on its way go on; "none" ends it.
+    // While a finger drags, only `dx` changes, and applies at once. A duration of 0 ms would not
+    // stop a move that is still running; "none" does.
     const property = duration ? '' : 'none';
     if (style.transitionProperty !== property) style.transitionProperty = property;
     if (duration) style.transitionDuration = `${duration}ms`;
@@ -206,12 +208,15 @@ export class CarouselComponent<T> {
     return this.track().nativeElement.offsetWidth;
   }
 
-  /** Asked for a size, the browser takes in a place that the next one is to start from. */
+  /** Reading a size makes the browser apply the position from which the next move starts. */
   private takeIn(): void {
     void this.width;
   }
 
-  /** How far the shown slide is from its place. Any slide tells: that one may still be to come. */
+  /**
+   * Returns how far the shown slide is from its place, in px. Measures any drawn slide, because the
+   * shown one may not be drawn yet.
+   */
   private offset(): number {
     const [slide, next] = this.track().nativeElement.children as Iterable<HTMLElement>;
     const { left, width } = slide.getBoundingClientRect();
@@ -221,7 +226,7 @@ export class CarouselComponent<T> {
     return left + steps * step + width / 2 - (frame.left + frame.width / 2);
   }
 
-  /** The slides beside the shown one take no clicks themselves. */
+  /** A click beside the shown slide moves to its neighbour, which takes no clicks itself. */
   protected clicked({ target, clientX }: MouseEvent): void {
     const track = this.track().nativeElement;
     if (target !== this.host && target !== track) return;

@@ -1,6 +1,6 @@
 import { swallowClick } from '../swallow-click';
 
-/** Nearer than this, in px, a press is a click. */
+/** A mouse that moves less than this (px) has clicked. */
 const MEANT = 5;
 
 export interface DragHandlers {
@@ -8,7 +8,7 @@ export interface DragHandlers {
   ended(): void;
 }
 
-/** Lets a mouse draw a scrolling row along, as a finger does by itself. */
+/** Lets the mouse drag a scrolling row, as fingers can. Returns a function that ends this. */
 export function followMouse(row: HTMLElement, { started, ended }: DragHandlers): () => void {
   const stop = new AbortController();
   const { signal } = stop;
@@ -46,7 +46,7 @@ export function followMouse(row: HTMLElement, { started, ended }: DragHandlers):
   );
   row.addEventListener('pointerup', finish, { signal });
   row.addEventListener('pointercancel', finish, { signal });
-  // Links and pictures would be drawn out of the page.
+  // Otherwise the browser would drag links and pictures out of the page.
   row.addEventListener('dragstart', (event) => event.preventDefault(), { signal });
   return () => stop.abort();
 }

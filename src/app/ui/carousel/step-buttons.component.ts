@@ -2,8 +2,8 @@ import { Component, input, output } from '@angular/core';
 import { IconComponent } from '../icon/icon.component';
 
 /**
- * Back and on through what is shown one by one; on wide screens each stands at its own side. At an end
- * its button keeps the keys, which would be lost with it.
+ * Buttons for the previous and the next item; on wide screens, one at each side. At an end, the
+ * button is only marked as disabled, so that it doesn't lose the focus.
  */
 @Component({
   selector: 'app-step-buttons',

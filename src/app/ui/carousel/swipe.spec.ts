@@ -13,11 +13,11 @@ it.each<[string, dx: number, velocity: number, shortSwipes: boolean, step: numbe
   ['a second flick while the slide is still coming', -30, -0.8, true, 1, 170],
   ['a flick back while the slide is still coming', 30, 0.8, true, -1, 230],
   ['a slide that was only halted on its way', 0, 0, true, 0, 140],
-])('lands %s', (_name, dx, velocity, shortSwipes, step, from = dx) => {
+])('finds where the slides stop after %s', (_name, dx, velocity, shortSwipes, step, from = dx) => {
   expect(landing(dx, from, velocity, 300, shortSwipes)).toBe(step);
 });
 
-it('takes a swipe of which only the ends have arrived', () => {
+it('counts a swipe whose moves were never reported', () => {
   const element = document.createElement('div');
   element.setPointerCapture = () => undefined;
   const ended = vi.fn();

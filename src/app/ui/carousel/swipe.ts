@@ -1,16 +1,16 @@
 import { swallowClick } from '../swallow-click';
 
-/** What happens to a finger or pressed mouse that moves sideways; distances in px, speeds in px/ms. */
+/** Called when a finger or pressed mouse moves sideways; distances in px, speeds in px/ms. */
 export interface SwipeHandlers {
   canStart(target: Element): boolean;
   moved(dx: number): void;
-  /** Also after a swipe that something else took over: then both are 0. */
+  /** Both values are 0 if something else took over the swipe. */
   ended(dx: number, velocity: number): void;
 }
 
-/** How far a pointer moves before its direction is known. */
+/** Distance in px after which a pointer's direction is clear. */
 const DECIDED = 5;
-/** After such a rest, in ms, the pointer counts as standing still. */
+/** A pointer that rests this long (ms) counts as standing still. */
 const REST = 80;
 
 interface Pointer {
@@ -25,7 +25,7 @@ interface Pointer {
 
 /**
  * Follows sideways swipes on an element whose style leaves only vertical panning to the browser.
- * Listens past the framework, so that a moving finger redraws no view.
+ * Uses plain listeners, so that a moving finger redraws no view.
  */
 export function followSwipes(element: HTMLElement, handlers: SwipeHandlers): () => void {
   let pointer: Pointer | undefined;
@@ -57,7 +57,7 @@ export function followSwipes(element: HTMLElement, handlers: SwipeHandlers): () 
         return;
       }
       pointer.swiping = true;
-      // What lies under the finger may go away meanwhile.
+      // The element under the finger may be removed during the swipe.
       element.setPointerCapture(pointer.id);
     }
     const elapsed = event.timeStamp - pointer.lastTime;
@@ -72,7 +72,7 @@ export function followSwipes(element: HTMLElement, handlers: SwipeHandlers): () 
 
   const up = (event: PointerEvent): void => {
     if (event.pointerId !== pointer?.id) return;
-    // While the page is busy, a quick finger may have left before any of its moves arrives.
+    // While the page is busy, a quick finger may be lifted before any of its moves is reported.
     if (!pointer.swiping) move(event);
     if (!pointer) return;
     const { x, velocity, lastTime, swiping } = pointer;
@@ -84,17 +84,18 @@ export function followSwipes(element: HTMLElement, handlers: SwipeHandlers): () 
   element.addEventListener('pointermove', move, { signal });
   element.addEventListener('pointerup', up, { signal });
   element.addEventListener('pointercancel', lose, { signal });
-  // A mouse would drag pictures and links away, or mark text.
+  // Otherwise a mouse would drag pictures and links away, or select text.
   element.addEventListener('dragstart', (event) => pointer && event.preventDefault(), { signal });
-  // The toolkit's own gestures, such as the swipe back from the edge, take the finger over.
+  // A gesture of the toolkit, such as the swipe back from the edge, takes over.
   document.addEventListener('ionGestureCaptured', lose, { signal });
   return () => stop.abort();
 }
 
 /**
- * Where a released slide goes: a slide on (1) or back (-1), or home again (0). `dx` is how far the
- * finger drew it, `from` how far it is from its place: more than that if the finger caught it on its
- * way. Quick flicks turn the slide where `shortSwipes` are taken, slow drags from half its width.
+ * Returns whether a released swipe goes to the next slide (1), to the previous one (-1) or back to
+ * the same (0). `dx` is how far the finger moved; `from` is how far the slide is from its place,
+ * which differs if the finger caught it while it moved. Quick flicks count only with `shortSwipes`,
+ * slow drags from half the slide's width.
  */
 export function landing(
   dx: number,
@@ -104,7 +105,7 @@ export function landing(
   shortSwipes: boolean,
 ): -1 | 0 | 1 {
   const flicked = shortSwipes && Math.abs(velocity) > 0.25;
-  // A flick against the drag calls the slide back.
+  // A flick back cancels the drag.
   if (flicked) return velocity * dx <= 0 ? 0 : dx < 0 ? 1 : -1;
   if (Math.abs(from) < width / 2) return 0;
   return from < 0 ? 1 : -1;

@@ -1,10 +1,10 @@
-/** What becomes of a cropped picture. */
+/** What happens to a cropped picture. */
 export type CropKind =
   /** Uploaded as it is; the caller gets the new picture's address. */
   | { upload: string; idField: string; dataField: string }
-  /** Handed back to the caller. */
+  /** Returned to the caller. */
   | { gives: 'imageData' | 'canvas' }
-  /** Uploaded to a web site, in the exact size and as few bytes as can be. */
+  /** Uploaded to a web site, in an exact size and compressed. */
   | { site: 'cover' | 'logo' };
 
 const kinds: Record<string, CropKind> = {

@@ -1,6 +1,6 @@
 /*
- * A picture moves under a crop box that stands still in the middle of its stage. All lengths are
- * pixels of the screen unless they are said to be the picture's own.
+ * A picture moves under a crop box that stays in the middle of the stage. Lengths are screen pixels
+ * unless they are said to be the picture's own.
  */
 
 export interface Size {
@@ -9,14 +9,14 @@ export interface Size {
 }
 
 export interface CropView {
-  /** 1 is the size at which the picture first fitted its stage. */
+  /** At 1, the picture just fits the stage. */
   zoom: number;
-  /** How far the picture's middle lies from the box's. */
+  /** Distance of the picture's middle from the box's middle. */
   x: number;
   y: number;
-  /** Quarter turns to the right. */
+  /** Quarter turns clockwise. */
   turns: number;
-  /** 1, or -1 when mirrored as seen on the screen. */
+  /** -1 when mirrored, as seen on the screen; otherwise 1. */
   scaleX: 1 | -1;
   scaleY: 1 | -1;
 }
@@ -24,7 +24,7 @@ export interface CropView {
 export interface CropScene {
   picture: Size;
   stage: Size;
-  /** The wanted picture's width by its height. */
+  /** Width divided by height of the wanted picture. */
   aspectRatio: number;
   /** Whether the box may reach beyond the picture. */
   isFree: boolean;
@@ -33,10 +33,10 @@ export interface CropScene {
 export const START: CropView = { zoom: 1, x: 0, y: 0, turns: 0, scaleX: 1, scaleY: 1 };
 const MAX_ZOOM = 10;
 const MIN_FREE_ZOOM = 0.1;
-/** The part of the picture that the box covers at first. */
+/** Size of the box at zoom 1, as a share of the picture's. */
 const FIRST_AREA = 0.8;
 
-/** Screen pixels for one of the picture's own, at zoom 1. */
+/** Returns how many screen pixels show one pixel of the picture at zoom 1. */
 export function fittedScale({ picture, stage }: CropScene): number {
   return Math.min(stage.width / picture.width, stage.height / picture.height);
 }
@@ -50,7 +50,7 @@ export function cropBox(scene: CropScene): Size {
   return { width, height: width / scene.aspectRatio };
 }
 
-/** The picture's size on the screen, turned as it is. */
+/** Returns the picture's size on the screen after its turns. */
 function shownSize(scene: CropScene, { zoom, turns }: CropView): Size {
   const scale = fittedScale(scene) * zoom;
   const { width, height } = scene.picture;
@@ -59,7 +59,7 @@ function shownSize(scene: CropScene, { zoom, turns }: CropView): Size {
     : { width: width * scale, height: height * scale };
 }
 
-/** The nearest view in which the picture fills the box. */
+/** Returns the nearest allowed view: the picture has to fill the box, unless `isFree` is set. */
 export function constrain(view: CropView, scene: CropScene): CropView {
   if (scene.isFree) {
     return { ...view, zoom: Math.min(MAX_ZOOM, Math.max(MIN_FREE_ZOOM, view.zoom)) };
@@ -80,7 +80,7 @@ export function constrain(view: CropView, scene: CropScene): CropView {
   };
 }
 
-/** Zooms so that what lies at a point, seen from the box's middle, stays there. */
+/** Zooms while the point `at` stays in place; it is measured from the box's middle. */
 export function zoomTo(view: CropView, zoom: number, at = { x: 0, y: 0 }): CropView {
   const growth = zoom / view.zoom;
   return {
@@ -91,7 +91,7 @@ export function zoomTo(view: CropView, zoom: number, at = { x: 0, y: 0 }): CropV
   };
 }
 
-/** Turns the picture about the box's middle, by quarters to the right. */
+/** Turns the picture by a quarter around the box's middle; 1 is clockwise. */
 export function turn(view: CropView, quarters: 1 | -1): CropView {
   return {
     ...view,
@@ -109,7 +109,7 @@ export function mirror(view: CropView, axis: 'x' | 'y'): CropView {
     : { ...view, y: -view.y, scaleY: -view.scaleY as 1 | -1 };
 }
 
-/** From a picture drawn about the origin in its own size, as canvas and stylesheet take it. */
+/** Transform of a picture whose middle is at the origin, as canvas and CSS take it. */
 export type Matrix = [a: number, b: number, c: number, d: number, e: number, f: number];
 
 function matrix(view: CropView, scale: number, x: number, y: number): Matrix {
@@ -129,17 +129,20 @@ function matrix(view: CropView, scale: number, x: number, y: number): Matrix {
   ];
 }
 
-/** The picture's place on its stage, seen from the stage's middle. */
+/** Returns the picture's transform on the stage, from the stage's middle. */
 export function onStage(view: CropView, scene: CropScene): Matrix {
   return matrix(view, fittedScale(scene) * view.zoom, view.x, view.y);
 }
 
 export interface CropPlan extends Size {
-  /** The picture's place on a surface of that size. */
+  /** Transform that draws the picture on a canvas of this size. */
   transform: Matrix;
 }
 
-/** `output` is the exact size wanted; otherwise the part keeps its own pixels, up to `limit`. */
+/**
+ * Plans how to draw the part in the box. `output` is an exact size; without it the part keeps its
+ * own pixels, up to `limit` on each side.
+ */
 export function planCrop(
   view: CropView,
   scene: CropScene,

@@ -35,12 +35,12 @@ import type { Orientation } from './cropper.service';
 import { followFingers } from './fingers';
 import { drawCrop, getRoundedCanvas, toImageData } from './surface';
 
-/** Pictures that are not asked for in an exact size are at most this wide and high. */
+/** Maximum width and height in px, unless an exact size is wanted. */
 const LIMIT = 720;
 
 /**
- * A picture under a crop box of fixed proportions: it is dragged, zoomed, turned and mirrored until
- * the right part shows, then uploaded or handed back.
+ * Crops a picture: the user drags, zooms, turns and mirrors it under a box of fixed proportions.
+ * Then it is uploaded or returned.
  */
 @Component({
   selector: 'lib-cropper',
@@ -53,12 +53,12 @@ export class CropperComponent {
   readonly inputImage = input.required<string>();
   readonly updateId = input<number | string>('');
   readonly title = input('');
-  /** The wanted picture, in pixels. */
+  /** Size of the wanted picture in px. */
   readonly width = input.required<number>();
   readonly height = input.required<number>();
   readonly whose = input('');
   readonly roundCrop = input(false);
-  /** Offers the choice between the two when given. */
+  /** If given, the user can switch between landscape and portrait. */
   readonly orientation = input<Orientation>();
   readonly showPreviewCss = input<string>();
   readonly fileName = input<string>();
@@ -72,7 +72,7 @@ export class CropperComponent {
 
   private readonly stage = viewChild.required<ElementRef<HTMLElement>>('stage');
   private readonly picture = viewChild<ElementRef<HTMLImageElement>>('picture');
-  /** Set once the modal stands still, since the stage is measured then. */
+  /** Set when the dialog has opened, because the stage is measured then. */
   protected readonly myImage = signal('');
   protected readonly failed = signal(false);
   private readonly stageSize = signal<Size | undefined>(undefined);
@@ -146,7 +146,7 @@ export class CropperComponent {
 
   protected zoomUpdate(slider: HTMLInputElement): void {
     this.zoom(slider.valueAsNumber);
-    // The picture always fills the box, also when the slider asks for less.
+    // The picture has to fill the box, so the zoom may be larger than the slider asked for.
     slider.valueAsNumber = this.view().zoom;
   }
 
@@ -174,7 +174,7 @@ export class CropperComponent {
     void this.close();
   }
 
-  // --- What becomes of the picture ------------------------------------------------------------
+  // --- Saving ---------------------------------------------------------------------------------
 
   protected async save(): Promise<void> {
     const scene = this.scene();
@@ -208,7 +208,7 @@ export class CropperComponent {
     return this.roundCrop() ? getRoundedCanvas(surface) : surface;
   }
 
-  /** The modal stays open when the upload fails, so that "Done" can be pressed again. */
+  /** Keeps the dialog open if the upload fails, so that the user can press "Done" again. */
   private async saveImage(path: string, fields: object, compressedSize = 0): Promise<void> {
     const request = this.api.kvJSONPost(`/${path.replace(/^\//, '')}`, fields, false);
     const saving = () => haveDone(request, { read: (address) => address.trim() });

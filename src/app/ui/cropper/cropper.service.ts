@@ -9,41 +9,41 @@ import { isNativeApp } from '../../core/device/platform';
 
 export type Orientation = 'landscape' | 'portrait';
 
-/** What came of asking for a picture; nothing when the user cancelled. */
+/** Result of asking the user for a picture; `undefined` if they cancelled. */
 export type CropResult =
   | {
       /** The server's reply to an upload: the new picture's address. */
       data?: string;
-      /** Bytes of the last picture that was made smaller. */
+      /** Size in bytes of the last picture that was compressed. */
       compressedSize?: number;
       orientation?: Orientation;
-      /** Base64 text of a PNG. */
+      /** PNG as Base64. */
       imageData?: string;
       canvas?: HTMLCanvasElement;
     }
   | 'removeImage'
   | undefined;
 
-/** Which picture is wanted. `whose` it is decides what becomes of it: see `crop-kinds.ts`. */
+/** The wanted picture. `whose` decides what happens to it: see `crop-kinds.ts`. */
 export interface PictureRequest {
   updateId: number | string;
-  /** Key of the crop modal's title. */
+  /** Translation key of the crop dialog's title. */
   title: string;
   width: number;
   height: number;
   whose: string;
   roundCrop?: boolean;
-  /** One given once stays for later requests. */
+  /** Also used for later requests that give none. */
   orientation?: Orientation;
   appName?: string;
-  /** There is one already, which can be taken away. */
+  /** Whether there is a picture already, which the user can remove. */
   hasImage?: boolean;
-  /** Of a picture that is given instead of picked. */
+  /** Name of the picture, if the caller gives one instead of letting the user choose. */
   fileName?: string;
   showPreviewCss?: string;
 }
 
-/** What the crop modal is asked for. */
+/** Inputs of the crop dialog, except the chosen picture. */
 export interface CropRequest {
   updateId: number | string;
   title: string;
@@ -57,15 +57,15 @@ export interface CropRequest {
 export type CropInputs = CropRequest & {
   inputImage: string;
   fileName?: string;
-  /** Style class of a live preview; without one there is none. */
+  /** CSS class of the live preview; without it there is no preview. */
   showPreviewCss?: string;
 };
 
 type Resolve = (result: CropResult) => void;
-/** Settles when the crop modal is closed. */
+/** Opens the crop dialog; resolves when it is closed. */
 type Crop = (inputImage: string, fileName?: string) => Promise<void>;
 
-/** Gets one picture from the user: picked or taken, cropped, and uploaded or handed back. */
+/** Asks the user for one picture, chosen or taken, lets them crop it, and uploads or returns it. */
 @Service()
 export class CropperService {
   private readonly sheets = inject(ActionSheetController);
@@ -74,8 +74,8 @@ export class CropperService {
   private orientation: Orientation | undefined;
 
   /**
-   * Picks the picture through the caller's hidden file input, or crops the one at the given address.
-   * The promise stays open when the user leaves the crop modal or the camera.
+   * Lets the user choose a picture through the caller's hidden file input, or crops the one at the
+   * given address. The promise never settles if the user closes the crop dialog or the camera.
    */
   getImage(source: HTMLInputElement | string, wanted: PictureRequest): Promise<CropResult> {
     const { updateId, title, width, height, whose, roundCrop = false, hasImage } = wanted;
@@ -112,7 +112,7 @@ export class CropperService {
     });
   }
 
-  /** Cancelling resolves to nothing. */
+  /** Shows the choices; resolves to nothing if the user cancels. */
   private async ask(choices: ActionSheetButton[], resolve: Resolve): Promise<void> {
     const buttons = [...choices, { text: 'Cancel', role: 'cancel', cssClass: 'center' }];
     const sheet = await this.sheets.create({
@@ -143,7 +143,7 @@ export class CropperService {
 
   private openFileSelector(fileSelect: HTMLInputElement, crop: Crop): void {
     fileSelect.value = '';
-    // One listener however often the dialog is opened and left.
+    // Replaces the last listener, so that there is only one, however often the dialog is opened.
     fileSelect.onchange = () => {
       for (const file of fileSelect.files ?? []) {
         const address = URL.createObjectURL(file);

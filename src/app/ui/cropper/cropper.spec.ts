@@ -38,7 +38,7 @@ describe('the picture under the crop box', () => {
     expect(constrain(dragged, free)).toEqual(dragged);
   });
 
-  it('keeps what lies under the fingers while it is zoomed', () => {
+  it('stays under the fingers while it is zoomed', () => {
     expect(zoomTo(START, 2, { x: 30, y: -10 })).toMatchObject({ zoom: 2, x: -30, y: 10 });
   });
 
@@ -53,14 +53,14 @@ describe('the picture under the crop box', () => {
     ['turned, then mirrored', mirror(turn(START, 1), 'x'), [160, 260], [260, 160]],
     ['mirrored, then turned', turn(mirror(START, 'x'), 1), [160, 60], [60, 160]],
     ['moved', { ...START, x: 10, y: 20 }, [280, 200], [180, 300]],
-  ])('is cut out %s', (_, view, right, down) => {
+  ])('is cropped %s', (_, view, right, down) => {
     const { width, height, transform } = planCrop(view, scene, { limit: 720 });
     expect([width, height]).toEqual([320, 320]);
     expect(put(transform, 100, 0)).toEqual(right);
     expect(put(transform, 0, 100)).toEqual(down);
   });
 
-  it('is cut out in its own pixels up to a limit, or in the size that is wanted', () => {
+  it('is cropped in its own pixels up to a limit, or in an exact size', () => {
     expect(planCrop(START, scene, { limit: 100 })).toMatchObject({ width: 100, height: 100 });
     const output = { width: 600, height: 600 };
     expect(planCrop(START, scene, { output })).toMatchObject(output);
@@ -76,7 +76,7 @@ describe('asking for a picture', () => {
       appName: 'corvane',
       choices: ['Take Photo', 'From Folder', 'Remove Image', 'Cancel'],
     },
-  ])('offers for $whose of $appName: $choices', async ({ whose, appName, choices }) => {
+  ])('offers for $whose in $appName: $choices', async ({ whose, appName, choices }) => {
     let buttons: ActionSheetButton[] = [];
     let close: (how: { role: string }) => void = () => undefined;
     const create = async (options: ActionSheetOptions) => {
@@ -126,12 +126,12 @@ describe('pictures for a web site', () => {
     ['logo.png', 'logo', 'image/png'],
     ['logo.PNG', 'logo', 'image/jpeg'],
     ['team.logo.png', 'team', 'image/jpeg'],
-  ])('made of %s are named %s and are %s', (fileName, stem, type) => {
+  ])('made from %s are named %s, of type %s', (fileName, stem, type) => {
     expect(getJustFileName(fileName)).toBe(stem);
     expect(getSiteCoverOpts(fileName).map(({ fileType }) => fileType)).toEqual([type, type]);
   });
 
-  it('travel in one form', () => {
+  it('are uploaded in one form, with its fields in the right order', () => {
     const results = [
       { base64: 'A', type: 'imageDataString', fileExtension: '.png' },
       { base64: 'B', type: 'thumbImageDataString', fileExtension: '.jpeg' },

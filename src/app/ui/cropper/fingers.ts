@@ -2,11 +2,11 @@ import { measureFingers } from '../two-fingers';
 
 export interface FingerMoves {
   drag(dx: number, dy: number): void;
-  /** By which factor, and about which point, seen from the element's middle. */
+  /** Zooms by the factor `growth` around a point, measured from the element's middle. */
   zoom(growth: number, at: { x: number; y: number }): void;
 }
 
-/** Follows a finger or the mouse, two fingers that pinch, and the wheel; gives the way to stop. */
+/** Follows drags by finger or mouse, pinches and the wheel. Returns a function that ends this. */
 export function followFingers(element: HTMLElement, moves: FingerMoves): () => void {
   const fingers = new Map<number, PointerEvent>();
   const listeners = new AbortController();

@@ -1,4 +1,4 @@
-/** The form of an upload to a web site, in the order in which the server reads it. */
+/** Form for uploading a picture to a web site. The server depends on the order of its fields. */
 export interface SiteImageUpload {
   directoryFromId: number | string;
   fileName: string;
@@ -10,24 +10,24 @@ export interface SiteImageUpload {
 }
 
 export interface CompressionTarget {
-  /** The field that carries the picture. */
+  /** Form field that carries the picture. */
   type: 'imageDataString' | 'thumbImageDataString';
   fileType: 'image/png' | 'image/jpeg';
   fileExtension?: '.png' | '.jpeg';
   initialQuality: number;
-  /** Pixels of the longer side. */
+  /** Maximum length of the longer side in px. */
   maxWidthOrHeight?: number;
-  /** Bytes to come down to. */
+  /** Size in bytes to aim for. */
   targetSize: number;
 }
 
-/** The name without folder and endings, in letters, digits and "_" only. */
+/** Returns the name without folder and extensions, in letters, digits and "_" only. */
 export function getJustFileName(fileName = '/upload'): string {
   const name = fileName.slice(fileName.lastIndexOf('/') + 1).split('.')[0];
   return name.replace(/\W+/g, '_');
 }
 
-/** Only "name.png" counts as PNG: neither "a.b.png" nor "name.PNG". */
+/** Only "name.png" counts as PNG, not "a.b.png" or "name.PNG". */
 export function getSiteCoverOpts(fileName = ''): CompressionTarget[] {
   const [, ending, more] = fileName.split('.');
   const isPng = ending === 'png' && more === undefined;
@@ -89,7 +89,10 @@ export function processOptimizationData(
   return upload;
 }
 
-/** A cropped picture as the form of its upload, each of its files brought towards its size. */
+/**
+ * Returns the upload form of a cropped picture, with its files compressed to about their target
+ * size.
+ */
 export async function makeSiteImage(
   kind: 'cover' | 'logo',
   surface: HTMLCanvasElement,
@@ -117,14 +120,14 @@ export async function makeSiteImage(
   };
 }
 
-/** At most five passes, each from the first picture and each stronger than the one before. */
+/** Makes at most five passes, each from the original picture and stronger than the last. */
 async function compress(surface: HTMLCanvasElement, target: CompressionTarget): Promise<Blob> {
   let file = await toFile(surface, target.fileType, 1);
   const longerSide = Math.max(surface.width, surface.height);
   const most = Math.min(1, (target.maxWidthOrHeight ?? longerSide) / longerSide);
   for (let pass = 0; pass < 5 && file.size > target.targetSize; pass++) {
     const strength = 0.8 ** pass;
-    // The quality does nothing to a PNG: only fewer pixels make it smaller.
+    // Quality has no effect on a PNG: only fewer pixels make it smaller.
     const scale = target.fileType === 'image/png' || pass > 2 ? most * strength : most;
     const smaller = shrink(surface, scale);
     file = await toFile(smaller, target.fileType, target.initialQuality * strength);

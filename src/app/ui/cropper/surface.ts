@@ -1,6 +1,6 @@
 import type { CropPlan } from './crop-view';
 
-/** The planned part of a picture on a surface of its own. */
+/** Draws the planned part of a picture on a new canvas. */
 export function drawCrop(
   picture: HTMLImageElement,
   { width, height, transform }: CropPlan,
@@ -16,7 +16,7 @@ export function drawCrop(
   return surface;
 }
 
-/** The same picture with nothing outside the largest circle in its middle. */
+/** Returns a copy that is cut to the largest circle in its middle. */
 export function getRoundedCanvas(picture: HTMLCanvasElement): HTMLCanvasElement {
   const { width, height } = picture;
   const { surface, context } = newSurface(width, height);
@@ -38,7 +38,7 @@ function newSurface(width: number, height: number) {
   return { surface, context };
 }
 
-/** Base64 text of the picture as PNG. */
+/** Returns the picture as a PNG in Base64. */
 export function toImageData(surface: HTMLCanvasElement): string {
   return surface.toDataURL('image/png').replace('data:image/png;base64,', '');
 }
