@@ -204,18 +204,15 @@ it.each([
   );
 });
 
-it.each([true, false])(
-  'checks whether a folder was renamed when the reply is lost: %o',
-  async (isDone) => {
-    const old = { sessionFolderId: 8, folderName: 'Old name', parentSessionFolderId: 2 };
-    let stored = old;
-    getKv.mockImplementation((path: string) => {
-      if (path.includes('Find')) return of({ folder: stored });
-      if (isDone) stored = { ...old, folderName: 'New name' };
-      return throwError(() => 0);
-    });
-    const renaming = folders.updateFolder(old, { folderName: 'New name ' });
-    if (isDone) expect((await renaming).folderName).toBe('New name ');
-    else await expect(renaming).rejects.toThrow();
-  },
-);
+it.each([true, false])('checks for the new name when the reply is lost: %o', async (isDone) => {
+  const old = { sessionFolderId: 8, folderName: 'Old name', parentSessionFolderId: 2 };
+  let stored = old;
+  getKv.mockImplementation((path: string) => {
+    if (path.includes('Find')) return of({ folder: stored });
+    if (isDone) stored = { ...old, folderName: 'New name' };
+    return throwError(() => 0);
+  });
+  const renaming = folders.updateFolder(old, { folderName: 'New name ' });
+  if (isDone) expect((await renaming).folderName).toBe('New name ');
+  else await expect(renaming).rejects.toThrow();
+});

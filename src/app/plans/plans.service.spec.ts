@@ -74,19 +74,16 @@ it.each([
   { reply: of('no role'), found: [], isSaved: false },
   { reply: throwError(() => 0), found: [replied], isSaved: true },
   { reply: throwError(() => 0), found: [], isSaved: false },
-])(
-  'says "Saved" only if the server has the reply to a rating: $isSaved',
-  async ({ reply, found, isSaved }) => {
-    getKvText.mockReturnValue(reply);
-    getKv.mockReturnValue(of(found));
-    const rating = { ...replied, comments: [] } as unknown as SessionRating;
-    const sent = TestBed.inject(PlansService).replyToSession(1, rating, 'Good & short');
-    await (isSaved ? expect(sent).resolves.toBe(true) : expect(sent).rejects.toThrow());
-    expect(show).toHaveBeenCalledTimes(isSaved ? 1 : 0);
-    expect(getKvText.mock.lastCall?.[1]).toMatchObject({ comment: 'Good & short', srId: 3 });
-    expect(getKvText).toHaveBeenCalledOnce();
-  },
-);
+])('says "Saved" only if the reply was stored: $isSaved', async ({ reply, found, isSaved }) => {
+  getKvText.mockReturnValue(reply);
+  getKv.mockReturnValue(of(found));
+  const rating = { ...replied, comments: [] } as unknown as SessionRating;
+  const sent = TestBed.inject(PlansService).replyToSession(1, rating, 'Good & short');
+  await (isSaved ? expect(sent).resolves.toBe(true) : expect(sent).rejects.toThrow());
+  expect(show).toHaveBeenCalledTimes(isSaved ? 1 : 0);
+  expect(getKvText.mock.lastCall?.[1]).toMatchObject({ comment: 'Good & short', srId: 3 });
+  expect(getKvText).toHaveBeenCalledOnce();
+});
 
 it('loads and searches a sport’s plans, and ignores a list that arrives after the sport was changed', async () => {
   const answers = [new Subject(), new Subject()];

@@ -69,19 +69,16 @@ it.each([
     found: ['Hello', 'a<b'],
     isPosted: true,
   },
-])(
-  'checks on the server whether a comment was posted that was $case',
-  async ({ reply, found, isPosted }) => {
-    const service = TestBed.inject(SharedCommentsService);
-    formPost.mockReturnValue(reply);
-    const user = { userAccountId: 41 };
-    const comments = found.map((comment) => ({ comment, user }));
-    getKv.mockReturnValue(of([{ sharedItemId: 5, comments }]));
-    const posted = service.addComment(1, thread('Hello'), 7, 'a<b').then(
-      () => true,
-      () => false,
-    );
-    expect(await posted).toBe(isPosted);
-    expect(formPost).toHaveBeenCalledOnce();
-  },
-);
+])('finds out whether a comment that was $case was posted', async ({ reply, found, isPosted }) => {
+  const service = TestBed.inject(SharedCommentsService);
+  formPost.mockReturnValue(reply);
+  const user = { userAccountId: 41 };
+  const comments = found.map((comment) => ({ comment, user }));
+  getKv.mockReturnValue(of([{ sharedItemId: 5, comments }]));
+  const posted = service.addComment(1, thread('Hello'), 7, 'a<b').then(
+    () => true,
+    () => false,
+  );
+  expect(await posted).toBe(isPosted);
+  expect(formPost).toHaveBeenCalledOnce();
+});

@@ -156,8 +156,8 @@ export class SettingsComponent {
 
   ionViewWillEnter(): void {
     void this.load();
-    // Check whether this page is the first in the stack. `canGoBack` would be wrong when the user
-    // returns here, because the page they left is still in the stack.
+    // Check the position in the stack, because a page that the user has just left is still above
+    // this one.
     const stack = this.host.closest('ion-nav');
     this.canGoBack.set(!!stack && stack.firstElementChild !== this.host);
   }

@@ -102,13 +102,10 @@ it.each([
 it.each([
   [0, ['recorded nowRegistered', 'has_registered_web']],
   [1, ['recorded nowRegistered']],
-])(
-  'records a new registration, and reports it to analytics only on the first day: after %s days, %j',
-  async (memberDays, expected) => {
-    known = false;
-    expect(await signIn({ memberDays })).toEqual(['alive', 'session_has_started', ...expected]);
-  },
-);
+])('after %s days, records a new registration as %j', async (memberDays, expected) => {
+  known = false;
+  expect(await signIn({ memberDays })).toEqual(['alive', 'session_has_started', ...expected]);
+});
 
 it('runs the tasks for a sport when a coach chooses one', async () => {
   await signIn({});

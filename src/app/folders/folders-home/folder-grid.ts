@@ -44,7 +44,7 @@ export function listContents(
   };
 }
 
-/** Returns whether the folder is visible. Nothing may be moved into a hidden one. */
+/** Returns whether the folder is visible. Items moved into a hidden one could not be found again. */
 export const isListed = ({ folderName }: SessionFolder): boolean => folderName !== HIDDEN_FOLDER;
 
 /** Sorts folders by name, with numbers in numerical order; folders of the same name by id. */

@@ -14,30 +14,27 @@ it.each([
   { reply: 'lost', there: { sessions: [plan], media: [picture] }, isMoved: true },
   { reply: 'lost', there: { sessions: [], media: [] }, isMoved: false },
   { reply: 'lost', there: undefined, isMoved: false },
-])(
-  'counts an item as moved only if the server has moved it: %o',
-  async ({ reply, there, isMoved }) => {
-    const answer = () => (reply === 'lost' ? throwError(() => 0) : of(reply));
-    const folders = {
-      moveSession: answer,
-      moveMedia: answer,
-      readNow: async () => there ?? Promise.reject(new Error('No answer')),
-      pluckSession: vi.fn(),
-      updateSession: vi.fn(),
-      pluckMedia: vi.fn(),
-      updateMedia: vi.fn(),
-    };
-    TestBed.configureTestingModule({
-      providers: [
-        { provide: FoldersService, useValue: folders },
-        { provide: ToastService, useValue: { presentSuccess: vi.fn() } },
-      ],
-    });
-    const mover = TestBed.inject(FolderMover);
-    const moved = await Promise.allSettled([mover.move(plan, 2), mover.move(picture, 2)]);
-    expect(moved.map(({ status }) => status === 'fulfilled')).toEqual([isMoved, isMoved]);
-    for (const change of [folders.updateSession, folders.updateMedia]) {
-      expect(change).toHaveBeenCalledTimes(Number(isMoved));
-    }
-  },
-);
+])('moves an item only if the server has moved it: %o', async ({ reply, there, isMoved }) => {
+  const answer = () => (reply === 'lost' ? throwError(() => 0) : of(reply));
+  const folders = {
+    moveSession: answer,
+    moveMedia: answer,
+    readNow: async () => there ?? Promise.reject(new Error('No answer')),
+    pluckSession: vi.fn(),
+    updateSession: vi.fn(),
+    pluckMedia: vi.fn(),
+    updateMedia: vi.fn(),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: FoldersService, useValue: folders },
+      { provide: ToastService, useValue: { presentSuccess: vi.fn() } },
+    ],
+  });
+  const mover = TestBed.inject(FolderMover);
+  const moved = await Promise.allSettled([mover.move(plan, 2), mover.move(picture, 2)]);
+  expect(moved.map(({ status }) => status === 'fulfilled')).toEqual([isMoved, isMoved]);
+  for (const change of [folders.updateSession, folders.updateMedia]) {
+    expect(change).toHaveBeenCalledTimes(Number(isMoved));
+  }
+});
