@@ -1,10 +1,10 @@
 import { findInFront } from '../core/focus/in-use';
 
-/** The stacks on which sections open things, over their list or beside it, by their style classes. */
+/** CSS classes of the stacks on which sections open pages, over their list or beside it. */
 export type StackName =
   'newsfeedNav' | 'rightFolderNav' | 'rightSideNav' | 'rightSideNavFave' | 'rightSideNavCom';
 
-/** A section that was left lives on under the others: the stack in view comes first. */
+/** Returns the stack in view, if there is one: a section that was left may still be in the page. */
 export function detailStack(name: StackName): HTMLIonNavElement | undefined {
   const selector = `ion-nav.${name}`;
   const [shown] = findInFront(selector) as HTMLIonNavElement[];
@@ -12,8 +12,8 @@ export function detailStack(name: StackName): HTMLIonNavElement | undefined {
 }
 
 /**
- * Takes back what lies on a stack: the last page, or all of them. A column that is to be seen leaving
- * with its page does it itself, and prevents the event's default.
+ * Closes the last page on a stack, or all of them. A column that slides out with its page does this
+ * itself, and cancels the event.
  */
 export function leaveStack(
   stack: HTMLIonNavElement | null | undefined,

@@ -4,25 +4,28 @@ import { BehaviorSubject, type Observable } from 'rxjs';
 
 export type FabMessage = 'visible' | 'hidden' | 'closeIfOpen';
 
-/** A dialog that follows another one is there by then; ms. */
+/** Time in ms after which a dialog that follows another one has opened. */
 const SETTLED = 300;
 
-/** By which screens steer the frame without knowing it: the floating menu, the tabs, the side menu. */
+/**
+ * Lets screens control the floating menu, the tabs and the side menu without depending on the
+ * frame.
+ */
 @Service()
 export class FabService {
   private readonly modals = inject(ModalController);
   readonly fabMessages = new BehaviorSubject<FabMessage | undefined>(undefined);
-  /** The tab that the frame shows; only the frame sets it. */
+  /** Tab that the frame shows; only the frame sets it. */
   readonly currentTab = new BehaviorSubject<string | undefined>(undefined);
   readonly menuOpen = new BehaviorSubject<boolean | undefined>(undefined);
-  /** The last wish for a tab. */
+  /** Tab that a screen last asked the frame to open. */
   readonly tabSetter = new BehaviorSubject<string | undefined>(undefined);
-  /** Whether the phone's round menu is spread over the page; only the frame sets it. */
+  /** Whether the phone's round menu is open; only the frame sets it. */
   readonly isFanOpen = signal(false);
   private readonly hasDialog = signal(false);
-  /** Whether the right-hand menu lies over the page; only the frame sets it. */
+  /** Whether the right-hand menu covers the page; only the frame sets it. */
   readonly isPanelOver = signal(false);
-  /** Whether something lies over the page: what floats over the page gives way to it by itself. */
+  /** Whether something covers the page. The floating menu hides by itself then. */
   readonly isCovered = computed(() => this.hasDialog() || this.isPanelOver());
 
   constructor() {
@@ -61,7 +64,10 @@ export class FabService {
     this.fabMessages.next('visible');
   }
 
-  /** For what takes its place inside the page, such as an editor; it gives way to dialogs by itself. */
+  /**
+   * Shows or hides the floating menu, for something that takes its place in the page, such as an
+   * editor. For dialogs it hides by itself.
+   */
   setVisilibility(state: FabMessage): void {
     if (state === 'visible') setTimeout(() => this.fabMessages.next(state), SETTLED);
     else this.fabMessages.next(state);

@@ -1,4 +1,4 @@
-/** Scrolls an element to a place within `ms`; returns what stops it on the way. */
+/** Scrolls an element to a position within `ms`. Returns a function that stops it. */
 export function glide(
   element: HTMLElement,
   way: 'scrollLeft' | 'scrollTop',

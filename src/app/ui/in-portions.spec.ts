@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { inPortions } from './in-portions';
 
-it('draws the first rows of a list at once, soon all of them, and keeps them when it changes', async () => {
+it('draws the first rows of a list at once and the others soon after, and keeps them when the list changes', async () => {
   const rows = signal<number[] | undefined>(undefined);
   const drawn = TestBed.runInInjectionContext(() => inPortions(rows));
   expect(drawn()).toBeUndefined();

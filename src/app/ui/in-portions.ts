@@ -1,12 +1,15 @@
 import { computed, effect, type Signal, signal } from '@angular/core';
 import { idle } from '../core/pause';
 
-/** Rows that fill what is seen of a list. */
+/** Number of rows drawn in one step, enough to fill the visible part of a list. */
 const PORTION = 8;
-/** The others come in as many steps, each when nothing else is to be done, or after so long; ms. */
+/** Longest wait for an idle browser before the next step (ms). */
 const LONGEST_WAY = 1000;
 
-/** What is drawn of a long list: its first rows at once, and the others bit by bit. */
+/**
+ * Returns the rows of a long list that are to be drawn: the first ones at once, the others step by
+ * step.
+ */
 export function inPortions<T>(rows: Signal<readonly T[] | undefined>): Signal<T[] | undefined> {
   const count = signal(PORTION);
   effect((onCleanup) => {

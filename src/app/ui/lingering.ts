@@ -1,12 +1,12 @@
 import { computed, effect, type Signal, signal, untracked } from '@angular/core';
 import { painted, pause } from '../core/pause';
 
-/** A column's way out of a phone's screen, in ms. */
+/** Time in ms that a column takes to slide in or out on a phone. */
 export const SLIDE_MS = 500;
 
 /**
- * What a column shows that takes `ms` to slide in and out: it is built once the column has set out,
- * which the browser then moves by itself, and stays until it is out of sight.
+ * Returns the content of a column that slides in and out within `ms`. The content is drawn once the
+ * slide has begun, so that it doesn't delay it, and stays until the column is out of sight.
  */
 export function lingering<T>(
   source: Signal<T | undefined>,

@@ -11,8 +11,8 @@ const IP_ADDRESS = new RegExp(
 );
 
 /**
- * Makes links of the web, mail and IP addresses in a text that may hold markup already; links that
- * are there stay as they are. They open outside the app. The result is still to be sanitised.
+ * Turns web, mail and IP addresses in a text or markup into links that open outside the app.
+ * Existing links stay as they are. The result still has to be sanitised.
  */
 export function anchorMe(text: string | null | undefined, mode?: string): string {
   if (!text) return '';
@@ -36,7 +36,7 @@ function linked(text: string, page: Document): (Node | string)[] {
   const parts: (Node | string)[] = [];
   let end = 0;
   for (const { start, address, href } of addressesIn(text)) {
-    // What no link may lead to stays as it was written, and whole.
+    // Addresses that are not allowed as links stay plain text.
     if (start < end || !linkAddress(href)) continue;
     const link = page.createElement('a');
     link.setAttribute('href', href);

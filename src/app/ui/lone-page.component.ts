@@ -1,8 +1,8 @@
 import { Component } from '@angular/core';
 
 /**
- * A page outside the frame, often the first that somebody sees of the app: the mark, which leads to
- * the start, above what there is to say.
+ * A page outside the frame, often the first that a user sees: the logo, which links to the start
+ * page, and the content below it.
  */
 @Component({
   selector: 'app-lone-page',

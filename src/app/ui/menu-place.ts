@@ -2,8 +2,8 @@ import { afterNextRender, DestroyRef, ElementRef, inject } from '@angular/core';
 import { FabService } from './fab.service';
 
 /**
- * For an editor in the page: the floating menu gives it its place for as long as it can be seen, and not
- * while another page is looked at. `tell` hears whether it has the place.
+ * Hides the floating menu while the calling editor is in view, because the editor takes its place.
+ * `tell` is called with true when it does, and with false when the menu is back.
  */
 export function takeMenuPlace(tell: (hasPlace: boolean) => void = () => undefined): void {
   const fab = inject(FabService);
@@ -16,7 +16,7 @@ export function takeMenuPlace(tell: (hasPlace: boolean) => void = () => undefine
     tell(isSeen);
   };
   take(true);
-  // At once: nothing of a page that is out of sight is drawn anew, and its effects wait.
+  // An observer, because effects don't run while the page is hidden.
   const sizes = new ResizeObserver(([{ contentRect }]) => take(contentRect.width > 0));
   afterNextRender(() => sizes.observe(host.closest('.ion-page') ?? host));
   inject(DestroyRef).onDestroy(() => {

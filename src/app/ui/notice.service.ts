@@ -3,7 +3,9 @@ import { TranslateService } from '@ngx-translate/core';
 import type { IconName } from './icon/icon-name';
 import { NoticeComponent } from './notice.component';
 
-/** Confirms a save without getting in the way: an icon over one word, for a second. */
+/**
+ * Shows for a second that something was saved: an icon above a word, which doesn't block the page.
+ */
 @Service()
 export class NoticeService {
   private readonly app = inject(ApplicationRef);

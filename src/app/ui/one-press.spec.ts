@@ -25,14 +25,14 @@ it.each([
   { id: 'bin', times: 1 },
   { id: 'zoom', times: 2 },
   { id: 'text', times: 2 },
-])('lets a double click on "$id" through $times times', ({ id, times }) => {
+])('counts a double click on "$id" $times times', ({ id, times }) => {
   click(id);
   click(id, 2);
   expect(pressed).toHaveBeenCalledTimes(times);
 });
 
-it('brings a press to what it began on, also when that has moved away meanwhile', () => {
-  // The test's page lays nothing out.
+it('a press reaches the element where it began, even if that has moved away', () => {
+  // The test's page has no layout, so every element would count as invisible.
   HTMLElement.prototype.checkVisibility = () => true;
   const bin = page.getElementById('bin')!;
   bin.dispatchEvent(new MouseEvent('pointerdown', { bubbles: true }));
@@ -40,7 +40,7 @@ it('brings a press to what it began on, also when that has moved away meanwhile'
   expect(pressed.mock.calls).toEqual([['bin']]);
 });
 
-it('takes no presses in a dialog that is closing, until it opens again', () => {
+it('ignores presses in a dialog that is closing, until it opens again', () => {
   const dialog = page.querySelector('ion-modal')!;
   const tell = (moment: string) =>
     dialog.dispatchEvent(new CustomEvent(`ionModal${moment}`, { bubbles: true }));

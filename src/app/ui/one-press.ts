@@ -2,14 +2,17 @@ import { isInUse } from '../core/focus/in-use';
 import { wordsOf } from '../core/focus/reader';
 import { onDialogs } from '../core/toolkit/layers';
 
-/** Two touches this close together, in ms and px, are one press of a hard hand. */
+/** Two touches within this time (ms) and distance (px) count as one. */
 const SAME_PRESS = 400;
 const SAME_PLACE = 30;
 
-/** What does something when it is pressed. */
+/** Elements that do something when they are pressed. */
 const PRESSABLE = 'button, a, ion-item, ion-button, [role=button], [role=menuitem], [role=link]';
 
-/** What people press several times on purpose says so with this attribute, on itself or around it. */
+/**
+ * Elements that users press repeatedly on purpose. Others are marked by `data-repeat`, on
+ * themselves or around them.
+ */
 const REPEATABLE =
   'input, textarea, select, label, video, canvas, ion-datetime, [contenteditable], [data-repeat]';
 
@@ -20,17 +23,17 @@ interface Press {
 }
 
 /**
- * One press, one deed: the second click of a double click, and whatever is pressed in a dialog that is
- * closing, reaches nothing. Otherwise it hits the same button again, or what has come in its place. Nor
- * does a press on a button that works and only keeps the focus. What moves away under the finger, or is
- * covered then, still gets the press that has begun on it.
+ * Makes each press count once. Ignores the second click of a double click, and clicks in a dialog
+ * that is closing: they would hit the same button again, or whatever has replaced it. Also ignores
+ * clicks on buttons that are only marked as disabled. An element that moves away or is covered
+ * during a press still gets the click.
  */
 export function oneDeedPerPress(page: Document = document): void {
   let last: Press = { time: -SAME_PRESS, x: 0, y: 0 };
   let begun: { on: HTMLElement; words: string; place: DOMRect } | undefined;
   const closing = new WeakSet<EventTarget>();
   onDialogs('WillDismiss', (dialog) => closing.add(dialog), page);
-  // The same one may be shown again.
+  // The same dialog may open again.
   onDialogs('WillPresent', (dialog) => closing.delete(dialog), page);
 
   page.addEventListener(
@@ -55,7 +58,7 @@ export function oneDeedPerPress(page: Document = document): void {
         event.detail > 0 &&
         !event.composedPath().includes(begun.on) &&
         isWithin(begun.place, event) &&
-        // A long list shows its next row in the same element.
+        // The element may show another row of a long list by now.
         wordsOf(begun.on) === begun.words &&
         isInUse(begun.on);
       if (!isMissed && !isLate && !isOnce && !isOn(event, '[aria-disabled="true"]')) return;
@@ -67,7 +70,10 @@ export function oneDeedPerPress(page: Document = document): void {
   );
 }
 
-/** Phones count no clicks; keys and scripts press nowhere. */
+/**
+ * Touches are compared by time and place, because phones don't count clicks. Clicks by keys and
+ * scripts have no position.
+ */
 function isTouch(event: MouseEvent): boolean {
   const { pointerType } = event as PointerEvent;
   return event.isTrusted && pointerType !== 'mouse' && !!(event.clientX || event.clientY);

@@ -1,18 +1,18 @@
 import { effect, ElementRef, inject, signal, untracked } from '@angular/core';
 import { LAYERS } from '../core/toolkit/layers';
 
-/** An editor or a panel that has opened within a page. */
+/** An editor or panel that is open within a page. */
 interface Part {
   place: HTMLElement;
   close: () => unknown;
 }
 
-/** The last one opened comes first. */
+/** The part that was opened last comes first. */
 const parts = signal<readonly Part[]>([]);
 
 /**
- * Has a step back close what the calling component has opened within its page, before it closes the
- * page. Closing loses no words.
+ * Makes a step back close what the calling component has opened within its page, before it closes
+ * the page. `close` must not lose any text.
  */
 export function closeByStepBack(isOpen: () => boolean, close: () => unknown): void {
   const part: Part = { place: inject(ElementRef).nativeElement, close };
@@ -25,15 +25,18 @@ export function closeByStepBack(isOpen: () => boolean, close: () => unknown): vo
 
 export const hasOpenParts = (): boolean => parts().length > 0;
 
-/** What is open in the page of that dialog or menu, or in the page under them all, from the top down. */
+/**
+ * Returns functions that close what is open in the page of a dialog or menu, topmost first. `null`
+ * stands for the page below them all.
+ */
 export const openParts = (layer: Element | null): Part['close'][] =>
   untracked(parts)
     .filter(({ place }) => layerOf(place) === layer && isInFront(place))
     .map(({ close }) => close);
 
-/** The dialog or menu in which something lies. */
+/** Returns the dialog or menu around an element. */
 export const layerOf = (place: Element): Element | null => place.closest(LAYERS);
 
-/** Not on a page under others, nor on a slide beside the shown one. */
+/** False on a page that is under another one, and on a slide beside the shown one. */
 const isInFront = (place: Element): boolean =>
   place.checkVisibility() && !place.closest('app-carousel [inert]');

@@ -8,8 +8,8 @@ import {
 } from '@angular/core';
 
 /**
- * The width in px of the component, or of an element in it: 0 before the first layout, and the last
- * one while it is hidden.
+ * Returns the width in px of the component, or of an element in it: 0 before the first layout.
+ * While the element is hidden, the last width stays.
  */
 export function injectWidth(part?: () => HTMLElement): Signal<number> {
   const host: HTMLElement = inject(ElementRef).nativeElement;

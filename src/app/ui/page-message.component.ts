@@ -4,8 +4,9 @@ import { ScrollByKeysDirective } from './directives/scroll-by-keys.directive';
 import { TryAgainDirective } from './directives/try-again.directive';
 
 /**
- * The empty and the failed face of a list or page: one sentence and the next step.
- * A picture or icon may stand in the content. For a part of a page, the same in one line.
+ * Shown where a list or page is empty or didn't load: one sentence and a button for the next step.
+ * The content may add a picture or icon. `inLine` puts everything in one line, for a part of a
+ * page.
  */
 @Component({
   selector: 'app-page-message',
@@ -72,7 +73,7 @@ import { TryAgainDirective } from './directives/try-again.directive';
 export class PageMessageComponent {
   readonly heading = input.required<string>();
   readonly text = input<string>();
-  /** The label of the next step; without one there is no button. */
+  /** Label of the button; without it there is no button. */
   readonly button = input<string>();
   readonly inLine = input(false);
   readonly pressed = output<void>();

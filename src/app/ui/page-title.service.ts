@@ -8,7 +8,7 @@ import { announce } from './announce';
 import { capitalizeWords, shownText } from './texts';
 
 const APP = 'Kestrova';
-/** Until what has been opened stands there; ms. */
+/** Time in ms that something needs to appear after it was opened. */
 const ARRIVAL = 100;
 
 interface Item {
@@ -16,28 +16,27 @@ interface Item {
   name: () => string | undefined;
 }
 
-/** Titles the window by the open item or section. */
+/** Sets the window's title to the name of the open item or section. */
 @Service()
 export class PageTitleService {
-  /** The name of the section in front. */
+  /** Name of the section in view. */
   section = '';
   private name = '';
   private shown: Item | undefined;
   private readonly items = new Set<Item>();
   private readonly changes = new Subject<void>();
-  /** A page may have its heading late. */
+  /** Watches for a heading that appears late. */
   private readonly late = new MutationObserver(() => this.look());
 
   constructor() {
     this.changes.pipe(debounceTime(ARRIVAL)).subscribe(() => this.update());
     inject(Location).onUrlChange(() => this.look());
-    // A page that comes to the front is told so.
     document.addEventListener('ionViewDidEnter', () => this.look(), { capture: true });
-    // Another page may have come below a dialog.
+    // Another page may have come into view under the dialog.
     onDialogs('DidDismiss', () => this.look());
   }
 
-  /** Whatever shows an item names it, for as long as it is there. */
+  /** Registers a component that shows an item. Returns a function that removes it. */
   add(item: Item): () => void {
     this.items.add(item);
     return () => {
@@ -46,13 +45,13 @@ export class PageTitleService {
     };
   }
 
-  /** Something has opened or closed, or has another name. */
+  /** Call this when something was opened, closed or renamed. */
   look(): void {
     this.changes.next();
   }
 
   private update(): void {
-    // A dialog that opens at once may lie over a page that has no name yet.
+    // If a dialog opens right at the start, the title comes from the page below it.
     const page = frontPage() ?? (this.name ? undefined : frontPage(isShown));
     const section = page?.closest('page-tabs') ? this.section : '';
     const heading = page && headingIn(page, isShown)?.textContent;
@@ -63,7 +62,7 @@ export class PageTitleService {
     if (!name) this.late.observe(document.body, { childList: true, subtree: true });
     else if (name !== this.name) {
       document.title = name !== APP ? `${name} – ${APP}` : APP;
-      // Whoever has opened it is led to its heading.
+      // If the focus is on a heading, screen readers read the name anyway.
       const isRead = document.activeElement?.matches(':is(h1, h2, h3)');
       if (item && item === this.shown && !isRead) announce(name);
       this.name = name;
@@ -73,8 +72,8 @@ export class PageTitleService {
 }
 
 /**
- * For a component that shows an item, a category or a folder: while it is in front the window is called
- * by it, and whoever opens it is led to its heading.
+ * Names the window after the calling component's item, category or folder while that is in view,
+ * and moves the focus to its heading when the user opens it.
  */
 export function titleWindow(name: () => string | undefined): void {
   const titles = inject(PageTitleService);

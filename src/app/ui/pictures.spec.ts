@@ -89,7 +89,7 @@ it.each<[string, PicturedSketch, string | undefined, string | undefined]>([
   expect(sketchPicture(sketch, { mainServer, mediaHost, videoStills }, size)).toBe(address);
 });
 
-it('shows the stored picture itself when enlarged, where it is larger than a thumbnail', () => {
+it('enlarges the stored picture itself, if it is larger than a thumbnail', () => {
   const hosts = { mainServer, mediaHost, videoStills };
   expect(fullPicture({ customType: 'AWSU', imageSource: 'f/a.png' }, hosts)).toBe(
     `${mediaHost}/f/a.png`,
@@ -142,7 +142,7 @@ describe('plans', () => {
     [{ directory: '' }, {}, placeholder],
     [{ fileType: pdf }, {}, undefined],
     [{}, {}, placeholder],
-  ])('shows %o', (plan, more, picture) => {
+  ])('chooses the picture of %o', (plan, more, picture) => {
     expect(planPicture(plan, { ...options, ...more })).toEqual(picture);
   });
 
@@ -164,13 +164,13 @@ describe('plans', () => {
       { directory: 's/1' },
       { address: `${mainServer}/s/1/i/b.png` },
     ],
-  ])('in place of %s shows what else there is', (_, plan, picture) => {
+  ])('shows another picture or an icon when %s does not load', (_, plan, picture) => {
     expect(planPictureInPlaceOf(`${mediaHost}/gone.png`, plan, { ...options, size: 'b' })).toEqual(
       picture,
     );
   });
 
-  it('ends at the placeholder, or at the icon of a text document', () => {
+  it('shows the placeholder, or the icon of a text document, when nothing else loads', () => {
     const failed = `${mainServer}/gone.png`;
     expect(planPictureInPlaceOf(failed, { directory: '/s/1' }, options)).toEqual(placeholder);
     const oneHost = { ...options, mainServer: mediaHost };
@@ -189,6 +189,6 @@ it.each([
   [4.5, 5, 0],
   [undefined, 0, 5],
   [-1, 0, 5],
-])('fills stars for %s', (rating, filled, empty) => {
+])('fills the right number of stars for a rating of %s', (rating, filled, empty) => {
   expect([toArray(rating).length, oppositeArray(rating).length]).toEqual([filled, empty]);
 });

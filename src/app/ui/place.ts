@@ -5,8 +5,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { filter } from 'rxjs';
 
 /**
- * What the addresses below a section's page name, for a section that shows them all on one page. It
- * stands still while another section is open.
+ * Returns the route parameters below a section's page, for a section that shows all its addresses
+ * on one page. They stay the same while another section is open.
  */
 export function injectPlace<Place extends object>(page: () => Type<unknown>): Signal<Place> {
   const router = inject(Router);
@@ -22,7 +22,7 @@ export function injectPlace<Place extends object>(page: () => Type<unknown>): Si
       const now = read();
       if (!now) return;
       place.set(now);
-      // No page was turned: the toolkit would keep this move's direction for the next one that is.
+      // The page stays, so the toolkit would use this direction for the next change of page.
       nav.consumeTransition();
     });
   return place.asReadonly();

@@ -1,13 +1,13 @@
 import { inSize } from './sketch-picture';
 
-/** What tells the picture of a session plan, or of a document that is kept like one. */
+/** Fields that decide the picture of a session plan, or of a document that is stored as one. */
 export interface PicturedPlan {
   sessionEntityId?: number;
-  /** A path or complete address; its folder "i" holds the pictures of the pages. */
+  /** A path or complete address; its subfolder "i" holds the pictures of the pages. */
   directory?: string;
   /** Path of an uploaded file on the media host. */
   resourceLocation?: string;
-  /** Uploads have kinds with "aws-", such as "aws-application/pdf". */
+  /** Types of uploads contain "aws-", such as "aws-application/pdf". */
   fileType?: string;
   publishedSessionUrl?: string;
   pdfUrl?: string;
@@ -20,7 +20,7 @@ export interface PlanPictureOptions {
   /** See `Settings`. */
   productWord: string;
   size?: string;
-  /** The plan lies in the user's folders. */
+  /** Whether the plan is in the user's folders. */
   fromFolders?: boolean;
 }
 
@@ -29,7 +29,7 @@ export type PlanPicture = { address: string } | { icon: 'file-pdf' | 'file-word'
 const PLACEHOLDER = 'assets/gfx/session/portraitPreview.png';
 const PDF = 'aws-application/pdf';
 
-/** What to show of a plan at first; nothing for an uploaded PDF without a folder. */
+/** Returns what to show for a plan at first; nothing for an uploaded PDF without a folder. */
 export function planPicture(
   plan: PicturedPlan,
   options: PlanPictureOptions,
@@ -45,7 +45,7 @@ export function hasDirectory(plan: PicturedPlan): plan is PicturedPlan & { direc
   return !!plan.directory;
 }
 
-/** The numbers at the end keep the caches of the cases apart. */
+/** The numbers at the end are different for each case, so that their cached pictures don't mix. */
 function pageAddress(plan: PicturedPlan, directory: string, options: PlanPictureOptions): string {
   const { mainServer, mediaHost, productWord, fromFolders } = options;
   const { resourceLocation, pdfUrl } = plan;
@@ -68,7 +68,7 @@ function pageAddress(plan: PicturedPlan, directory: string, options: PlanPicture
     : `${onMedia}${directory}/i/${size('d')}.png?82`;
 }
 
-/** What to show when the picture at an address did not load. */
+/** Returns what to show when the picture at an address did not load. */
 export function planPictureInPlaceOf(
   failed: string,
   plan: PicturedPlan,
@@ -88,7 +88,7 @@ export function planPictureInPlaceOf(
     const slash = directory.startsWith('/') ? '' : '/';
     const host = directory.includes(productWord) ? '' : mainServer + slash;
     const address = `${host}${directory}/i/${size || 'd'}.png`;
-    // One server may be both hosts.
+    // If both hosts are the same server, this address has already failed.
     if (address !== failed) return { address };
   }
   return file.includes('docx') ? { icon: 'file-word' } : { address: PLACEHOLDER };

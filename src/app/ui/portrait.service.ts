@@ -3,7 +3,7 @@ import type { Person } from '../core/records/person';
 import { SETTINGS } from '../core/settings';
 import { portraitAddress, type ShownPerson } from './portrait';
 
-/** The signed-in person, as the latest user record has them. */
+/** The signed-in user, from the latest user record. */
 export const SIGNED_IN_PERSON = new InjectionToken<Signal<Person | undefined>>('signed-in person', {
   factory: () => signal(undefined),
 });
@@ -14,8 +14,8 @@ export class PortraitService {
   private readonly signedIn = inject(SIGNED_IN_PERSON);
 
   /**
-   * A person's portrait. Lists remember the signed-in user as they were when the list was read: a
-   * picture chosen since then shows there too.
+   * Returns the address of a person's portrait. For the signed-in user it is always the latest one,
+   * because lists may still hold an older one.
    */
   addressOf(person: ShownPerson | undefined, options: { size: number; chip?: boolean }): string {
     const user = this.signedIn();

@@ -1,7 +1,7 @@
 import type { Person } from '../core/records/person';
 import { below } from '../core/http/addresses';
 
-/** A person as lists, comments and feeds send them; the ids of some arrive as text. */
+/** A person as sent in lists, comments and feeds; some ids arrive as text. */
 export type ShownPerson = Partial<Omit<Person, 'userAccountId'>> & {
   userAccountId?: number | string;
 };
@@ -10,13 +10,13 @@ export const DEFAULT_PORTRAIT = './assets/gfx/profilePic.png';
 
 interface PortraitOptions {
   mainServer: string;
-  /** Width in pixels; stored portraits exist in 80, 120 and 360. */
+  /** Width in px; portraits are stored in 80, 120 and 360. */
   size?: number;
-  /** The rules of the one-line chip, which takes the small size. */
+  /** Whether the portrait is for a one-line chip, which uses the smallest size. */
   chip?: boolean;
 }
 
-/** The address of a person's portrait; the picture shipped with the app when there is none. */
+/** Returns the address of a person's portrait, or the app's default picture if there is none. */
 export function portraitAddress(
   person: ShownPerson | undefined,
   { mainServer, size = 80, chip = false }: PortraitOptions,
@@ -41,7 +41,7 @@ function chipPicture({ portraitSource, portraitSrc }: ShownPerson): string | und
   return portraitSource || inSize(portraitSrc, 80);
 }
 
-/** Portraits are named by their size: "...-120.jpg" stands for all of them. */
+/** Records name only the portrait of size 120; the others are stored beside it. */
 function inSize(source: string | undefined, size: number): string | undefined {
   const end = source?.indexOf('-120') ?? -1;
   return end < 0 ? source : `${source?.slice(0, end)}-${size}_thumb.jpg`;

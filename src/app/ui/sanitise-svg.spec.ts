@@ -52,13 +52,13 @@ it.each([
   expect(clean(inside)?.innerHTML).toBe(left);
 });
 
-it('finds pictures without a host on the first one, and no drawing in other files', () => {
+it('looks for pictures without a host on the first one, and finds no drawing in other files', () => {
   const picture = clean('<image xlink:href="/up/a.png"/>')?.querySelector('image');
   expect(picture?.getAttribute('href')).toBe('https://main.test/up/a.png');
   expect(sanitiseSvg('<p>Not found</p>', hosts)).toBeUndefined();
 });
 
-it('lets a foreign drawing draw and do nothing else', () => {
+it('keeps the shapes of a hostile drawing and nothing else', () => {
   const hostile = readFileSync('local-server/viewer/sample-animations/hostile.svg', 'utf8');
   const drawing = sanitiseSvg(hostile.slice(hostile.indexOf('<svg')), hosts);
   const elements = [...(drawing?.querySelectorAll('*') ?? [])];

@@ -2,14 +2,14 @@ import createPurifier from 'dompurify';
 import { pictureFile } from '../core/http/own-addresses';
 
 /*
- * Drawings that other people made. What is named here can draw; everything else goes: scripts,
- * links, frames, style sheets, animations that could write an address later, and whatever a browser
- * learns tomorrow.
+ * Sanitises drawings made by other people. Only the tags and attributes listed here are kept.
+ * Everything else is removed: scripts, links, frames, style sheets, animations that could write an
+ * address later, and whatever browsers may add in future.
  */
 
 const TAGS =
   'svg g defs symbol use path rect circle ellipse line polyline polygon text tspan textPath image title desc linearGradient radialGradient stop clipPath marker';
-/** Those that a `style` attribute may set as well. */
+/** Attributes that `style` may set as well. */
 const LOOKS =
   'alignment-baseline clip-path clip-rule color display dominant-baseline fill fill-opacity fill-rule font-family font-size font-style font-weight letter-spacing marker-end marker-mid marker-start opacity paint-order stop-color stop-opacity stroke stroke-dasharray stroke-dashoffset stroke-linecap stroke-linejoin stroke-miterlimit stroke-opacity stroke-width text-anchor vector-effect visibility word-spacing';
 const ATTRIBUTES =
@@ -18,10 +18,16 @@ const ATTRIBUTES =
 const looks = new Set(LOOKS.split(' '));
 const PICTURE = /^data:image\/(?:png|jpeg|gif|webp|svg\+xml)[;,]/i;
 
-/** Looks may name colours and parts of the drawing itself; whatever else has brackets may load something. */
+/**
+ * Allowed values with brackets: colours, and parts of the drawing itself. Others may load
+ * something.
+ */
 const HARMLESS = /(?:url\(\s*["']?#|rgba?\(|hsla?\()/gi;
 
-/** The page's policy complains of these as soon as a parser meets them, so they go before the rest. */
+/**
+ * Event handlers. They are removed first, because the page's security policy reports them as soon
+ * as they are parsed.
+ */
 const HANDLERS = /\son\w+\s*=\s*(?:"[^"]*"|'[^']*')/gi;
 
 const purifier = createPurifier(window);
@@ -37,8 +43,8 @@ purifier.addHook('uponSanitizeAttribute', (_, attribute) => {
 });
 
 /**
- * The first drawing in a file, fit to be put into the page. Its pictures are part of it or files of
- * the given hosts; addresses without a host lie on the first of them.
+ * Returns the first drawing in a file, safe to be put into the page. Its pictures must be embedded
+ * or on the given hosts; addresses without a host are on the first of them.
  */
 export function sanitiseSvg(markup: string, hosts: readonly string[]): SVGSVGElement | undefined {
   const clean = purifier.sanitize(markup.replace(HANDLERS, ''), {
@@ -46,7 +52,7 @@ export function sanitiseSvg(markup: string, hosts: readonly string[]): SVGSVGEle
     ALLOWED_ATTR: [...looks, ...ATTRIBUTES.split(' ')],
     ALLOW_ARIA_ATTR: false,
     ALLOW_DATA_ATTR: false,
-    // The ids are kept apart from the page's own by whoever shows the drawing.
+    // The code that shows the drawing keeps its ids apart from the page's.
     SANITIZE_DOM: false,
     RETURN_DOM_FRAGMENT: true,
   });
@@ -70,7 +76,7 @@ function keepReference(element: Element, hosts: readonly string[]): void {
 
 const ownPart = (address: string) => (address.startsWith('#') ? address : undefined);
 
-/** Copies of copies multiply: a few lines of them can keep a browser busy for ever. */
+/** Removes copies of copies: a few lines of them can block a browser forever. */
 function endChains(drawing: SVGSVGElement): void {
   for (const inner of drawing.querySelectorAll('clipPath *, marker *')) {
     if (inner.localName === 'use') inner.remove();

@@ -8,7 +8,7 @@ import { TextSanitizer } from './text-sanitizer';
 
 const media = 'https://media.kestrova.test';
 
-/** What others may write, and what a page may hold of it. */
+/** Markup that users may write, and what is left of it. */
 const samples = [
   ['Rondo <A to B> for <girls>, x<y', 'Rondo &lt;A to B> for &lt;girls>, x&lt;y'],
   ['<p class="x" onclick="a()" style="top:0">Hi<script>a()</script></p>', '<p>Hi</p>'],
@@ -68,7 +68,7 @@ class Page {
   text = samples.map(([markup]) => `<section>${markup}</section>`).join('');
 }
 
-it('cleans alike whatever a template binds', async () => {
+it('cleans bound text with and without the pipe in the same way', async () => {
   TestBed.configureTestingModule({
     providers: [{ provide: Sanitizer, useExisting: TextSanitizer }],
   });

@@ -4,19 +4,22 @@ import { isTextColour } from './text-colours';
 import { keepLoneSigns } from './texts';
 
 /*
- * The one place where outside markup becomes fit to be shown. Each kind of markup has its own
- * purifier, since their rules are hooks that one instance would share.
+ * All markup from outside is sanitised here before it is shown. Each kind of markup has its own
+ * purifier, because hooks apply to everything that a purifier cleans.
  */
 
 const TEXT_TAGS =
   'a abbr b blockquote br caption cite code del div em figcaption figure h1 h2 h3 h4 h5 h6 hr i img ins li ol p pre q s small span strong sub sup table tbody td tfoot th thead tr u ul';
 const TEXT_ATTRIBUTES = 'alt colspan height href rowspan src style target title width';
-/** Web and mail addresses, telephone numbers, and addresses without a scheme, which lie on the page's own host. */
+/**
+ * Web and mail addresses, telephone numbers, and addresses without a scheme, which are on the
+ * page's own host.
+ */
 const ADDRESS = /^(?:(?:https?|mailto|tel|sms):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i;
 
 /**
- * Takes the address from a picture that would ask one of our servers for something else. Other sites
- * show theirs, and don't learn on which page.
+ * Removes a picture's address if it would ask one of our servers for anything but a picture. Other
+ * sites don't learn on which page their pictures are shown.
  */
 export function keepSafePicture(element: Element): void {
   const address = element.getAttribute('src');
@@ -25,7 +28,7 @@ export function keepSafePicture(element: Element): void {
   else if (!pictureFile(address)) element.removeAttribute('src');
 }
 
-/** A link leads to a page: one that makes a server act for whoever follows it is none. */
+/** Removes a link's address if it would make a server act for the user who follows it. */
 function keepPageLink(element: Element): void {
   const address = element.getAttribute('href');
   if (address !== null && !linkAddress(address)) element.removeAttribute('href');
@@ -49,10 +52,10 @@ forTexts.addHook('afterSanitizeAttributes', (element) => {
 });
 
 /**
- * Formatted text with links and pictures; nothing in it runs, and no link hands on this window. People
- * type a "<" of their own, too.
+ * Sanitises formatted text with links and pictures. Scripts are removed, and pages opened by links
+ * get no access to this window. A "<" that the user typed as text is kept.
  */
 export function sanitiseHtml(markup: string): string {
-  // Most texts of a long page are plain words.
+  // Most texts are plain and need no cleaning.
   return /[<&]/.test(markup) ? forTexts.sanitize(keepLoneSigns(markup)) : markup;
 }

@@ -1,11 +1,11 @@
 import { DestroyRef, inject, type Signal, signal } from '@angular/core';
 
-/** From this width in px on: top bar, tab rail, panels beside the content. */
+/** From this width in px on, there are a top bar, a tab rail and panels beside the content. */
 export const WIDE = 768;
 
 export const isNarrow = (): boolean => innerWidth < WIDE;
 
-/** Whether a media query holds, followed as the window changes. */
+/** Returns whether a media query matches, and updates when the window changes. */
 export function injectMedia(query: string): Signal<boolean> {
   const media = matchMedia(query);
   const holds = signal(media.matches);

@@ -1,16 +1,16 @@
 import { tryReadLenient } from '../core/lenient-reader';
 import { below } from '../core/http/addresses';
 
-/** What tells the picture of an item that a user made. */
+/** Fields that decide the picture of an item that a user made. */
 export interface PicturedSketch {
   customType?: string;
-  /** Of an upload: a path on the media host; of all others: one on the main host. */
+  /** Path on the media host for uploads, on the main host for all other items. */
   imageSource?: string;
-  /** The older form of the path on the main host. */
+  /** Older field for the path on the main host. */
   fileName?: string;
-  /** Names a film of the video site. */
+  /** Id of a film on the video site. */
   externalId?: string | { youtube?: string } | null;
-  /** A complete address, which search results of the video site carry. */
+  /** Complete address, as given by search results of the video site. */
   thumb?: string;
   modified?: string | number;
   width?: number;
@@ -24,8 +24,8 @@ export interface PictureHosts {
 }
 
 /**
- * The address of the item's picture; absent when it names none. Size "a" is the stored picture
- * itself; "b", "c" and "d" are smaller.
+ * Returns the address of an item's picture, or nothing if it has none. Size "a" is the stored
+ * picture itself; "b", "c" and "d" are smaller.
  */
 export function sketchPicture(
   sketch: PicturedSketch,
@@ -36,7 +36,7 @@ export function sketchPicture(
   return address && asOf(address, sketch);
 }
 
-/** Has a picture loaded anew after its item was edited: browsers keep pictures for long. */
+/** Adds the time of the last change, because browsers cache pictures for a long time. */
 export function asOf(address: string, { modified }: PicturedSketch): string {
   return typeof modified === 'string' && modified
     ? `${address}?dt=${modified.replace(/\s/, '')}`
@@ -63,7 +63,10 @@ function addressOf(
   return path && inSize(below(mainServer, path), size);
 }
 
-/** The id of a film; the server writes it as an object in single quotes, other sources as JSON. */
+/**
+ * Returns the id of a film. The server writes it as an object in single quotes, other sources as
+ * JSON.
+ */
 export function filmId(externalId: string | { youtube?: string }): string | undefined {
   if (typeof externalId !== 'string') return externalId.youtube;
   return tryReadLenient<{ youtube?: string } | null>(externalId)?.youtube;
@@ -78,12 +81,12 @@ export function inSize(address: string, size: string | undefined): string {
   return size ? address.replace('a.png', `${size}.png`) : address;
 }
 
-/** Whether the stored picture shows more than a thumbnail can. */
+/** Whether the stored picture is larger than a thumbnail. */
 export function isLarge({ width = 0, height = 0 }: PicturedSketch): boolean {
   return height > 500 || width > 449;
 }
 
-/** The stored picture itself. */
+/** Returns the address of the stored picture in full size. */
 export function fullPicture(
   sketch: PicturedSketch,
   { mainServer, mediaHost }: PictureHosts,

@@ -1,14 +1,20 @@
 import { Component, computed, input } from '@angular/core';
 import type { Sport } from '../core/sports/sport-definition';
 
-/** The classes that lay a sport's picture behind an element; none while no sport is known. */
+/**
+ * Returns the CSS classes that show a sport's picture behind an element; none until the sport is
+ * known.
+ */
 export function sportBanner({
   sportNameHypenated: name,
 }: Pick<Sport, 'sportNameHypenated'>): string {
   return name ? `sport-banner ${name.toLowerCase()}Banner` : '';
 }
 
-/** Heads a section on wide windows: the sport and the section's name before the sport's picture. */
+/**
+ * Heading of a section on wide windows: the names of the sport and the section over the sport's
+ * picture.
+ */
 @Component({
   selector: 'app-sport-banner',
   host: { '[class]': 'banner()' },

@@ -1,17 +1,17 @@
-/** What somebody can give. */
+/** Ratings that a user can give. */
 export const STARS = [1, 2, 3, 4, 5] as const;
 
-/** One element for each filled star of a rating; halves round up. */
+/** Returns one element for each filled star of a rating; halves are rounded up. */
 export function toArray(rating: number | undefined): number[] {
   return stars(Math.round(rating ?? 0));
 }
 
-/** One element for each star that a rating lacks. */
+/** Returns one element for each empty star of a rating. */
 export function oppositeArray(rating: number | undefined): number[] {
   return stars(STARS.length - Math.round(rating ?? 0));
 }
 
-/** Some records say -1 for "not rated". */
+/** Some records use -1 for "not rated". */
 function stars(count: number): number[] {
   return Array.from({ length: Math.min(STARS.length, Math.max(0, count)) }, (_, index) => index);
 }

@@ -12,50 +12,58 @@ import { SLIDE_MS } from './lingering';
 import { escapePastMessages } from './modal/escape-past-messages';
 import { hasOpenParts, openParts } from './open-parts';
 
-/** Something that lies over a section's list, or beside it. */
+/** Something that is open over a section's list, or beside it. */
 export interface Closable {
-  /** True from the tap on that opens it: a step back may come before it has appeared. */
+  /** True from the tap that opens it, because a step back may come before it appears. */
   isOpen: Signal<boolean>;
-  /** False while another page lies over it. */
+  /** False while another page covers it. */
   isInFront: () => boolean;
   close: Layer;
-  /** It was opened by an address: the browser's own steps lead out of it, and a phone has none. */
+  /**
+   * Whether it was opened by its address. The browser's history then leads out of it, but phones
+   * have none.
+   */
   hasAddress?: () => boolean;
 }
 
-/** Closes one thing; false when something stays, as a question does that must be answered. */
+/**
+ * Closes one thing. Returns false if it may stay open, such as a question that must be answered.
+ */
 type Layer = () => unknown;
 
-/** Above the toolkit's own handling of dialogs and menus, below pages with a way back of their own. */
+/**
+ * Higher than the toolkit's handling of dialogs and menus, lower than pages that handle steps back
+ * themselves.
+ */
 const PRIORITY = 101;
-/** For something that saves before it closes; ms. */
+/** Longest wait in ms for something that saves before it closes. */
 const PATIENCE = 5000;
-/** So many items at most lie one over the other. */
+/** Maximum number of items that can be open on top of each other. */
 const DEEPEST = 10;
-/** After all that leads through a section, before the toolkit's way through its pages. */
+/** Lower than everything within a section, higher than the toolkit's own navigation. */
 const PAGES = 1;
 
 /**
- * The one place that says what a step back does, for every section: it closes what lies on top, be it
- * an editor within a page, a page of a dialog, the dialog, a menu or an open item. Only with nothing
- * open it leads through the pages.
+ * Decides what a step back does, for every section: it closes whatever is on top. That may be an
+ * editor within a page, a page of a dialog, the dialog, a menu or an open item. Only if nothing is
+ * open, it goes to the previous page.
  *
- * For the browser one entry of the history stands for all that is open. When that was closed otherwise
- * the entry stays, since a step back could meet a page that is just being opened; who comes to it is
- * led past it.
+ * In a browser, one history entry stands for everything that is open. If that is closed in another
+ * way, the entry stays, because a step back could hit a page that is just opening. When the user
+ * comes to the entry later, it is skipped.
  */
 @Service()
 export class StepsBackService {
   private readonly nav = inject(NavController);
   private readonly closables = new Set<Closable>();
-  /** The mark of the entry that the browser is at, which stands for what is open. */
+  /** Id of the current history entry, if it stands for something that is open. */
   private entry = entryNow();
   private isReturning = false;
 
   constructor() {
     inject(HeldLocation).taker = () => this.take();
     document.addEventListener('keydown', escapePastMessages);
-    // A dialog shows itself right after that; a menu is there already.
+    // A dialog counts as open only after this event, a menu already during its own.
     onDialogs('WillPresent', () => setTimeout(() => this.keepEntry()));
     document.addEventListener('ionWillOpen', () => this.keepEntry());
     document.addEventListener('ionWillClose', ({ target }) => closingMenus.add(target));
@@ -79,7 +87,7 @@ export class StepsBackService {
     });
   }
 
-  /** Takes part for as long as the component lives that calls it. */
+  /** Registers something that can be closed, until the calling component is destroyed. */
   add(closable: Closable): void {
     this.closables.add(closable);
     effect(() => {
@@ -89,8 +97,8 @@ export class StepsBackService {
   }
 
   /**
-   * Closes what lies over the page, so that another one can be seen. Each closes as by a step back, and
-   * whoever is asked about unsaved work has time for the answer; false when they stay.
+   * Closes everything that covers the page, so that another page can be shown. Waits while the user
+   * is asked about unsaved work; resolves to false if they stay.
    */
   async putAway(): Promise<boolean> {
     for (let [top] = openOverlays(); top; [top] = openOverlays()) {
@@ -100,7 +108,7 @@ export class StepsBackService {
     return true;
   }
 
-  /** Closes what is open of the page itself. */
+  /** Closes the items that are open within the page. */
   async closeItems(): Promise<void> {
     for (let tries = 0; tries < DEEPEST; tries++) {
       const [top] = this.items(isStacked);
@@ -110,7 +118,7 @@ export class StepsBackService {
     }
   }
 
-  /** The toolkit would spend the phone's button on what is still closing. */
+  /** Waits until closing dialogs have gone, because the toolkit would use the press on them. */
   private async pressAgain(): Promise<void> {
     while (openOverlays().length && !this.layers().length) await pause(20);
     if (!openOverlays().length) document.dispatchEvent(new Event('backbutton'));
@@ -119,7 +127,7 @@ export class StepsBackService {
   private keepEntry(): void {
     const isMissing = !entryNow() && !this.isReturning && !hasOwnWayBack();
     if (isMissing && this.layers().length) {
-      // The entry below carries the mark, too: a step forward leads elsewhere.
+      // Marks the entry below, too, to tell a step back from a step forward.
       const over = Date.now();
       history.replaceState({ ...history.state, under: over }, '');
       history.pushState({ ...history.state, over }, '');
@@ -127,7 +135,10 @@ export class StepsBackService {
     this.entry = entryNow();
   }
 
-  /** The router hears of no step that has closed something. */
+  /**
+   * Handles a history step. Returns true if it was used to close something; the router then ignores
+   * it.
+   */
   private take(): boolean {
     const isLeaving = !!this.entry && !entryNow() && history.state?.under === this.entry;
     this.entry = entryNow();
@@ -147,7 +158,7 @@ export class StepsBackService {
     }
   }
 
-  /** All that is open, from the top down. */
+  /** Returns functions that close everything that is open, topmost first. */
   private layers(isMeant = isStacked): Layer[] {
     const over = [
       ...dialogsInUse().map((dialog) => [dialog, () => close(dialog)] as const),
@@ -167,10 +178,10 @@ export class StepsBackService {
 
 const isStacked = ({ hasAddress }: Closable): boolean => !hasAddress?.();
 
-/** Also those that are closing. */
+/** Includes those that are closing. */
 const openOverlays = (): HTMLElement[] => [...openDialogs(), ...openMenus()];
 
-/** Its reader answers it, or waits for what it announces. */
+/** Whether the user has to answer it, or to wait for it. */
 const isQuestion = (overlay: HTMLElement): boolean => overlay.matches('ion-alert, ion-loading');
 
 function putAway(overlay: HTMLElement): void {
@@ -191,7 +202,7 @@ async function isLeaving(overlay: HTMLElement): Promise<boolean> {
 
 const entryNow = (): number | undefined => history.state?.over;
 
-/** False when it may stay open: it has an answer of its own to the Escape key, or asks first. */
+/** Returns false if the dialog may stay open, because it handles Escape itself or asks first. */
 function close(dialog: Dialog): boolean {
   const { backdropDismiss, canDismiss, style } = dialog;
   if (!backdropDismiss) {
@@ -199,7 +210,7 @@ function close(dialog: Dialog): boolean {
     return false;
   }
   const mayStay = typeof canDismiss === 'function';
-  // The toolkit marks what is closing a moment later, when the next step back may have come.
+  // Marks the dialog as closing. The toolkit does so too late for a quick second step back.
   if (!mayStay) style.pointerEvents = 'none';
   void dialog
     .dismiss(undefined, 'backdrop')
@@ -207,7 +218,10 @@ function close(dialog: Dialog): boolean {
   return !mayStay;
 }
 
-/** Beside a wide page, which stays in use, a menu is a part of it. */
+/**
+ * Returns the open menus that cover the page. On wide screens they are beside it, and count as part
+ * of it.
+ */
 function openMenus(): HTMLIonMenuElement[] {
   const isOverPage = !!document.querySelector('.menu-content-open');
   return isOverPage ? [...document.querySelectorAll<HTMLIonMenuElement>('ion-menu.show-menu')] : [];
@@ -218,14 +232,19 @@ const closingMenus = new Set<EventTarget | null>();
 const menusInUse = (): HTMLIonMenuElement[] =>
   openMenus().filter((menu) => !closingMenus.has(menu));
 
-/** The toolkit drops what comes while the menu is still opening. */
+/**
+ * Closes a menu. The toolkit ignores this while the menu is still opening, so it is repeated then.
+ */
 async function closeMenu(menu: HTMLIonMenuElement): Promise<void> {
   const isClosing = (await menu.close()) || (await menu.isOpen());
   if (isClosing || !menu.matches('.show-menu')) return;
   menu.addEventListener('ionDidOpen', () => void menu.close(), { once: true });
 }
 
-/** The pages above the first one on the stack of a dialog or menu; the panel's first one is blank. */
+/**
+ * Returns functions that close the pages above the first one in a dialog or menu. The right-hand
+ * panel has none of these, because its first page is blank.
+ */
 function pagesOn(layer: HTMLElement): Layer[] {
   const stack = layer.querySelector<HTMLIonNavElement>('ion-nav:not(.rightMenuNav)');
   const above = Math.max(0, (stack?.childElementCount ?? 0) - 1);

@@ -1,4 +1,4 @@
-/** The click that the browser sends after a drag was never meant. */
+/** Ignores the click that browsers send after a drag. */
 export function swallowClick(element: HTMLElement): void {
   const swallow = (event: Event): void => {
     event.stopPropagation();

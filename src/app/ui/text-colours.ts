@@ -1,4 +1,4 @@
-/** What formatted texts may be coloured with: every one can be read on the app's pages. */
+/** Text colours for formatted texts; all are legible on the app's pages. */
 export const textColours: Record<string, string> = {
   Red: 'rgb(199, 33, 31)',
   Green: 'rgb(25, 123, 35)',
@@ -6,7 +6,7 @@ export const textColours: Record<string, string> = {
   Grey: 'rgb(101, 101, 101)',
 };
 
-/** What they may be marked with, like by a pen. */
+/** Background colours for formatted texts. */
 export const markerColours: Record<string, string> = {
   Yellow: 'rgb(255, 243, 168)',
   Green: 'rgb(229, 245, 230)',

@@ -1,8 +1,8 @@
 import { maxLength, minLength, required, type SchemaPath } from '@angular/forms/signals';
 
 /**
- * A required text between two lengths; its messages name the field, which may change its name. An empty
- * one only disables.
+ * Requires a text between two lengths. Messages begin with the field's name, which may change. An
+ * empty field makes the form invalid, but shows no message.
  */
 export function textLength(
   path: SchemaPath<string>,

@@ -2,7 +2,7 @@ import { inject, type Sanitizer, SecurityContext, Service } from '@angular/core'
 import { DomSanitizer, type SafeValue } from '@angular/platform-browser';
 import { sanitiseHtml } from './sanitise';
 
-/** Cleans whatever a template binds to `innerHTML`, so that no text reaches a page in another way. */
+/** Sanitises everything that a template binds to `innerHTML`. */
 @Service()
 export class TextSanitizer implements Sanitizer {
   private readonly others = inject(DomSanitizer);

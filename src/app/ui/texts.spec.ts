@@ -59,7 +59,7 @@ it.each([
   expect(cleanText(text, 'kestrova')).toBe(tidy);
 });
 
-it('tidies a long text in no time', () => {
+it('tidies long texts quickly', () => {
   const started = performance.now();
   for (const part of ['a=b ', '<a x=', 'a@', 'a.', '<', '&lt;p&gt;']) {
     cleanText(part.repeat(20_000), 'kestrova');
@@ -75,7 +75,7 @@ it.each([
   ['Rondo <A to B>, <B> to <c>', 'Rondo &lt;A to B>, &lt;B> to &lt;c>'],
   ['<P>A<br> <B>bold</B> <td nowrap>', '<P>A<br> <B>bold</B> <td nowrap>'],
   ['<Sub on> <a href=/x>link</a>', '&lt;Sub on> <a href=/x>link</a>'],
-])('reads only markup of "%s" as such', (text, kept) => {
+])('escapes every "<" in "%s" that is not markup', (text, kept) => {
   expect(keepLoneSigns(text)).toBe(kept);
 });
 
@@ -139,7 +139,7 @@ describe('frames', () => {
     expect(isFramed(address, ['films.test'])).toBe(framed);
   });
 
-  it('refuses other kinds of trust', () => {
+  it('refuses other hosts and other kinds of values', () => {
     TestBed.configureTestingModule({
       providers: [SafePipe, { provide: SETTINGS, useValue: { framedHosts: [] } }],
     });

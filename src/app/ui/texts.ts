@@ -2,14 +2,16 @@ import { truncate } from '../core/general-utils.service';
 import { asMarkup } from '../core/same-words';
 
 /*
- * The server's texts carry the marks of an older web site: ordering numbers, escaped and empty
- * paragraphs, spoken-description markers, apostrophes that arrived as question marks.
+ * The server's texts contain leftovers of an older web site: numbers for sorting, escaped and empty
+ * paragraphs, marks for audio descriptions, and question marks in place of apostrophes.
  */
 
 const ORDERING_NUMBER = /^\d{3} /;
 const ESCAPED_TAG = /&lt;\/?(?:p|ol|li|strong)&gt;/g;
 const TAG = /<\/?[^>]+(?:>|$)/g;
-/** Mail addresses, and whole pictures, whose file may be called "pitch@2x.png". */
+/**
+ * Matches mail addresses, but also whole image tags, because a file may be called "pitch@2x.png".
+ */
 const EMAIL = /<img\s[^<>=]*=[^<>]*>|(?<![\w.-])[\w.-]+@[\w.-]+\.[\w.-]+/gi;
 const TAG_START = /<[a-z][^<>]*/gi;
 const ATTRIBUTE = /\s[\w-]+\s*=\s*(?:"[^"]*"|'[^']*'|[^\s<>"']+)/g;
@@ -42,13 +44,16 @@ export function capitalizeWords(text: string | null | undefined): string {
     .join(' ');
 }
 
-/** Each "<", but for those of comments and of a word processor's orders, with the complete tag that it may begin. */
+/**
+ * Matches each "<" with the complete tag that may follow. Comments and the special tags of word
+ * processors are left out.
+ */
 const SIGN = /<(?!!--.*?-->|!\[[^<>]*>|\?xml[^<>]*>)(\/?([a-z][\w:-]*)(?:\s[^<>]*)?\/?>)?/gis;
 
-/** Old markup gives these attributes without a value. */
+/** Tags whose attributes have no value in old markup. */
 const BARE_ATTRIBUTES = /^(?:table|t[dhr]|hr|[oud]l)$/i;
 
-/** Keeps a typed "A<B", "<girls>" or "<A to B>" from being read as markup, in texts that may hold both. */
+/** Escapes typed text such as "A<B", "<girls>" or "<A to B>", so that it isn't read as markup. */
 export function keepLoneSigns(text: string): string {
   return text.replace(SIGN, (whole, tag = '', name = '') =>
     name && isMarkup(tag, name, text) ? whole : `&lt;${tag}`,
@@ -58,19 +63,22 @@ export function keepLoneSigns(text: string): string {
 function isMarkup(tag: string, name: string, text: string): boolean {
   if (/^\/|=|\/>$/.test(tag)) return true;
   if (/\s[^\s>]/.test(tag)) return BARE_ATTRIBUTES.test(name);
-  // A single letter is a player, unless it is closed somewhere.
+  // A single letter is a player's name, unless there is a closing tag for it.
   const isLetter = /^[^p]$/i.test(name);
   const isKnown = !isLetter && !(document.createElement(name) instanceof HTMLUnknownElement);
   return isKnown || text.toLowerCase().includes(`</${name.toLowerCase()}>`);
 }
 
-/** Tidies markup before it is shown; private mail addresses are left out. Still to be sanitised. */
+/**
+ * Tidies markup before it is shown, and hides private mail addresses. The result still has to be
+ * sanitised.
+ */
 export function cleanText(text: string | null | undefined, ownMailDomain: string): string {
   const hide = (words: string, by: string) =>
     words.replace(EMAIL, (found) =>
       found.startsWith('<') || found.toLowerCase().includes(`@${ownMailDomain}`) ? found : by,
     );
-  // A mail link loses its address, too.
+  // Attributes with a private mail address are removed, such as those of mail links.
   const bare = cleanNumbersFromTitle(text).replace(TAG_START, (tag) =>
     tag.replace(ATTRIBUTE, (own) => (/^\ssrc\b/i.test(own) || hide(own, '') === own ? own : '')),
   );
@@ -83,7 +91,7 @@ export function cleanText(text: string | null | undefined, ownMailDomain: string
   return outsideAddresses(tidy, (words) => cricketWording(words).replaceAll('?s', "'s"));
 }
 
-/** Markup without its tags; an absent text stays absent. */
+/** Removes the tags from markup; returns an absent text unchanged. */
 export function sanitiseText<T extends string | null | undefined>(text: T): T | string {
   if (!text) return text;
   return cricketWording(
@@ -91,13 +99,16 @@ export function sanitiseText<T extends string | null | undefined>(text: T): T | 
   );
 }
 
-/** What markup reads like, for places that show text alone; nothing in it runs or loads. */
+/** Returns the plain text of markup. Nothing in the markup runs or loads. */
 export function shownText(markup: string | null | undefined): string {
   const safe = keepLoneSigns(markup ?? '');
   return new DOMParser().parseFromString(safe, 'text/html').body.textContent ?? '';
 }
 
-/** A drawing that was only ever saved by itself goes by the start of its description. */
+/**
+ * Returns a drawing's title. One that was only saved automatically gets the start of its
+ * description.
+ */
 export function sketchTitle(
   title: string | null | undefined,
   description: string | null | undefined,
@@ -108,7 +119,7 @@ export function sketchTitle(
     : 'Untitled';
 }
 
-/** Markup in capitals, whose letters may be written as "&eacute;". */
+/** Returns markup in capitals. Letters such as "&eacute;" are converted first. */
 export const inCapitals = (markup = ''): string =>
   markup.replace(/&#?\w+;/g, (letter) => asMarkup(shownText(letter))).toUpperCase();
 

@@ -1,8 +1,8 @@
 import { findInFront } from '../core/focus/in-use';
 
 /**
- * Has the long lists on the page, or in a part of it, measured again: what was laid out while hidden
- * shows only a few rows. Those lists follow the window's size.
+ * Measures the long lists on the page, or in a part of it, again: a list that was laid out while
+ * hidden shows only a few rows. Works by a resize event of the window, which the lists follow.
  */
 export function remeasureLists(within = ''): void {
   const isShort = findInFront(`${within} cdk-virtual-scroll-viewport`).some(

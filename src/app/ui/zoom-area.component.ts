@@ -14,15 +14,15 @@ const SMALLEST = 0.2;
 const LARGEST = 4;
 const STEP = 0.2;
 
-/** A point of the page, in px of the unscaled page, and of the window. */
+/** A point of the page in px at scale 1, or of the window. */
 interface Held {
   x: number;
   y: number;
 }
 
 /**
- * Draws a page in any size within a box that scrolls as everything scrolls: two fingers, or the
- * wheel with Ctrl, zoom at the point where they are. Texts on it stay editable.
+ * Shows a page at any scale in a box that scrolls as usual. Two fingers, or the wheel with Ctrl,
+ * zoom around the point where they are. Texts on the page stay editable.
  */
 @Component({
   selector: 'app-zoom-area',
@@ -61,7 +61,7 @@ interface Held {
 })
 export class ZoomAreaComponent {
   readonly initialScale = input(1);
-  /** As drawn now. */
+  /** The current scale. */
   readonly scale = model(1);
   readonly disabled = input(false);
 
@@ -80,14 +80,14 @@ export class ZoomAreaComponent {
     });
   }
 
-  /** One step larger or smaller, around the middle of what is seen. */
+  /** Zooms one step in or out, around the middle of the visible part. */
   step(direction: 1 | -1): void {
     const { left, top, width, height } = this.scroller().nativeElement.getBoundingClientRect();
     const middle = { x: left + width / 2, y: top + height / 2 };
     this.zoomTo(this.scale() + direction * STEP, this.pointAt(middle), middle);
   }
 
-  /** The scale, and the room that the page takes at it. */
+  /** Applies the scale, and reserves the space that the page then takes. */
   private draw(scale: number): void {
     const sheet = this.sheet().nativeElement;
     const { style } = this.sizer().nativeElement;
@@ -103,7 +103,7 @@ export class ZoomAreaComponent {
     return { x: (x - left) / scale, y: (y - top) / scale };
   }
 
-  /** Afterwards a point of the page lies under a point of the window. */
+  /** Zooms, and scrolls so that `point` of the page is at `under` in the window. */
   private zoomTo(wanted: number, point: Held, under: Held): void {
     if (this.disabled()) return;
     this.draw(Math.min(LARGEST, Math.max(SMALLEST, Math.round(wanted * 1000) / 1000)));
@@ -141,7 +141,7 @@ export class ZoomAreaComponent {
     scroller.addEventListener('touchstart', start, options);
     scroller.addEventListener('touchmove', move, options);
     scroller.addEventListener('wheel', wheel, options);
-    // Safari would zoom the whole app.
+    // Otherwise Safari would zoom the whole app.
     scroller.addEventListener('gesturestart', (event) => event.preventDefault(), options);
   }
 }

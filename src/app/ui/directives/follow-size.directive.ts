@@ -2,8 +2,8 @@ import { CdkVirtualScrollViewport } from '@angular/cdk/scrolling';
 import { DestroyRef, Directive, inject, type OnInit } from '@angular/core';
 
 /**
- * Has a long list fill its room whenever that changes: in a dialog that is still opening, or beside a
- * column that closes. By itself it follows the window alone.
+ * Makes a long list fill its space whenever that changes, such as in a dialog that is still
+ * opening. By default, a list only follows the window's size.
  */
 @Directive({ selector: 'cdk-virtual-scroll-viewport[appFollowSize]' })
 export class FollowSizeDirective implements OnInit {

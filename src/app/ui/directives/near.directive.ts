@@ -9,20 +9,20 @@ import {
   signal,
 } from '@angular/core';
 
-/** How far beyond the visible part of its scrolling area something counts as near. */
+/** Distance from the visible part of the scroll area within which a row counts as near. */
 const AHEAD = '1000px 0px';
 
-/** One watcher for each scrolling area, and whom it tells. */
+/** One observer for each scroll area, and a callback for each row. */
 const watchers = new WeakMap<Element, IntersectionObserver>();
 const told = new WeakMap<Element, () => void>();
 
 /**
- * Tells when a row comes near to being seen, and from then on: `<li appNear #row="near">` draws what it
- * holds with `@if (row.isNear())`. Until then it takes the height that its style gives it.
+ * Sets `isNear` once a row is almost in view: `<li appNear #row="near">` then draws its content
+ * with `@if (row.isNear())`. Until then the row's style must give it a height.
  */
 @Directive({ selector: '[appNear]', exportAs: 'near' })
 export class NearDirective {
-  /** What is seen at once need not wait for the first look. */
+  /** Set this on rows that are in view from the start, to draw them at once. */
   readonly appNear = input(false, { transform: booleanAttribute });
   readonly isNear = signal(false);
 
@@ -38,7 +38,7 @@ export class NearDirective {
   }
 
   private async watch(): Promise<void> {
-    // The row stands in the page only after its first drawing.
+    // The row is not in the page until it was first drawn.
     await Promise.resolve();
     const area = await this.row.closest('ion-content')?.getScrollElement();
     if (this.isNear() || !this.row.isConnected) return;

@@ -6,12 +6,12 @@ import {
 import { afterRenderEffect, Directive, effect, inject, input } from '@angular/core';
 import { distinctUntilChanged, Subject } from 'rxjs';
 
-/** So much more than what is in sight is drawn on either side; px. */
+/** Rows within this distance above and below the visible part are drawn, too; px. */
 const AHEAD = 600;
 
 class KnownHeights implements VirtualScrollStrategy {
   private viewport: CdkVirtualScrollViewport | undefined;
-  /** Where each row begins, and where the last one ends. */
+  /** Top of each row, and bottom of the last one; px. */
   private starts = [0];
   private readonly first = new Subject<number>();
   readonly scrolledIndexChange = this.first.pipe(distinctUntilChanged());
@@ -60,7 +60,7 @@ class KnownHeights implements VirtualScrollStrategy {
     return this.starts[Math.max(0, Math.min(row, this.starts.length - 1))];
   }
 
-  /** The row that stands at a place, found by halves. */
+  /** Returns the row at a position, by binary search. */
   private rowAt(place: number): number {
     let [low, high] = [0, Math.max(0, this.starts.length - 2)];
     while (low < high) {
@@ -72,7 +72,7 @@ class KnownHeights implements VirtualScrollStrategy {
   }
 }
 
-/** A long list whose rows have different heights, all of them known, in px. */
+/** For a long list whose rows have different heights, all of them known, in px. */
 @Directive({
   selector: 'cdk-virtual-scroll-viewport[appRowHeights]',
   exportAs: 'rowHeights',
@@ -85,12 +85,12 @@ export class RowHeightsDirective {
   constructor() {
     effect(() => this.strategy.take(this.appRowHeights()));
     afterRenderEffect({
-      // Amid a drawing of the list its rows would come to stand in the wrong place.
+      // After the list is drawn: a change during that would put the rows in the wrong place.
       read: () => this.appRowHeights() && this.strategy.onContentScrolled(),
     });
   }
 
-  /** Where a row begins; px. */
+  /** Returns the top of a row; px. */
   startOf(row: number): number {
     return this.strategy.startOf(row);
   }

@@ -18,14 +18,14 @@ class ListComponent {
   readonly list = viewChild.required(CdkVirtualScrollViewport);
 }
 
-it('rows that get another height amid a scroll stand where they belong', async () => {
+it('puts rows in the right place when their heights change during a scroll', async () => {
   const fixture = TestBed.createComponent(ListComponent);
   await fixture.whenStable();
   const { list, rows, heights } = fixture.componentInstance;
   const { nativeElement: scroller } = list().getElementRef();
   scroller.scrollTop = 9000;
   list().checkViewportSize();
-  // The list is about to be drawn anew.
+  // The list is about to redraw.
   await Promise.resolve();
   heights.set(rows.map(() => 50));
   await fixture.whenStable();

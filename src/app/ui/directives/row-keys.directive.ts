@@ -1,6 +1,6 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 
-/** Lets the arrow keys walk along the entries of a long list, which has only those in sight. */
+/** Moves the focus between the rows of a long list by arrow keys. */
 @Directive({
   selector: '[appRowKeys]',
   host: { '(keydown.arrowdown)': 'move($event, 1)', '(keydown.arrowup)': 'move($event, -1)' },

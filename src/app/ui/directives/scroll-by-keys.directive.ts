@@ -2,8 +2,8 @@ import { afterNextRender, DestroyRef, Directive, ElementRef, inject } from '@ang
 import { controlsIn } from '../../core/focus/in-use';
 
 /**
- * For words that may stand in a page alone: with no control among them that would bring them into
- * view, the keys come to the page's scroll area itself while it is too low for them.
+ * Makes a page scrollable by keyboard if it may hold nothing but text: its scroll area can be
+ * focused while the text doesn't fit and the page has no other control.
  */
 @Directive({ selector: '[appScrollByKeys]' })
 export class ScrollByKeysDirective {

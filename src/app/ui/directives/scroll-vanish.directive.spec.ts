@@ -28,7 +28,7 @@ beforeEach(async () => {
     getScrollElement: async () => scrolling,
   });
   const page = TestBed.createComponent(PageComponent);
-  // Bound twice, each scroll still counts once.
+  // Even if the same area is set twice, each scroll counts once.
   for (const bound of [area, undefined, area]) {
     page.componentInstance.area.set(bound);
     await page.whenStable();
@@ -42,13 +42,13 @@ async function scroll(deltaY: number, currentY = 100, velocityY = 0.1): Promise<
   return header.style.height;
 }
 
-it('has its height before it is drawn', () => {
+it('gives the header its height before it is first drawn', () => {
   const page = TestBed.createComponent(PageComponent);
   page.detectChanges();
   expect(page.nativeElement.querySelector('header').style.height).toBe('56px');
 });
 
-it('shrinks with the scroll and comes back at the top or on a fling', async () => {
+it('shrinks as the user scrolls down, and comes back at the top or on a fling', async () => {
   expect(await scroll(20)).toBe('36px');
   expect(scrolling.style.getPropertyValue('--kv-padding-top')).toBe('20px');
   expect(await scroll(-10)).toBe('46px');
@@ -59,7 +59,7 @@ it('shrinks with the scroll and comes back at the top or on a fling', async () =
   expect(await scroll(0, 0)).toBe('56px');
 });
 
-it('stays as it is while the keyboard is up', async () => {
+it("keeps the header's height while the phone's keyboard is open", async () => {
   keyboard.next('keyboardDidShow');
   expect(await scroll(20)).toBe('56px');
   keyboard.next('keyboardDidHide');

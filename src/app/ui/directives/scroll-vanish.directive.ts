@@ -13,26 +13,26 @@ import { KeyboardService } from '../../core/keyboard.service';
 /** A scrolling content area of the toolkit. */
 export type ScrollArea = HTMLElement & { getScrollElement(): Promise<HTMLElement> };
 
-/** px per ms from which an upward scroll counts as a fling. */
+/** Speed in px/ms from which an upward scroll counts as a fling. */
 const FLING = 0.12;
 
 interface Scroll {
   currentY: number;
-  /** Counts from where the scroll began. */
+  /** Distance from where the scroll began. */
   deltaY: number;
   velocityY: number;
 }
 
 /**
- * A header that shrinks while its content scrolls down. Once gone it comes back at the top of the
- * content or on an upward fling. The content area must send its scroll events.
+ * A header that shrinks while its content scrolls down. Once hidden, it comes back at the top of
+ * the content or on an upward fling. The content area must send its scroll events.
  */
 @Directive({ selector: '[appScrollVanish]' })
 export class ScrollVanishDirective {
   readonly appScrollVanish = input<ScrollArea>();
   /** The header's full height in px. */
   readonly staticHeight = input(0, { transform: (value: unknown) => numberAttribute(value, 0) });
-  /** Takes the height that the header gives up. */
+  /** Element that takes the height given up by the header. */
   readonly swiperContainer = input<HTMLElement | ElementRef<HTMLElement>>();
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -48,7 +48,7 @@ export class ScrollVanishDirective {
       this.currentDelta = 0;
       this.hidden = !full;
       cancelAnimationFrame(this.frame);
-      // At once: a header that is drawn before it has its height moves the page.
+      // Without delay, because the page would move if the header got its height later.
       void this.write(full, 0);
       const listen = (event: Event) => this.follow((event as CustomEvent<Scroll>).detail);
       area?.addEventListener('ionScroll', listen);
@@ -79,7 +79,7 @@ export class ScrollVanishDirective {
     this.hide();
   }
 
-  /** Sizes are written together before the next frame, however many scroll events come. */
+  /** Writes the sizes once per frame, however many scroll events come. */
   private hide(delta = 0): void {
     this.currentDelta -= delta;
     const full = this.staticHeight();

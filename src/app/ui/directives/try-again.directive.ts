@@ -3,10 +3,10 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { tryAgain } from '../../core/late-part';
 import { OfflineService } from '../../core/offline.service';
 
-/** A button that presses itself once the line is back: what failed meanwhile loads without being asked. */
+/** A "Try again" button that presses itself when the connection is back. */
 @Directive({ selector: '[tryAgain]', host: { '(click)': 'bringRest()' } })
 export class TryAgainDirective {
-  /** Whether it is such a button at the moment. */
+  /** Whether the button is for trying again at the moment. */
   readonly tryAgain = input<boolean | ''>('');
 
   constructor() {
@@ -14,12 +14,12 @@ export class TryAgainDirective {
     inject(OfflineService)
       .reconnected.pipe(takeUntilDestroyed())
       .subscribe(() => {
-        // Pages that were left stay as they are.
+        // Only in the page that is in view.
         if (this.tryAgain() !== false && button.offsetParent) button.click();
       });
   }
 
-  /** Parts and pictures of the page were lost with it. */
+  /** Also reloads other parts and pictures of the page that failed. */
   protected bringRest(): void {
     if (this.tryAgain() !== false) tryAgain();
   }

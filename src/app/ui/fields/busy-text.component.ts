@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
-/** What stands on a button: its words, or a sign that what it does is under way. */
+/** Text of a button, or a spinner while its action is running. */
 @Component({
   selector: 'app-busy-text',
   imports: [IonSpinner],

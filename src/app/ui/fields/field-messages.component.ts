@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import type { ValidationError } from '@angular/forms/signals';
 
-/** What is wrong with a field, below it; read out when it changes. */
+/** Error messages below a field. Screen readers read them out when they change. */
 @Component({
   selector: 'app-field-messages',
   host: { 'aria-live': 'polite' },
@@ -11,7 +11,7 @@ import type { ValidationError } from '@angular/forms/signals';
     }
   `,
   styles: `
-    /* The room is kept, so that nothing moves under the finger when a message comes. */
+    /* Always one line high, so that nothing moves when a message appears. */
     :host {
       display: block;
       min-height: calc(var(--text-xs) * var(--leading));
@@ -27,7 +27,7 @@ import type { ValidationError } from '@angular/forms/signals';
 })
 export class FieldMessagesComponent {
   readonly errors = input.required<readonly ValidationError.WithOptionalFieldTree[]>();
-  /** Whether the field was changed or left. */
+  /** Whether the user has changed or left the field. */
   readonly used = input.required<boolean>();
 
   protected readonly texts = computed(() => (this.used() ? messagesOf(this.errors()) : []));

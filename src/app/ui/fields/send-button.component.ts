@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IconComponent } from '../icon/icon.component';
 
-/** Sends what is written in the text box that it stands in. */
+/** Button that sends the text of the box around it. */
 @Component({
   selector: 'app-send-button',
   imports: [IconComponent, IonSpinner],

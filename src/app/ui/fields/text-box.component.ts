@@ -13,8 +13,8 @@ import { FieldMessagesComponent, messagesOf } from './field-messages.component';
 let count = 0;
 
 /**
- * Text of several lines, for `[formField]`: it grows with what is typed. What stands in its content,
- * such as a send button, goes to the end of its last line.
+ * Text field of several lines for `[formField]`, which grows with its text. Its content, such as a
+ * send button, is placed at the end of the last line.
  */
 @Component({
   selector: 'app-text-box',
@@ -49,11 +49,14 @@ let count = 0;
 })
 export class TextBoxComponent implements FormValueControl<string> {
   readonly label = input.required<string>();
-  /** Otherwise the label is for screen readers alone. */
+  /** If false, only screen readers get the label. */
   readonly showLabel = input(false);
-  /** The grey text of the empty field; under its own name it would stand on two elements. */
+  /**
+   * Placeholder of the field. If the input were called `placeholder`, the outer element would have
+   * that attribute, too.
+   */
   readonly hint = input('');
-  /** Lines shown while there is less text. */
+  /** Minimum number of lines. */
   readonly rows = input(1);
 
   // Bound by the form.

@@ -17,8 +17,8 @@ import { FieldMessagesComponent, messagesOf } from './field-messages.component';
 let count = 0;
 
 /**
- * One line of text with its label above and its messages below, for `[formField]`. A field's
- * messages show once it was changed or left. Passwords get a button that shows them.
+ * Text field of one line for `[formField]`, with its label above and its messages below. Messages
+ * appear once the user has changed or left the field. Passwords get a button that shows them.
  */
 @Component({
   selector: 'app-text-field',
@@ -74,12 +74,12 @@ let count = 0;
 })
 export class TextFieldComponent implements FormValueControl<string> {
   readonly label = input.required<string>();
-  /** The grey text of the empty field. */
+  /** Placeholder of the field. */
   readonly hint = input('');
   readonly type = input<'text' | 'email' | 'password' | 'tel'>('text');
   readonly autocomplete = input('off');
   readonly autocapitalize = input('none');
-  /** The name of a button that empties the field. */
+  /** Name of the button that clears the field; without it there is no button. */
   readonly clearing = input('');
 
   // Bound by the form.
@@ -91,14 +91,17 @@ export class TextFieldComponent implements FormValueControl<string> {
   readonly errors = input<readonly ValidationError.WithOptionalFieldTree[]>([]);
   readonly touch = output<void>();
 
-  /** Enter sends a form only by a button that is in use: by the last letter it may just have come to be. */
+  /**
+   * Updates the page when Enter is pressed: a form is only sent if its button is enabled, and the
+   * last letter may just have made the form valid.
+   */
   protected readonly app = inject(ApplicationRef);
   protected readonly id = `text-field-${++count}`;
   protected readonly shown = signal(false);
   protected readonly isWrong = computed(
     () => (this.touched() || this.dirty()) && messagesOf(this.errors()).length > 0,
   );
-  /** The form's own name for the field, which password managers go by. */
+  /** Name of the field without the form's prefix, as password managers expect it. */
   protected readonly plainName = computed(() => this.name().split('.').at(-1) || null);
   private readonly box = viewChild.required<ElementRef<HTMLInputElement>>('box');
 

@@ -15,7 +15,7 @@ class FormComponent {
   protected readonly form = form(signal({ name: '' }), ({ name }) => required(name));
 }
 
-it('has the form ready to be sent when Enter follows the last letter at once', async () => {
+it("enables the form's button in time when Enter follows right after the last letter", async () => {
   const fixture = TestBed.createComponent(FormComponent);
   await fixture.whenStable();
   const page: HTMLElement = fixture.nativeElement;

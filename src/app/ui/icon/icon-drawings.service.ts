@@ -1,13 +1,13 @@
 import { DestroyRef, inject, Service, signal } from '@angular/core';
 
 /**
- * Holds the drawings of all icons from the first one on: a button that appears after the connection
- * is lost has its icon all the same.
+ * Loads the drawings of all icons together, so that a button which appears while offline still has
+ * its icon.
  */
 @Service()
 export class IconDrawings {
   private readonly sheet = signal('');
-  /** Drawings that have been shown. */
+  /** Drawings that were parsed, by the icon's name. */
   private readonly drawn = new Map<string, Element | undefined>();
   private loading = false;
 
@@ -17,7 +17,7 @@ export class IconDrawings {
     inject(DestroyRef).onDestroy(() => removeEventListener('online', again));
   }
 
-  /** A copy of an icon's shapes; none until the drawings are there. */
+  /** Returns a copy of an icon's shapes; empty until the drawings are loaded. */
   shapesOf(name: string): Node[] {
     const sheet = this.sheet();
     if (!sheet) void this.load();
@@ -27,7 +27,7 @@ export class IconDrawings {
     );
   }
 
-  /** After a failure the next icon asks again, or the connection when it is back. */
+  /** After a failure, the next icon or the return of the connection tries again. */
   private async load(): Promise<void> {
     if (this.loading || this.sheet()) return;
     this.loading = true;
@@ -43,7 +43,10 @@ export class IconDrawings {
   }
 }
 
-/** Reads one drawing alone: few of them show at a start, which the whole sheet would hold up. */
+/**
+ * Parses a single drawing: parsing the whole file would slow down the start, which needs only a
+ * few.
+ */
 function drawingIn(sheet: string, name: string): Element | undefined {
   const start = sheet.indexOf(`<symbol id="${name}"`);
   if (start < 0) return undefined;

@@ -36,7 +36,7 @@ it.each([
   expect(icon.getAttribute('aria-label')).toBe(label || null);
 });
 
-it('asks for the drawings once, and again when they did not come', async () => {
+it('loads the drawings once, and again only after a failure', async () => {
   answer.mockRejectedValueOnce(new TypeError('offline'));
   const early = show('fas-star');
   await expect.poll(() => answer).toHaveBeenCalledOnce();

@@ -3,9 +3,9 @@ import { IconDrawings } from './icon-drawings.service';
 import { type IconName, sportIcons } from './icon-name';
 
 /**
- * An icon in the text's colour, as high as the text: `<app-icon name="fas-star" label="Favourite" />`.
- * Without a label it is decoration and screen readers pass over it. A sport's icon is "ico-" and the
- * sport's hyphenated name; a sport without one gets the general one.
+ * An icon in the colour and height of the text: `<app-icon name="fas-star" label="Favourite" />`.
+ * Without a label it is decoration, which screen readers skip. A sport's icon is called "ico-" and
+ * the sport's hyphenated name; sports without an icon get a general one.
  */
 @Component({
   selector: 'app-icon',

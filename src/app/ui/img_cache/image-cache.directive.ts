@@ -5,8 +5,8 @@ import { ImageCacheService } from './image-cache.service';
 type Place = 'src' | 'background';
 
 /**
- * Shows a picture through the phone's cache: `imgCacheSrc` on an image, `imgCacheBgUrl` behind any
- * box. An address built from a missing field is never loaded; the element keeps what it had.
+ * Shows a picture through the phone's cache: `imgCacheSrc` as an image, `imgCacheBgUrl` as a
+ * background. An address that contains "undefined" is not loaded; the element keeps its picture.
  */
 @Directive({ selector: '[libImageCache]' })
 export class ImageCacheDirective {
@@ -15,7 +15,7 @@ export class ImageCacheDirective {
 
   private readonly cache = inject(ImageCacheService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The last address asked for in each place: a slower answer to an earlier one comes too late. */
+  /** The latest address for each place: a slower answer for an earlier one is ignored. */
   private readonly wanted: Partial<Record<Place, string>> = {};
 
   constructor() {
@@ -26,12 +26,12 @@ export class ImageCacheDirective {
   private async show(place: Place, address: string | null | undefined): Promise<void> {
     if (!address) return;
     if (address.startsWith('/assets/')) {
-      // Shipped with the app, which may lie below a path of its host.
+      // This file is part of the app, which may be in a subfolder of its host.
       this.setBackground(new URL(`.${address}`, document.baseURI).href);
       return;
     }
     if (address.includes('undefined')) return;
-    // A phone fetches it by itself, with the reader's cookies.
+    // The phone would load it with the user's cookies, so it must be the address of a file.
     if (!fileAddress(address)) return;
     this.wanted[place] = address;
     const found = await this.cache.fetchFromCache(address);

@@ -6,17 +6,20 @@ export interface ImageCacheOptions {
   /** Sent with every download. */
   headers?: Record<string, string>;
   debug?: boolean;
-  /** Kept across runs of the app, not in a folder that the phone may empty. */
+  /** Keeps the pictures when the app is closed, in a folder that the phone doesn't clear. */
   usePersistentCache?: boolean;
 }
 
-/** Keeps the pictures of lists on the phone; a browser has its own cache and gets the address back. */
+/**
+ * Stores the pictures of lists on the phone. Browsers have a cache of their own, so they get the
+ * original address.
+ */
 @Service()
 export class ImageCacheService {
   private readonly openFolder = inject(PICTURE_FOLDER);
   private folder: Promise<PictureFolder> | undefined;
   private debug = false;
-  /** Downloads under way, so that two thumbnails of one picture ask for it once. */
+  /** Running downloads, so that two thumbnails of the same picture load it once. */
   private readonly pending = new Map<string, Promise<string>>();
 
   async init(options: ImageCacheOptions = {}): Promise<void> {
@@ -30,7 +33,7 @@ export class ImageCacheService {
     return of(!!this.openFolder);
   }
 
-  /** The address to show for a picture's own address; never fails. */
+  /** Returns the address from which to show a picture; never rejects. */
   async fetchFromCache(url: string): Promise<string> {
     if (!this.openFolder) return url;
     try {

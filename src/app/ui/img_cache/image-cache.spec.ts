@@ -42,7 +42,7 @@ describe('on a phone', () => {
     expect(keep).toHaveBeenCalledTimes(2);
   });
 
-  it('shows the picture itself before the start and after a failed download', async () => {
+  it('uses the original address before the cache has started and after a failed download', async () => {
     const cache = TestBed.inject(ImageCacheService);
     expect(await cache.fetchFromCache(url)).toBe(url);
     await cache.init();
@@ -65,7 +65,7 @@ describe('an element', () => {
     protected readonly address = address;
   }
 
-  it('shows what its address stands for, the latest one last', async () => {
+  it('shows the picture of the latest address, even if an earlier one loads later', async () => {
     const answers = new Map<string, (found: string) => void>();
     const fetchFromCache = (of: string) =>
       new Promise<string>((resolve) => {

@@ -1,12 +1,12 @@
-/** What a popover points at, as the toolkit's popovers take it: an event with its target. */
+/** The element that a popover points at, as the target of an event: the toolkit expects one. */
 export type AnchorEvent = Pick<Event, 'target'> & {
-  /** What opens there does so by itself, and leaves the focus to the page. */
+  /** Whether the popover opens by itself. It then doesn't take the focus. */
   isUnasked?: boolean;
 };
 
 export const anchorAt = (target: Element): AnchorEvent => ({ target });
 
-/** Whether the user sees the anchor: pages live on under others, and dialogs lie over them. */
+/** Whether the user can see the anchor: its page may be hidden under another one. */
 export function isInSight({ target }: AnchorEvent): boolean {
   const element = target as HTMLElement | null;
   if (!element?.isConnected || !element.checkVisibility()) return false;

@@ -1,7 +1,7 @@
 import { Component, input, type Type } from '@angular/core';
 import { IonNav } from '@ionic/angular/ion-nav';
 
-/** A navigation stack of its own inside a modal or menu; others find it by its element id. */
+/** A navigation stack inside a dialog or menu. Other code finds it by its element id. */
 @Component({
   selector: 'app-base-modal-nav',
   imports: [IonNav],
@@ -9,7 +9,7 @@ import { IonNav } from '@ionic/angular/ion-nav';
 })
 export class BaseModalNavComponent {
   readonly root = input.required<Type<unknown>>();
-  /** The first page's inputs. */
+  /** Inputs of the first page. */
   readonly rootParams = input<Record<string, unknown>>();
   readonly rootId = input<string>();
 }

@@ -1,22 +1,22 @@
-/** The toolkit's popover, as far as a bubble needs it. */
+/** The parts of the toolkit's popover that a bubble uses. */
 type Popover = Pick<
   HTMLIonPopoverElement,
   'classList' | 'contains' | 'dismiss' | 'focusTrap' | 'keyboardClose' | 'onDidDismiss' | 'present'
 >;
 
 /**
- * Shows a popover that nobody has asked for. It is in nobody's way: a press beside it reaches what lies
- * there, and closes it. Settles with what it was closed with.
+ * Shows a popover that the user didn't ask for. It doesn't block the page: a press beside it closes
+ * it, and still reaches what is there. Resolves to the value that it was closed with.
  */
 export async function showBubble(popover: Popover): Promise<unknown> {
   popover.classList.add('bubble');
   popover.focusTrap = false;
-  // Else it would take the focus.
+  // Otherwise it would take the focus.
   popover.keyboardClose = false;
   const giveWay = ({ target }: Event): void => {
     if (!popover.contains(target as Node)) void popover.dismiss();
   };
-  // Keys press things, too, and menus open by themselves.
+  // Not only pointer events: keys trigger clicks, too, and menus may open by themselves.
   const signs = ['pointerdown', 'click', 'ionPopoverWillPresent', 'ionModalWillPresent'];
   for (const sign of signs) document.addEventListener(sign, giveWay, { capture: true });
   await popover.present();

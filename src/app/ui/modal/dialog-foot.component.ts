@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 
-/** The foot of a dialog: its buttons, side by side, always in sight. */
+/** The bottom bar of a dialog with its buttons, always in view. */
 @Component({
   selector: 'app-dialog-foot',
   template: `<ng-content />`,

@@ -3,8 +3,8 @@ import { type Dialog, DIALOGS, dialogsInUse } from '../../core/toolkit/layers';
 const PRESENTED = `:is(${DIALOGS}, ion-toast):not(.overlay-hidden)`;
 
 /**
- * The toolkit hands the Escape key to what came last, drawn or not: a short message, what only shows
- * itself, or what is leaving would swallow it.
+ * Closes the top dialog on Escape where the toolkit doesn't. The toolkit passes the key to whatever
+ * opened last, even if that is a short message or already closing.
  */
 export function escapePastMessages({ key }: KeyboardEvent): void {
   if (key !== 'Escape') return;

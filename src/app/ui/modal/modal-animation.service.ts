@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { Animation, AnimationBuilder } from '@ionic/angular';
 import { AnimationController } from '@ionic/angular/animation-controller';
 
-/** Dialogs that slide in from an edge, and back out to it, in place of the toolkit's own way. */
+/** Animations for dialogs that slide in from an edge and back out. */
 @Service()
 export class ModalAnimationService {
   private readonly animations = inject(AnimationController);

@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { IconComponent } from '../icon/icon.component';
 
-/** The head of a dialog: its title, which may also stand inside it, and the way out. */
+/** The top bar of a dialog: its title, as an input or as content, and a close button. */
 @Component({
   selector: 'app-modal-bar',
   imports: [IconComponent],

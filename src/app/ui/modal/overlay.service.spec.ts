@@ -4,7 +4,7 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { expect, it, vi } from 'vitest';
 import { OverlayService } from './overlay.service';
 
-/** Something over the page, until it is closed. */
+/** A dialog or popover that is open until `close` is called. */
 function layer() {
   let top: object | undefined;
   let close = () => {};
@@ -18,7 +18,7 @@ function layer() {
   return { getTop: async () => top, close };
 }
 
-it('waits until nothing lies over the page and nobody types', async () => {
+it('waits until nothing covers the page and the user has stopped typing', async () => {
   const [dialog, popover] = [layer(), layer()];
   TestBed.configureTestingModule({
     providers: [

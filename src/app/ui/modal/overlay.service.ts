@@ -10,10 +10,10 @@ type Dialog = Omit<ModalOptions & Pick<PopoverOptions, 'translucent'>, 'componen
   component: Type<unknown>;
 };
 
-/** How often it is looked whether the page is free again; ms. */
+/** Time in ms between two checks whether the page is free. */
 const LOOK = 250;
 
-/** Dialogs over the page. */
+/** Opens and closes dialogs and menus. */
 @Service()
 export class OverlayService {
   private readonly modals = inject(ModalController);
@@ -23,25 +23,25 @@ export class OverlayService {
     return !!(await this.modals.getTop());
   }
 
-  /** The dialog, or else the popover, that lies over everything else. */
+  /** Returns the topmost dialog, or the topmost popover if no dialog is open. */
   async top(): Promise<HTMLIonModalElement | HTMLIonPopoverElement | undefined> {
     return (await this.modals.getTop()) ?? (await this.popovers.getTop());
   }
 
-  /** Whether something lies over the page, or the user types: nothing may open by itself then. */
+  /** Whether something covers the page or the user is typing. Nothing may open by itself then. */
   async isBusy(): Promise<boolean> {
     return !!fieldInUse() || !!(await this.top());
   }
 
   /**
-   * Resolves when nothing lies over the page and the user doesn't type. It looks now and then: a layer
-   * on its way out tells nobody any more that it goes.
+   * Resolves when nothing covers the page and the user isn't typing. Checks repeatedly, because a
+   * dialog that is already closing sends no more events.
    */
   async whenFree(): Promise<void> {
     while (await this.isBusy()) await pause(LOOK);
   }
 
-  /** Closes the dialog of that class, if it is open, with everything that lies over it. */
+  /** Closes the dialog with this class, if it is open, and everything above it. */
   async closeDownTo(cssClass: string): Promise<void> {
     const dialog = document.querySelector(`ion-modal.${cssClass}`);
     while (dialog?.isConnected) {
@@ -51,8 +51,8 @@ export class OverlayService {
   }
 
   /**
-   * Opens a dialog, or a menu beside what was pressed if that is named. Resolves with what it is closed
-   * with, as soon as it begins to leave: what follows doesn't wait for its way out.
+   * Opens a dialog; with `beside`, a menu at that element. Resolves with the result as soon as the
+   * dialog begins to close, so that the next step doesn't wait for the animation.
    */
   async open<Data = unknown>(
     dialog: Dialog,
@@ -65,7 +65,9 @@ export class OverlayService {
     return overlay.onWillDismiss<Data>();
   }
 
-  /** The choice in a menu of options, or nothing when somebody presses elsewhere. */
+  /**
+   * Shows a menu of options. Resolves to the user's choice, or to nothing if they press elsewhere.
+   */
   async choose<Choice>(
     event: AnchorEvent,
     component: Type<unknown>,

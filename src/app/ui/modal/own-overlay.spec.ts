@@ -24,7 +24,7 @@ it('closes a dialog by Escape, unless another one lies over it', () => {
   press();
   expect(close).not.toHaveBeenCalled();
   page.querySelector('ion-alert')?.remove();
-  // What only shows itself for a moment is no dialog.
+  // Messages with the class "glimpse" close by themselves and don't count as dialogs.
   page.insertAdjacentHTML('beforeend', '<ion-loading class="glimpse" style="z-index: 3">');
   press();
   expect(close).toHaveBeenCalledOnce();

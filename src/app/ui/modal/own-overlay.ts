@@ -5,8 +5,9 @@ import { openDialogs } from '../../core/toolkit/layers';
 type Overlay = HTMLIonModalElement | HTMLIonPopoverElement;
 
 /**
- * Closes the dialog or menu that a component stands in, and tells whether it has closed: its reader may
- * want to stay. A late answer for one that the user has closed meanwhile closes nothing else.
+ * Returns a function that closes the dialog or menu around the component. It resolves to whether
+ * that has closed, because the user may want to stay. If the user has closed it already, no other
+ * dialog is closed instead.
  */
 export function injectClose<Result = void>(): (result?: Result) => Promise<boolean> {
   const host: HTMLElement = inject(ElementRef).nativeElement;
@@ -20,8 +21,8 @@ const LOSSES = {
 } as const;
 
 /**
- * Whichever way the dialog is closed: while that costs words, their writer is asked first. One that
- * closes with a result has taken them.
+ * Asks the user before the dialog closes with unsaved or unsent text, however it is closed. A
+ * dialog that closes with a result has saved the text.
  */
 export function askBeforeLoss(isWriting: () => boolean, aim: keyof typeof LOSSES = 'saved'): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
@@ -32,7 +33,7 @@ export function askBeforeLoss(isWriting: () => boolean, aim: keyof typeof LOSSES
     const dialog = host.closest<HTMLIonModalElement>('ion-modal');
     if (!dialog) return;
     const { canDismiss } = dialog;
-    // Judged as it closes: the last letter may have been typed just before.
+    // Checked only now, because the user may have typed a moment ago.
     dialog.canDismiss = async (result, role) => {
       if (result === undefined && isWriting()) return ask();
       return typeof canDismiss === 'function' ? canDismiss(result, role) : !!canDismiss;
@@ -41,7 +42,7 @@ export function askBeforeLoss(isWriting: () => boolean, aim: keyof typeof LOSSES
   });
 }
 
-/** A dialog that a tap beside it leaves open still closes by the Escape key and by a step back. */
+/** Closes a dialog by the Escape key and by a step back, even if a tap beside it doesn't. */
 export function closeByKey(close: () => unknown): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const press = ({ key }: KeyboardEvent) => {

@@ -30,14 +30,14 @@ it.each<[string, () => void, boolean]>([
   ['a side menu', () => (open.menu = 'start'), false],
   ['a page beside the clipboard', () => (open.menu = 'end'), true],
   ['the dialog that it may cover', () => (open.dialog = layer('changeSportPop')), true],
-])('treats a prompt over %s', async (_what, prepare, isShown) => {
+])('shows a prompt over %s only if that is allowed', async (_what, prepare, isShown) => {
   prepare();
   const present = vi.fn(async () => undefined);
   const passed = await TestBed.inject(PromptGate).pass(present, 'changeSportPop');
   expect([passed, present.mock.calls.length]).toEqual([isShown, Number(isShown)]);
 });
 
-it('lets one in at a time, and the next one after it, also when it failed', async () => {
+it('shows one prompt at a time, and the next one afterwards, even if the first failed', async () => {
   const gate = TestBed.inject(PromptGate);
   let fail = (_: Error) => {};
   const showing = new Promise<void>((_, reject) => (fail = reject));
@@ -48,7 +48,7 @@ it('lets one in at a time, and the next one after it, also when it failed', asyn
   expect(await gate.pass(async () => undefined)).toBe(true);
 });
 
-it('lets in later what finds it shut, while that is still wanted', async () => {
+it('shows a prompt later if the page is busy, as long as it is still wanted', async () => {
   const gate = TestBed.inject(PromptGate);
   const present = vi.fn(async () => undefined);
   open.dialog = layer();

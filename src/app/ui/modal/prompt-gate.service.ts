@@ -4,13 +4,13 @@ import { fieldInUse } from '../../core/focus/in-use';
 import { isNarrow } from '../screen-width';
 import { OverlayService } from './overlay.service';
 
-/** How long what finds the gate shut waits until it tries again; ms. */
+/** Time in ms after which a prompt that could not open tries again. */
 export const AGAIN = 30_000;
 
 /**
- * The one way in for everything that opens by itself: one at a time, and only while nothing lies over
- * the page and nobody types. What finds the gate shut waits, or, where it belongs to the moment, has its
- * turn at the next occasion.
+ * Everything that opens by itself has to ask here first. It opens one prompt at a time, and only
+ * while nothing covers the page and the user isn't typing. Otherwise the prompt waits, or is
+ * skipped until its next occasion.
  */
 @Service()
 export class PromptGate {
@@ -19,7 +19,10 @@ export class PromptGate {
   private isTaken = false;
   private isAwaited = false;
 
-  /** Tries again until it has had its turn, or `mayGoOn`, which takes its time, says no. */
+  /**
+   * Tries again until the prompt was shown. `mayGoOn` waits between two tries, and resolves to
+   * false to give up.
+   */
   async passLater(
     present: () => Promise<unknown>,
     mayGoOn: () => Promise<boolean>,
@@ -28,7 +31,7 @@ export class PromptGate {
     return true;
   }
 
-  /** The same, and whatever else wants to open waits. */
+  /** Like `passLater`, but no other prompt opens meanwhile. */
   async passFirst(
     present: () => Promise<unknown>,
     over: string,
@@ -42,7 +45,10 @@ export class PromptGate {
     }
   }
 
-  /** `present` brings the prompt up and settles once it is closed. Tells whether it had its turn. */
+  /**
+   * Shows a prompt if the page is free; `present` must resolve when the prompt is closed. Resolves
+   * to whether it was shown.
+   */
   async pass(present: () => Promise<unknown>, over?: string): Promise<boolean> {
     return !this.isAwaited && this.enter(present, over);
   }
@@ -59,9 +65,9 @@ export class PromptGate {
     }
   }
 
-  /** A dialog of the class `over` may stay open below the prompt. */
+  /** Whether no prompt may open now. A dialog with the class `over` doesn't count. */
   private async isShut(over?: string): Promise<boolean> {
-    // The panel at the right edge lies beside the page, except on a phone.
+    // The panel at the right edge is beside the page, except on phones, where it covers it.
     if ((await this.menus.isOpen('start')) || (isNarrow() && (await this.menus.getOpen())))
       return true;
     const top = await this.overlays.top();

@@ -4,7 +4,7 @@ import { IconComponent } from '../icon/icon.component';
 import type { ShownPerson } from '../portrait';
 import { injectClose } from './own-overlay';
 
-/** The head of a page that lies on others in a dialog: the way back, its title and the way out. */
+/** The top bar of a page in a dialog's stack: a back button, its title and a close button. */
 @Component({
   selector: 'app-stack-bar',
   imports: [IconComponent, ProfileThumbComponent],
@@ -82,12 +82,12 @@ import { injectClose } from './own-overlay';
 export class StackBarComponent {
   readonly heading = input('');
   readonly line = input<string>();
-  /** Whose page it is. */
+  /** Person whom the page is about; their portrait is shown. */
   readonly person = input<ShownPerson>();
   readonly canClose = input(true);
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  /** All pages of the dialog go, however many lie over each other. */
+  /** Closes the dialog with all its pages. */
   protected readonly close = injectClose();
   protected readonly canGoBack = signal(false);
 

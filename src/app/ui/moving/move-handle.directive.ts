@@ -4,12 +4,12 @@ import { announce } from '../announce';
 import { anchorAt } from '../modal/anchor';
 import type { Mover } from './move-menu.component';
 
-/** A finger that goes further has dragged; px. */
+/** A finger that moves further than this (px) has dragged. */
 const TAP = 8;
 
 /**
- * Lets a handle that something is dragged by also move it by the arrow keys, and by buttons that a press
- * on it brings up.
+ * Lets users move an item without dragging it: by arrow keys on its drag handle, or by buttons that
+ * open when the handle is pressed.
  */
 @Directive({
   selector: '[appMoveHandle]',
@@ -34,7 +34,7 @@ export class MoveHandleDirective<T> {
   private start: Pick<MouseEvent, 'clientX' | 'clientY'> | undefined;
 
   constructor() {
-    // The toolkit's handle lets no click through to its own listeners.
+    // The toolkit's handle stops clicks, so they are caught on the way to it.
     const press = (event: MouseEvent) => {
       if (this.host.contains(event.target as Node) && this.isTap(event)) void this.open(event);
     };
@@ -48,7 +48,7 @@ export class MoveHandleDirective<T> {
     this.start = event;
   }
 
-  /** A screen reader presses without a finger. */
+  /** Whether a click was a tap, not a drag. Screen readers click without a pointer. */
   private isTap({ clientX, clientY }: MouseEvent): boolean {
     const { start } = this;
     this.start = undefined;

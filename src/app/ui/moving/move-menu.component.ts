@@ -3,15 +3,15 @@ import { announce } from '../announce';
 import { IconComponent } from '../icon/icon.component';
 import { injectClose } from '../modal/own-overlay';
 
-/** Moves one thing, from where it is when it begins to. */
+/** Moves one item step by step. */
 export interface Mover {
-  /** Tells where it stands then; nothing when there is no place further on. */
+  /** Returns the item's new place as text; nothing if it can't move further. */
   step(step: 1 | -1): string | undefined;
-  /** Its buttons have gone. */
+  /** Called when the buttons are closed. */
   end?(): void;
 }
 
-/** Buttons that move something up and down, for whoever can't drag it. */
+/** Buttons that move an item up and down, for users who can't drag it. */
 @Component({
   selector: 'app-move-menu',
   imports: [IconComponent],

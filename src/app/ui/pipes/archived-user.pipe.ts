@@ -2,7 +2,7 @@ import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { SportService } from '../../core/sports/sport.service';
 
-/** Removed accounts go by their trade: "Hockey Coach". */
+/** Removed accounts are shown as a coach of the current sport: "Hockey Coach". */
 @Pipe({ name: 'archivedUser' })
 export class ArchivedUserPipe implements PipeTransform {
   private readonly sport = toSignal(inject(SportService).currentSport);

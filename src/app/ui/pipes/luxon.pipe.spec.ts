@@ -31,7 +31,7 @@ it.each<
   ['05/13/2010', 'birthday', undefined, '05/13/2010'],
   [undefined, 'toRelativeFromDate', undefined, ''],
   [undefined, 'threadDateOver30Days', undefined, false],
-])('writes %s by %s as it is read', (value, mode, option, shown) => {
+])('shows %s in the mode %s', (value, mode, option, shown) => {
   TestBed.configureTestingModule({ providers: [LuxonPipe] });
   const pipe = TestBed.inject(LuxonPipe);
   expect(pipe.transform(value, mode as 'toRelative', option)).toBe(shown);

@@ -14,7 +14,10 @@ type Mode =
 
 type Value = number | string | null | undefined;
 
-/** Dates in the device's zone: epoch ms, or the server's date text in the "...Date" modes. */
+/**
+ * Formats dates in the device's time zone. Values are epoch ms, or the server's date text in the
+ * "...Date" modes.
+ */
 @Pipe({ name: 'luxon' })
 export class LuxonPipe implements PipeTransform {
   private readonly dates = inject(DateTimeService);
@@ -26,7 +29,7 @@ export class LuxonPipe implements PipeTransform {
     const { dates } = this;
     if (mode === 'threadDateOver30Days') {
       const age = !!value && dates.threadDate(value, 30);
-      // After a year it is the date itself.
+      // For dates older than a year, `age` is the date as text.
       return !!age && age !== 'now';
     }
     if (value == null || value === '') return '';

@@ -3,7 +3,9 @@ import { DomSanitizer, type SafeHtml, type SafeResourceUrl } from '@angular/plat
 import { SETTINGS } from '../../core/settings';
 import { sanitiseHtml } from '../sanitise';
 
-/** Lets a value through to a binding that would refuse it: "html" cleaned, "resourceUrl" checked. */
+/**
+ * Allows a value in a binding that would refuse it: "html" is sanitised, "resourceUrl" is checked.
+ */
 @Pipe({ name: 'safe' })
 export class SafePipe implements PipeTransform {
   private readonly trust = inject(DomSanitizer);
@@ -20,7 +22,7 @@ export class SafePipe implements PipeTransform {
   }
 }
 
-/** Whether a frame may show the address: an encrypted page of one of these very hosts. */
+/** Whether an address may be shown in a frame: only https pages on exactly these hosts. */
 export function isFramed(address: string, hosts: readonly string[]): boolean {
   if (!URL.canParse(address)) return false;
   const { protocol, host } = new URL(address);

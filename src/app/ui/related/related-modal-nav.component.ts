@@ -3,7 +3,7 @@ import { BaseModalNavComponent } from '../modal/base-modal-nav.component';
 
 export const RELATED_MODAL = 'relatedModal';
 
-/** The pages of the related-content modal, one over the other. */
+/** Holds the pages of the related-content dialog, stacked on each other. */
 @Component({
   selector: 'app-related-modal-nav',
   imports: [BaseModalNavComponent],

@@ -4,17 +4,17 @@ import { isNativeApp } from '../../core/device/platform';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { RELATED_MODAL, RelatedModalNavComponent } from './related-modal-nav.component';
 
-/** With a dialog of this class at the right edge, pages open beside it, and both can be used. */
+/** Class of a dialog at the right edge. Related content opens beside it, and both can be used. */
 export const SIDE_PANEL = 'sidePanel';
-/** From this width on there is room for both; px. */
+/** Minimum window width for both, in px. */
 const ROOM = 1180;
 
-/** Opens pages over the current one, stacked in the one modal of related content. */
+/** Opens pages over the current one, all in the same dialog of related content. */
 @Service()
 export class RelatedNavModalService {
   private readonly players = inject(PlayerRegistryService);
   private readonly modals = inject(ModalController);
-  /** The dialog on its way out, on which no page can be put any more. */
+  /** Resolves when a closing dialog has gone. No page can be added to it any more. */
   private leaving: Promise<unknown> | undefined;
 
   async show(page: Type<unknown>, inputs: Record<string, unknown> = {}): Promise<void> {
@@ -29,7 +29,7 @@ export class RelatedNavModalService {
       component: RelatedModalNavComponent,
       componentProps: { rootPage: page, rootParams: inputs },
       cssClass: isPanelOpen() ? `${RELATED_MODAL} beside ion-disable-focus-trap` : RELATED_MODAL,
-      // Browsers take a downward swipe for scrolling.
+      // In browsers, a downward swipe is for scrolling and doesn't close the dialog.
       canDismiss: async (_data, role) => role !== 'gesture' || isNativeApp(),
       presentingElement: document.getElementById('main-content') ?? undefined,
     });
@@ -40,7 +40,7 @@ export class RelatedNavModalService {
     this.leaving = undefined;
   }
 
-  /** Resolves when nothing stands there any more. */
+  /** Resolves when the dialog is closed, or at once if it isn't open. */
   async whenClosed(): Promise<void> {
     await document.querySelector<HTMLIonModalElement>(`ion-modal.${RELATED_MODAL}`)?.onDidDismiss();
   }

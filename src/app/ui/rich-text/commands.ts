@@ -21,7 +21,7 @@ export interface TextTool {
   name: string;
   icon: IconName;
   run: Command;
-  /** Whether the text at the caret has it. */
+  /** Whether the format is on at the caret. */
   isOn?: (state: EditorState) => boolean;
 }
 
@@ -35,7 +35,7 @@ const emphasis = (name: string, icon: IconName, mark: MarkType): TextTool => ({
   },
 });
 
-/** A list of its own around the lines; or, within one of the same kind, none any more. */
+/** Turns the selected lines into a list, or takes them out of a list of the same kind. */
 function list(name: string, icon: IconName, kind: NodeType, item: NodeType): TextTool {
   const isOn = ({ selection: { $from } }: EditorState) =>
     $from.depth > 1 && $from.node($from.depth - 2)?.type === kind;
@@ -82,7 +82,7 @@ export function textTools({ marks, nodes }: Schema): TextTool[][] {
   ];
 }
 
-/** Colours the marked text; without a colour it gets back its own. */
+/** Colours the selected text; an empty `value` removes the colour. */
 export function colourText(mark: MarkType, value: string): Command {
   return (state, dispatch) => {
     const { from, to, empty } = state.selection;

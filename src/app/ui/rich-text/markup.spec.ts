@@ -18,7 +18,7 @@ it.each([
 it.each([
   '<blockquote><p>Pass</p></blockquote><pre>a  b\n c</pre>',
   '<p>Not <span style="color: rgb(199, 33, 31);">now</span></p>',
-])('keeps %s for those who look after texts', (html) => {
+])('keeps %s in the editor for staff only', (html) => {
   expect(writeMarkup(readMarkup(html, fullText))).toBe(html);
   expect(edited(html)).not.toMatch(/blockquote|span/);
 });
@@ -40,7 +40,7 @@ it.each([
   expect(edited(html)).toBe(expected);
 });
 
-it("makes lists of Word's paragraphs", () => {
+it('turns the paragraphs that Word makes of a list back into a list', () => {
   const item = (sign: string, words: string) =>
     `<p style="mso-list:l0 level1 lfo1"><span style="mso-list:Ignore">${sign}</span>${words}</p>`;
   const html = `<p>Kit</p>${item('·', 'Cones')}${item('·', 'Bibs')}${item('1.', 'First')}`;
@@ -53,6 +53,6 @@ it.each([
   ['<p>12 to 16</p>', '12 to 16'],
   ['<p>One</p><p>Two</p>', '<p>One</p><p>Two</p>'],
   ['<ul><li>A</li></ul>', '<ul><li>A</li></ul>'],
-])('takes the only paragraph of %s off: %s', (markup, words) => {
+])("removes the paragraph's tags from %s only if it is the only one: %s", (markup, words) => {
   expect(withoutOnlyParagraph(markup)).toBe(words);
 });

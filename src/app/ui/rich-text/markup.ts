@@ -9,7 +9,7 @@ import {
 import { keepSafePicture, sanitiseHtml } from '../sanitise';
 import { richText } from './schema';
 
-/** Reads markup, stored or pasted, without losing its words. */
+/** Reads stored or pasted markup without losing any text. */
 class Reader extends MarkupReader {
   override parse(body: HTMLElement, options?: ParseOptions): Node {
     return super.parse(tidied(body), options);
@@ -25,12 +25,13 @@ export const readerFor = (schema: Schema): MarkupReader =>
 
 function tidied(body: HTMLElement): HTMLElement {
   for (const element of body.querySelectorAll<HTMLElement>('[style]')) {
-    // The page's policy ignores styles in markup, and with them pasted bold; set one by one they count.
+    // The page's security policy ignores `style` attributes in markup, and with them pasted bold
+    // text. Styles that are set by script do count.
     element.style.cssText = element.getAttribute('style') ?? '';
   }
-  // The editor shows them at once, whoever wrote the text.
+  // The editor loads pictures at once, whoever wrote the text.
   for (const picture of body.querySelectorAll('img')) keepSafePicture(picture);
-  // The cells of a table become one line of words: they must not run together.
+  // The cells of a table row become one line of text; keep a space between them.
   for (const cell of body.querySelectorAll('td + td, th + td, th + th')) cell.prepend(' ');
   for (const last of body.querySelectorAll('p > br:last-child, div > br:last-child')) {
     if (!last.nextSibling?.textContent?.trim()) dropLastBreak(last);
@@ -38,7 +39,10 @@ function tidied(body: HTMLElement): HTMLElement {
   return body;
 }
 
-/** A break that ends a paragraph only holds it open; alone in a box it is an empty paragraph. */
+/**
+ * Removes a line break at the end of a paragraph, where it shows nothing. A `div` with only a line
+ * break becomes an empty paragraph.
+ */
 function dropLastBreak(last: Element): void {
   const block = last.parentElement;
   last.remove();
@@ -51,7 +55,7 @@ export function readMarkup(html: string, schema = richText): Node {
   return readerFor(schema).parse(new DOMParser().parseFromString(html, 'text/html').body);
 }
 
-/** The text as it is stored: a single paragraph of an item needs no tag of its own. */
+/** Returns the markup to store. An item's only paragraph gets no tag of its own. */
 export function writeMarkup(text: Node): string {
   const page = document.createElement('div');
   page.append(DOMSerializer.fromSchema(text.type.schema).serializeFragment(text.content));
@@ -70,7 +74,7 @@ export function withoutOnlyParagraph(markup: string): string {
   return /^<p>((?:(?!<\/?p>).)*)<\/p>$/s.exec(markup)?.[1] ?? markup;
 }
 
-/** Word copies its lists as paragraphs that start with a sign. */
+/** Word copies a list as paragraphs that start with a sign. Turns them back into a list. */
 export function withWordLists(html: string): string {
   if (!/mso-list/i.test(html)) return html;
   const page = new DOMParser().parseFromString(html, 'text/html');

@@ -18,7 +18,7 @@ import { fullText, richText } from './schema';
 import { markerColours, textColours } from '../text-colours';
 import { readerFor, readMarkup, withoutOnlyParagraph, withWordLists, writeMarkup } from './markup';
 
-/** Edits a formatted text. Load it with what needs it: the engine behind it is large. */
+/** Editor for formatted text. Load it only when it is needed, because it is large. */
 @Component({
   selector: 'app-rich-text',
   host: { '[class.quiet]': 'quiet()' },
@@ -27,18 +27,18 @@ import { readerFor, readMarkup, withoutOnlyParagraph, withWordLists, writeMarkup
   styleUrl: './rich-text.component.scss',
 })
 export class RichTextComponent {
-  /** The markup to begin with. */
+  /** The initial markup. */
   readonly text = input('');
-  /** What the text is, for those who can't see its place. */
+  /** Name of the field for screen readers. */
   readonly label = input('');
-  /** The grey words of an empty text. */
+  /** Placeholder of the empty text. */
   readonly hint = input('');
   /** Shows the tools only while the text is being edited. */
   readonly quiet = input(false);
   readonly autofocus = input(false);
   /** Also offers quotes, code and colours. */
   readonly full = input(false);
-  /** Something was typed: `markup()` tells the text as it stands now. */
+  /** Emits when the text was changed; `markup()` returns it. */
   readonly changed = output<void>();
 
   private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
@@ -64,11 +64,11 @@ export class RichTextComponent {
     const state = this.state();
     if (!state) return this.text();
     const markup = writeMarkup(state.doc);
-    // What was plain words stays so.
+    // A text that came without paragraphs is returned without them.
     return this.text().includes('<p') ? markup : withoutOnlyParagraph(markup);
   }
 
-  /** Puts another text in the place of the one that stands here. */
+  /** Replaces the whole text. */
   replace(markup: string): void {
     if (!this.view) return;
     const { doc, tr } = this.view.state;
@@ -109,7 +109,7 @@ export class RichTextComponent {
     return !!state && run(state);
   }
 
-  /** The caret stays where it is. */
+  /** Runs a tool and keeps the focus in the text. */
   protected use(event: Event, { run }: TextTool): void {
     event.preventDefault();
     if (!this.view) return;

@@ -1,8 +1,8 @@
 import { type MarkSpec, type NodeSpec, Schema } from 'prosemirror-model';
 
 /*
- * What rich text may hold: paragraphs, lists, pictures, links and four kinds of emphasis. Everything
- * else that a text brings along is read as the nearest of these.
+ * Rich text can hold paragraphs, lists, pictures, links and four kinds of emphasis. Everything else
+ * in a text is converted to the nearest of these.
  */
 
 const nodes: Record<string, NodeSpec> = {
@@ -40,7 +40,7 @@ const nodes: Record<string, NodeSpec> = {
     parseDOM: [{ tag: 'br' }],
     toDOM: () => ['br'],
   },
-  /** Only kept: the editor adds none. */
+  /** Existing pictures are kept, but the editor can't add any. */
   picture: {
     group: 'inline',
     inline: true,
@@ -60,7 +60,7 @@ const marks: Record<string, MarkSpec> = {
   bold: {
     parseDOM: [
       { tag: 'strong' },
-      // Some word processors wrap a whole copied text in one that is not bold.
+      // Some word processors wrap copied text in a `b` that is not bold.
       { tag: 'b', getAttrs: (element) => element.style.fontWeight !== 'normal' && null },
       { style: 'font-weight=400', clearMark: ({ type }) => type.name === 'bold' },
       {
@@ -102,7 +102,7 @@ const colour = (property: string): MarkSpec => ({
   toDOM: ({ attrs }) => ['span', { style: `${property}: ${attrs['value']}` }, 0],
 });
 
-/** For those who look after the texts of others: also quotes, code and colours. */
+/** For staff who edit the texts of others: also quotes, code and colours. */
 export const fullText = new Schema({
   nodes: {
     ...nodes,

@@ -19,13 +19,13 @@ import type { CopiedLink } from './share.service';
 import { ModalBarComponent } from '../modal/modal-bar.component';
 import { injectClose } from '../modal/own-overlay';
 
-/** The ways to hand on a link where the share sheet did not open. */
+/** Links for sharing, shown if the device's share sheet did not open. */
 @Component({
   selector: 'lib-share-buttons',
   imports: [ModalBarComponent, IconComponent, TranslatePipe],
   host: {
     '(window:scroll)': 'checkScroll()',
-    // The toolkit closes by this key only what a press beside it closes too.
+    // On Escape, the toolkit only closes dialogs that a press beside them closes, too.
     '(document:keydown.escape)': 'close()',
   },
   templateUrl: './share-buttons.component.html',
@@ -34,7 +34,7 @@ import { injectClose } from '../modal/own-overlay';
 })
 export class ShareButtonsComponent {
   readonly shareOptions = input.required<ShareRequest & { toClipboard?: CopiedLink }>();
-  /** How far the page scrolls, in pixels, before the buttons stay fixed; 0 goes by their place. */
+  /** Scroll distance in px after which the buttons stay fixed; at 0, their position decides. */
   readonly offsetOveride = input(0);
 
   protected readonly close = injectClose<{ didShare: true }>();
@@ -44,7 +44,10 @@ export class ShareButtonsComponent {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly links = computed(() => shareLinks(this.shareOptions(), this.settings));
-  /** The sheet opens only from a tap, and the first tap may have been too long ago. */
+  /**
+   * Whether to offer the share sheet again: it only opens right after a tap, and the first tap may
+   * have been too long ago.
+   */
   protected readonly hasSheet = hasShareSheet();
   protected readonly socialInView = signal(true);
   private startPosition = 0;

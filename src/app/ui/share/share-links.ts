@@ -12,16 +12,16 @@ export interface Shared {
   url: string;
 }
 
-/** The networks' own pages for sharing an address. */
+/** Addresses of the social networks' pages for sharing. */
 export interface ShareTargets {
   facebookShare: string;
   twitterShare: string;
   whatsappShare: string;
-  /** The account named in shares to Twitter. */
+  /** Account that shares to Twitter mention. */
   twitterAccount: string;
 }
 
-/** Plain links by which an address can be handed on; none of them loads anything into this page. */
+/** Returns plain links for sharing; they load nothing from other sites. */
 export function shareLinks({ title, text, url }: Shared, targets: ShareTargets): ShareLink[] {
   const both = `${text}\n${url}`;
   return [
@@ -49,14 +49,14 @@ export function shareLinks({ title, text, url }: Shared, targets: ShareTargets):
   ];
 }
 
-/** Mail and message programs take "+" for itself, so blanks are written as "%20". */
+/** Writes spaces as "%20", because mail and messaging apps would show a "+". */
 function query(fields: Record<string, string>): string {
   return Object.entries(fields)
     .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
     .join('&');
 }
 
-/** Whether the buttons stand in view, by how far the page around them is scrolled. */
+/** Whether the buttons are in view, given how far the page is scrolled. */
 export function isInView(
   wasInView: boolean,
   scrolled: number,

@@ -5,25 +5,25 @@ import { SHARE_CANCELED, shareOnDevice, type ShareRequest } from '../../core/dev
 
 export interface ShareOptions {
   title: string;
-  /** Goes with the link. */
+  /** Text that goes with the link. */
   description: string;
   url: string;
-  /** For the phone's share sheet: addresses of files on it. */
+  /** Addresses of files on the phone, for its share sheet. */
   files?: string[];
   image?: string;
 }
 
-/** What the panel's copy row puts on the clipboard. */
+/** Link that the panel offers to copy. */
 export interface CopiedLink {
   url: string;
 }
 
-/** Shares a link by the device's share sheet; browsers without one get a panel of links. */
+/** Shares a link through the device's share sheet; browsers without one show a panel of links. */
 @Service()
 export class ShareService {
   private readonly overlays = inject(OverlayService);
 
-  /** `onShared` runs once the share has gone through. */
+  /** `onShared` is called once the user has shared the link. */
   shareWithOptions(options: ShareOptions, toClipboard?: CopiedLink, onShared?: () => void): void {
     const { title, description: text, url, files } = options;
     const request: ShareRequest = { title, text, url, dialogTitle: title, ...(files && { files }) };
@@ -33,7 +33,7 @@ export class ShareService {
     });
   }
 
-  /** Fails with the share sheet's own failure. */
+  /** Rejects with the share sheet's error. */
   async share(request: ShareRequest, onShared?: () => void): Promise<void> {
     await shareOnDevice(request);
     onShared?.();

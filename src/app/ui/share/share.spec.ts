@@ -48,7 +48,7 @@ describe('sharing', () => {
       { panel: 1, told: 1 },
     ],
     ['the panel was closed', undefined, undefined, { panel: 1, told: 0 }],
-  ])('tells the caller when %s', async (_, share, data, expected) => {
+  ])('tells the caller whether the link was shared when %s', async (_, share, data, expected) => {
     if (share) browserHas('share', share);
     open.mockResolvedValue({ data });
     const onShared = vi.fn();
@@ -70,7 +70,7 @@ describe('the panel', () => {
     return fixture.nativeElement;
   }
 
-  it('says that a link was copied only when it was, and else selects it', async () => {
+  it('says that a link was copied only if it was, and otherwise selects it', async () => {
     const writeText = vi
       .fn()
       .mockRejectedValueOnce(new Error('denied'))
@@ -88,7 +88,7 @@ describe('the panel', () => {
     expect(writeText).toHaveBeenLastCalledWith(url);
   });
 
-  it('closes by Escape, and with the news of a share when one of its links is taken', () => {
+  it('closes on Escape, and reports a share when the user follows one of its links', () => {
     const link = openPanel().querySelector<HTMLElement>('.social-sharing a')!;
     document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
     expect(dismiss).toHaveBeenLastCalledWith(undefined);
@@ -98,7 +98,7 @@ describe('the panel', () => {
   });
 });
 
-it('writes titles and addresses into its links so that they arrive whole', () => {
+it('keeps special characters in the titles and addresses of its links', () => {
   const settings = defaultSettings('https://kestrova.test');
   const links = shareLinks({ title: options.title, text: options.description, url }, settings);
   const read = (index: number) => Object.fromEntries(new URL(links[index].href).searchParams);
@@ -114,7 +114,7 @@ it.each([
   { was: false, scrolled: 200, offsetOveride: 0, isShown: false },
   { was: true, scrolled: 301, offsetOveride: 300, isShown: false },
   { was: false, scrolled: 0, offsetOveride: 300, isShown: false },
-])('keeps its buttons in view: %o', ({ was, scrolled, offsetOveride, isShown }) => {
+])('finds whether its buttons are in view: %o', ({ was, scrolled, offsetOveride, isShown }) => {
   const panel = { top: 100, height: 300, startPosition: 100, offsetOveride };
   expect(isInView(was, scrolled, panel)).toBe(isShown);
 });

@@ -15,21 +15,21 @@ import { CarouselComponent } from '../carousel/carousel.component';
 import { injectClose } from '../modal/own-overlay';
 
 export interface Tutorial {
-  /** What it explains; also the style class of its pictures. */
+  /** Name of the explained feature; also the CSS class of its pictures. */
   tagName: string;
   slides: TutorialSlide[];
 }
 
 export interface TutorialSlide {
-  /** The picture's name without platform and ending; may be empty. */
+  /** Name of the picture's file without platform and extension; may be empty. */
   imageRef: string;
   /** The slide's texts are "onboarding.<langRef>.heading" and ".text". */
   langRef: string;
 }
 
 /**
- * Explains a feature on a few slides. Who opens it decides when that is due, and gives the modal
- * the style class "tutModal", or "tutModalMobile" on a phone.
+ * Explains a feature on a few slides. The caller decides when to show it, and gives the dialog the
+ * CSS class "tutModal", or "tutModalMobile" on a phone.
  */
 @Component({
   selector: 'app-tutorial-modal',
@@ -48,7 +48,7 @@ export class TutorialModalComponent {
   private readonly pictures = `${inject(SETTINGS).publicSite}/kv2020/tutorials/`;
   protected readonly carousel = viewChild(CarouselComponent);
 
-  /** The slides are built when the modal stands still, in its final size. */
+  /** The slides are drawn when the dialog has opened and has its final size. */
   protected readonly inView = signal(false);
   protected readonly isStart = computed(() => this.carousel()?.isBeginning() ?? true);
   protected readonly isEnd = computed(() => this.carousel()?.isEnd() ?? false);

@@ -39,7 +39,7 @@ async function openTutorial(count: number, platform = 'Mobile') {
   };
 }
 
-it('leads through its slides and closes with the last one', async () => {
+it('shows its slides one by one and closes after the last one', async () => {
   const { page, buttons, press } = await openTutorial(3);
   const shown = () => page.querySelector<HTMLElement>('.slide.active');
   expect(buttons()).toEqual(['Next']);
@@ -59,7 +59,7 @@ it('leads through its slides and closes with the last one', async () => {
   expect(dismiss).toHaveBeenCalledWith(undefined);
 });
 
-it('has one wide button with a single slide, and only its close button without any', async () => {
+it('shows one wide button for a single slide, and only the close button if there is none', async () => {
   const { page, buttons } = await openTutorial(1);
   expect(buttons()).toEqual(['onboarding.done']);
   expect(page.querySelector('.onlyDone')).not.toBeNull();
