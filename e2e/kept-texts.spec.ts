@@ -1,14 +1,17 @@
+import { findAccount } from '../local-server/samples/accounts.ts';
 import { sketchById } from '../local-server/sketches/sketch.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import { HOME, SketchPage } from './pages/sketch.page.ts';
+import { ProfilePage } from './pages/profile.page.ts';
+import { SketchPage } from './pages/sketch.page.ts';
 import { expect, test } from './support/test.ts';
 
 const DRAWING = 600_001;
 
-test('a text written on the phone is not replaced by the older one at the desk', async ({
+test('a text written on the phone is replaced by one from the desk only if the user wants it', async ({
   openApp,
   server,
+  expectedErrors,
 }) => {
   const desk = await SketchPage.open(openApp, DRAWING, { width: 1280 });
   const phone = await SketchPage.open(openApp, DRAWING, { width: 1280 });
@@ -25,6 +28,18 @@ test('a text written on the phone is not replaced by the older one at the desk',
   await desk.text('Description').fill('Written at the desk');
   await expect(desk.shown().getByText('Written again on the phone')).toBeVisible();
   expect(stored()).toContain('Written again on the phone');
+  await desk.button('Save mine').click();
+  await expect.poll(stored).toContain('Written at the desk');
+
+  const line = desk.page.context();
+  await line.setOffline(true);
+  await desk.text('Description').fill('Written without a connection');
+  await expect(desk.shown().getByText('Not saved yet')).toBeVisible();
+  await line.setOffline(false);
+  await expect.poll(stored).toContain('Written without a connection');
+  await desk.button('Close').last().click();
+  await expect(desk.shown().getByText('Written without a connection')).toBeVisible();
+  expectedErrors();
 });
 
 test('what was emptied or chosen without a connection is saved at the next visit', async ({
@@ -42,7 +57,7 @@ test('what was emptied or chosen without a connection is saved at the next visit
   await sketch.page.route('**/drills/**', (route) => route.abort());
   await sketch.text('Description').fill('');
   await sketch.shown().getByRole('checkbox', { name: 'Available to public' }).uncheck();
-  await expect(sketch.shown().getByText(/could not confirm|Not saved yet/)).toBeVisible();
+  await expect(sketch.shown().getByText('Not saved yet')).toBeVisible();
   await sketch.page.unroute('**/drills/**');
   await sketch.page.route('**/CustomPractice.do*', async (route) => {
     await new Promise((resolve) => setTimeout(resolve, 3000));
@@ -54,32 +69,41 @@ test('what was emptied or chosen without a connection is saved at the next visit
   expectedErrors();
 });
 
-test('a text that was not sent outlasts a sign-out', async ({
+test('a bio that was not sent waits for its author while somebody else uses the device', async ({
   openApp,
   server,
   expectedErrors,
 }) => {
   const page = await openApp('/logged-out/login', { user: null, width: 1280 });
-  const entry = new EntryPage(page);
-  await entry.logIn('coach@kestrova.test', 'practice');
-  await expect(new FramePage(page).searchBox()).toBeVisible();
-  const address = new URL(`${HOME}/${DRAWING}`, page.url()).href;
-  await page.goto(address);
-  const sketch = new SketchPage(page);
-  await sketch.editTexts();
-  await page.route('**/SaveCustomPractice.do*', (route) => route.abort());
-  await sketch.titleField().fill('Typed without a line');
-  await expect(sketch.shown().getByText(/could not confirm|Not saved yet/)).toBeVisible();
+  const [entry, frame, profile] = [new EntryPage(page), new FramePage(page), new ProfilePage(page)];
+  const begin = async (user: string) => {
+    await entry.logIn(`${user}@kestrova.test`, 'practice');
+    await expect(frame.searchBox()).toBeVisible();
+    await page.goto(new URL('/settings', page.url()).href);
+    await profile.button('Edit').click();
+  };
+  const logOut = async () => {
+    await page.goto(new URL('/app/home', page.url()).href);
+    await frame.openSideMenu();
+    await frame.logOut();
+    await page.getByRole('link', { name: 'Log in' }).click();
+  };
   page.on('dialog', (dialog) => dialog.accept());
-  await page.goto(new URL('/app/home', page.url()).href);
-  const frame = new FramePage(page);
-  await frame.openSideMenu();
-  await frame.logOut();
-  await page.getByRole('link', { name: 'Log in' }).click();
-  await entry.logIn('coach@kestrova.test', 'practice');
-  await expect(frame.searchBox()).toBeVisible();
-  await page.unroute('**/SaveCustomPractice.do*');
-  await page.goto(address);
-  await expect.poll(() => sketchById(server.store, DRAWING)?.title).toBe('Typed without a line');
+  await begin('coach');
+  await page.route('**/ProfileStatus.do*', (route) => route.abort());
+  await profile.bio().fill('Typed without a connection');
+  await expect(profile.shown.getByText('could not confirm')).toBeVisible();
+  await logOut();
+  await page.unroute('**/ProfileStatus.do*');
+
+  await begin('jonas');
+  await expect(profile.bio()).not.toHaveText('Typed without a connection');
+  await logOut();
+  await begin('coach');
+  await expect(profile.bio()).toHaveText('Typed without a connection');
+  const about = (name: string) =>
+    findAccount(server.store, `${name}@kestrova.test`)?.user.profileStatus?.kestrova;
+  await expect.poll(() => about('coach')).toMatchObject({ about: 'Typed without a connection' });
+  expect(about('jonas')).not.toMatchObject({ about: 'Typed without a connection' });
   expectedErrors();
 });

@@ -1,5 +1,10 @@
 import 'fake-indexeddb/auto';
-import { signal } from '@angular/core';
+import {
+  createEnvironmentInjector,
+  EnvironmentInjector,
+  runInInjectionContext,
+  signal,
+} from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { beforeEach, expect, it } from 'vitest';
@@ -14,16 +19,90 @@ interface Fields {
   choice?: number;
 }
 
-const OWNER = '1 ';
-const PLACE = 'texts';
-let server: Fields;
-let isOffline = false;
-/** The server saves, but its answer does not arrive. */
-let isMute = false;
+let seed = 1;
+const random = () => (seed = (seed * 48_271) % 2_147_483_647) / 2_147_483_647;
 
-/** Opens the form as after a reload: only the device remembers the earlier visit. */
-async function openForm() {
-  TestBed.resetTestingModule();
+const OWNER = '1 ';
+let server: Fields;
+
+/** One device with the form open. */
+class Device {
+  isOffline = false;
+  /** The server saves, but its answers do not arrive. */
+  isMute = false;
+  form!: KeptForm<Fields>;
+  shown: Fields = {};
+  /** The record as its page knows it. */
+  private known = { ...server };
+  private page = { isOver: false };
+  private injector!: EnvironmentInjector;
+
+  constructor(private readonly name = 'phone') {}
+
+  async open(): Promise<this> {
+    const page = (this.page = { isOver: false });
+    const shown: Fields = (this.shown = {});
+    const connect = async () => {
+      for (let wait = random() * 5; wait > 0; wait--) await new Promise((done) => setTimeout(done));
+      if (this.isOffline || page.isOver) throw new Error('offline');
+    };
+    this.injector = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+    const create = () =>
+      new KeptForm<Fields>({
+        place: () => (page.isOver ? 'nowhere' : this.name),
+        stored: signal(this.known),
+        read: async () => {
+          await connect();
+          return (this.known = { ...server });
+        },
+        send: async (changes) => {
+          Object.assign(server, changes);
+          if (this.isMute) throw new Undone(false);
+          return { ...server };
+        },
+        show: (values) => Object.assign(shown, values),
+      });
+    this.form = runInInjectionContext(this.injector, create);
+    Object.assign(shown, await this.form.open());
+    return this;
+  }
+
+  reload(): Promise<this> {
+    this.page.isOver = true;
+    return this.open();
+  }
+
+  /** Closes the form and opens it again, while its last save goes on. */
+  reopen(): Promise<this> {
+    this.injector.destroy();
+    void this.form.flush();
+    return this.open();
+  }
+
+  type(text: string): void {
+    this.shown.text = text;
+    this.form.changed({ text });
+  }
+
+  /** Adds to the own text what it lacks of the one from elsewhere, and saves it. */
+  async merge(): Promise<void> {
+    while (!(await this.form.flush())) {
+      const { text = '' } = this.shown;
+      const others = wordsOf(String(this.form.others()['text']));
+      this.type([text, ...others.filter((word) => !wordsOf(text).includes(word))].join(' '));
+      this.form.choose('text', true);
+    }
+  }
+
+  kept(): string | undefined {
+    return lastWords.read(OWNER, this.name)?.text;
+  }
+}
+
+const wordsOf = (text = '') => text.split(' ').filter(Boolean);
+
+beforeEach(() => {
+  lastWords.forget(OWNER);
   const loggedInUser = of({ user: { userAccountId: 1 } });
   TestBed.configureTestingModule({
     providers: [
@@ -31,33 +110,6 @@ async function openForm() {
       { provide: ToastService, useValue: { presentToast: async () => undefined } },
     ],
   });
-  const shown: Fields = {};
-  const form = TestBed.runInInjectionContext(
-    () =>
-      new KeptForm<Fields>({
-        place: () => PLACE,
-        stored: signal({}),
-        read: async () => {
-          if (isOffline) throw new Error('offline');
-          return { ...server };
-        },
-        send: async (changes) => {
-          Object.assign(server, changes);
-          if (isMute) throw new Undone(false);
-          return { ...server };
-        },
-        show: (values) => Object.assign(shown, values),
-      }),
-  );
-  Object.assign(shown, await form.open());
-  return { form, shown };
-}
-
-const kept = () => lastWords.read(OWNER, PLACE)?.text;
-
-beforeEach(() => {
-  lastWords.forget(OWNER);
-  isOffline = isMute = false;
 });
 
 it.each([
@@ -73,17 +125,16 @@ it.each([
   const { was, own, now, isAsked, isForeign } = step;
   const name = typeof own === 'string' ? 'text' : 'choice';
   server = { [name]: was };
-  const first = await openForm();
-  isOffline = true;
-  first.form.changed({ [name]: own });
-  expect(await first.form.flush()).toBe(false);
+  const phone = await new Device().open();
+  phone.isOffline = true;
+  phone.form.changed({ [name]: own });
+  expect(await phone.form.flush()).toBe(false);
+  await phone.reload();
+  expect([await phone.form.flush(), phone.shown[name]]).toEqual([false, own]);
 
-  const offline = await openForm();
-  expect([await offline.form.flush(), offline.shown[name]]).toEqual([false, own]);
-
-  isOffline = false;
+  phone.isOffline = false;
   server = { [name]: now };
-  const { form, shown } = await openForm();
+  const { form, shown } = await phone.reload();
   expect(await form.flush()).toBe(!isAsked);
   expect(form.others()).toEqual(isAsked ? { [name]: now } : {});
   if (isAsked) {
@@ -92,32 +143,33 @@ it.each([
     await form.flush();
   }
   const end = isForeign ? now : own;
-  expect([server[name], shown[name], kept()]).toEqual([end, end, undefined]);
+  expect([server[name], shown[name], phone.kept()]).toEqual([end, end, undefined]);
 });
 
 it('takes the text from elsewhere if the user chooses that, also while a save is under way', async () => {
   server = { text: 'old' };
-  const { form, shown } = await openForm();
+  const phone = await new Device().open();
+  const { form, shown } = phone;
   server = { text: 'new' };
-  form.changed({ text: 'own' });
+  phone.type('own');
   expect(await form.flush()).toBe(false);
   const saving = form.flush();
   form.choose('text', false);
   await saving;
   expect([await form.flush(), shown.text, server.text]).toEqual([true, 'new', 'new']);
-  expect([form.others(), kept()]).toEqual([{}, undefined]);
+  expect([form.others(), phone.kept()]).toEqual([{}, undefined]);
 });
 
-it('replaces its own text whose save got no answer, also after a reload', async () => {
+it('asks nothing about its own text whose save got no answer, also after a reload', async () => {
   server = { text: 'old' };
-  const first = await openForm();
-  isMute = true;
-  first.form.changed({ text: 'ow' });
-  expect([await first.form.flush(), first.form.isUnsure()]).toEqual([false, true]);
-  first.form.changed({ text: 'own' });
-  isMute = false;
-  const { form } = await openForm();
-  expect([await form.flush(), server.text]).toEqual([true, 'own']);
+  const phone = await new Device().open();
+  phone.isMute = true;
+  phone.type('ow');
+  expect([await phone.form.flush(), phone.form.isUnsure()]).toEqual([false, true]);
+  phone.type('own');
+  phone.isMute = false;
+  await phone.reload();
+  expect([await phone.form.flush(), server.text]).toEqual([true, 'own']);
 });
 
 it('joins two texts that an earlier version kept of one field', async () => {
@@ -127,8 +179,37 @@ it('joins two texts that an earlier version kept of one field', async () => {
     replaced: { text: 'old' },
     offered: { text: 'first' },
   };
-  lastWords.write(OWNER, PLACE, JSON.stringify(left));
-  const { form, shown } = await openForm();
+  lastWords.write(OWNER, 'phone', JSON.stringify(left));
+  const { form, shown } = await new Device().open();
   expect(shown.text).toBe('first\nsecond');
   expect([await form.flush(), server.text]).toEqual([true, 'first\nsecond']);
+});
+
+it('loses no word and doubles none, whatever two devices go through', async () => {
+  for (let round = 0; round < 60; round++) {
+    lastWords.forget(OWNER);
+    server = { text: 'start' };
+    const devices = [await new Device('phone').open(), await new Device('desk').open()];
+    const typed = ['start'];
+    const steps = [
+      (device: Device) => {
+        typed.push(`word${typed.length}`);
+        device.type(`${device.shown.text} ${typed.at(-1)}`);
+      },
+      (device: Device) => void device.form.flush(),
+      (device: Device) => void (device.isOffline = !device.isOffline),
+      (device: Device) => void (device.isMute = !device.isMute),
+      (device: Device) => device.reload(),
+      (device: Device) => device.reopen(),
+    ];
+    for (let count = 0; count < 20; count++) {
+      const device = devices[Math.floor(random() * 2)];
+      await steps[Math.floor(random() * steps.length)](device);
+    }
+    for (const device of devices) {
+      Object.assign(device, { isOffline: false, isMute: false });
+      await device.merge();
+    }
+    expect(wordsOf(server.text).sort(), `round ${round}`).toEqual(typed.sort());
+  }
 });

@@ -12,6 +12,7 @@ import { KeptWordsService } from './kept-words.service';
 const PATIENCE = 1500;
 
 const CHANGED = 'This was changed elsewhere in the meantime. Please check it again.';
+const UNSAVED = 'Your texts are not saved yet. Please look at them first.';
 
 /** What a form needs to know of its record. */
 export interface FormRecord<Fields extends object> {
@@ -49,6 +50,8 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   /** The texts of the server between which and the user's own the user has to choose. */
   readonly others = signal<Values>({});
   private replaced: Record<string, unknown[]> = {};
+  /** What the device keeps of this form. */
+  private written: string | undefined;
 
   constructor(private readonly record: FormRecord<Fields>) {
     super(
@@ -81,8 +84,16 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
     return left as Partial<Fields>;
   }
 
+  /** Saves everything before another editor opens the record; the user is told if that fails. */
+  async finish(): Promise<boolean> {
+    const isSaved = await this.flush();
+    if (!isSaved) void this.toasts.presentToast(UNSAVED);
+    return isSaved;
+  }
+
   /** Takes one of the two texts of a field. */
   choose(name: string, isOwn: boolean): void {
+    if (!(name in this.others())) return;
     const other = this.others()[name];
     if (isOwn) this.replaced[name].push(other);
     else this.take({ [name]: other });
@@ -139,11 +150,15 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   }
 
   private write(unsaved: Values): void {
+    const place = this.record.place();
+    // The form was closed, and another one has taken up its texts.
+    if (this.destroyRef.destroyed && this.kept.read(place) !== this.written) return;
     const stored = this.record.stored() as Values;
     this.replaced = mapped(unsaved, (_value, name) => this.replaced[name] ?? [stored[name]]);
     this.others.update((others) => pick(others, (name) => name in unsaved));
     const isEmpty = !Object.keys(unsaved).length;
-    this.kept.keepFields(this.record.place(), isEmpty ? {} : { unsaved, replaced: this.replaced });
+    this.kept.keepFields(place, isEmpty ? {} : { unsaved, replaced: this.replaced });
+    this.written = this.kept.read(place);
   }
 }
 

@@ -186,7 +186,7 @@ export class SessionSummaryComponent {
   protected async viewSession(plan: PlanSummary): Promise<void> {
     const { sessionEntityId } = plan;
     // Save first, because the plan editor loads the plan from the server.
-    if ((await this.words()?.saver.flush()) === false) return;
+    if ((await this.words()?.saver.finish()) === false) return;
     const isOwner = !!plan.isOwner || this.isOwner();
     let isDeleted = false;
     const deletions = this.folders.deletedPlans.subscribe((one) => {
