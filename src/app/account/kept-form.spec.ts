@@ -42,6 +42,8 @@ class Device {
   async open(): Promise<this> {
     const page = (this.page = { isOver: false });
     const shown: Fields = (this.shown = {});
+    // What a closed form still sends must not reach the next test.
+    const record = server;
     const connect = async () => {
       for (let wait = random() * 5; wait > 0; wait--) await new Promise((done) => setTimeout(done));
       if (this.isOffline || page.isOver) throw new Error('offline');
@@ -53,12 +55,12 @@ class Device {
         stored: signal(this.known),
         read: async () => {
           await connect();
-          return (this.known = { ...server });
+          return (this.known = { ...record });
         },
         send: async (changes) => {
-          Object.assign(server, changes);
+          Object.assign(record, changes);
           if (this.isMute) throw new Undone(false);
-          return { ...server };
+          return { ...record };
         },
         show: (values) => Object.assign(shown, values),
       });
@@ -150,7 +152,7 @@ it('takes the text from elsewhere if the user chooses that, also while a save is
   server = { text: 'old' };
   const phone = await new Device().open();
   const { form, shown } = phone;
-  server = { text: 'new' };
+  server.text = 'new';
   phone.type('own');
   expect(await form.flush()).toBe(false);
   const saving = form.flush();
