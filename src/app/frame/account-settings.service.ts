@@ -4,7 +4,9 @@ import { OverlayService } from '../ui/modal/overlay.service';
 import { isNarrow } from '../ui/screen-width';
 import { FRAME_SECTIONS } from './sections';
 
-/** Opens the settings of the user's account: a menu on phones, menu and pages where there is room. */
+/**
+ * Opens the account settings: only a menu on phones, a menu with pages beside it on wide screens.
+ */
 @Service()
 export class AccountSettingsService {
   private readonly account = inject(UserAccountService);
@@ -16,7 +18,7 @@ export class AccountSettingsService {
   async open(): Promise<void> {
     const { accountDesktop, accountDetails, accountMobile } = this.pages;
     const { user } = this.account.currentUser();
-    // Pupils share theirs, and none of them changes it for the others.
+    // Pupils share an account, so none of them may change its settings.
     if (user?.isStudentUser) return;
     if (isNarrow()) {
       if (!accountMobile) return;

@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 
-/** The heading of the phone's header, remembered for each tab. */
+/** Heading in the header of phones, remembered for each tab. */
 @Service()
 export class ContentService {
   private readonly lastHeadingForTab = new Map<string, string>();

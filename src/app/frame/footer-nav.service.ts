@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
-/** Hides the navigation footer while the user reads on, and shows it on the way back up. */
+/** Hides the navigation footer when the user scrolls down, and shows it when they scroll up. */
 @Service()
 export class FooterNavService {
   private readonly showingNavFooterSubject = new BehaviorSubject<boolean | undefined>(undefined);

@@ -22,7 +22,7 @@ function record<T>(stream: Observable<T>): T[] {
   return values;
 }
 
-it('hides the floating menu behind dialogs until the last one has gone, and behind the panel', async () => {
+it('hides the floating menu until the last dialog has closed, and while the right-hand panel covers the page', async () => {
   const fab = TestBed.inject(FabService);
   const tell = (event: string) => document.body.dispatchEvent(new Event(event, { bubbles: true }));
   top = {};
@@ -41,7 +41,7 @@ it('hides the floating menu behind dialogs until the last one has gone, and behi
   expect(fab.isCovered()).toBe(true);
 });
 
-it('keeps the heading of each tab', () => {
+it('remembers the heading of each tab', () => {
   const content = TestBed.inject(ContentService);
   const headings = record(content.currentMobileHeading);
   content.setHeading('Trending', 'home');
@@ -51,7 +51,7 @@ it('keeps the heading of each tab', () => {
   expect(headings).toEqual(['', 'Trending', 'Drills', 'Trending']);
 });
 
-it('hides the footer by the direction of the scroll', () => {
+it('hides the footer when the user scrolls down, and shows it when they scroll up', () => {
   const footer = TestBed.inject(FooterNavService);
   const showing = record(footer.getNavFooter());
   for (const deltaY of [5, 3, 0, -2, -4, 1]) footer.onScroll({ detail: { deltaY } });

@@ -3,7 +3,7 @@ import type { VoucherGroup } from '../account/user-details';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from './sections';
 
-/** Opens the tools with which somebody looks after a group. */
+/** Opens the tools for managing a group. */
 @Service()
 export class GroupToolsService {
   private readonly overlays = inject(OverlayService);

@@ -5,12 +5,12 @@ export type RightBarMessage =
   | 'search'
   | 'clipboard'
   | 'openClipboard'
-  /** Nobody has asked for it. */
+  /** Opens the clipboard without the user having asked for it. */
   | 'showClipboard'
   | 'closeClipboard'
   | 'close';
 
-/** Wishes for the frame's right-hand menu. */
+/** Requests to open or close the frame's right-hand panel. */
 @Service()
 export class RightBarService {
   private readonly rightBarMessages = new BehaviorSubject<RightBarMessage | undefined>(undefined);

@@ -1,27 +1,30 @@
 import type { UrlTree } from '@angular/router';
 
 /**
- * The search page of a term, for the router. Terms are other people's text: as a path segment of
- * their own they can't lead anywhere else, whatever they hold; "." and ".." alone would, since
- * browsers read them as folders.
+ * Returns the router's path to the search page for a term. The term may come from somebody else, so
+ * it gets a path segment of its own, from which it can't lead to another page. Only "." and ".."
+ * could, because browsers read them as folders.
  */
 export function searchAddress(term: string): string[] {
   const words = term.trim();
   return /^\.{0,2}$/.test(words) ? ['/app/search'] : ['/app/search', words];
 }
 
-/** The term that an address names. Other screens write it in ways of their own, some encoded twice. */
+/**
+ * Returns the search term in an address. Other screens write terms differently, and some encode
+ * them twice.
+ */
 export function termInAddress(parameter = ''): string {
   const words = parameter.replaceAll('-', ' ');
   try {
     return decodeURIComponent(words);
   } catch {
-    // "50% off" is what it says.
+    // A text such as "50% off" was never encoded.
     return words;
   }
 }
 
-/** The term of the search page, while that is open. */
+/** Returns the term of the search page, if that page is open. */
 export function searchedTerm({ root }: UrlTree): string | undefined {
   const [, section, term] = root.children['primary']?.segments ?? [];
   return section?.path === 'search' ? termInAddress(term?.path) : undefined;

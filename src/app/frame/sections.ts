@@ -8,7 +8,7 @@ import type { Tab } from './tabs/tab-list';
 /** Loads a section's page, dialog or panel when it is first opened. */
 export type PageLoader = () => Promise<Type<unknown>>;
 
-/** What the frame opens of the sections above it, with the inputs that it gives. */
+/** Pages of the sections that the frame opens, with the inputs that it sets. */
 export interface FramePages {
   changeSport: PageLoader;
   /** The chooser of pupils in shared school accounts. */
@@ -21,7 +21,7 @@ export interface FramePages {
   search: PageLoader;
   /** A list: inputs `user` and `inPop`, output `recentChanges`. */
   recentPlans: PageLoader;
-  /** Its own section opens it; the frame has it loaded ahead. */
+  /** Its own section opens it; the frame only preloads it. */
   planEditor: PageLoader;
   /** The chat: inputs `sport`, `currentUser`, `botQuestion`. */
   assistant: PageLoader;
@@ -34,14 +34,14 @@ export interface FramePages {
   accountDetails: PageLoader;
   /** The account settings of phones: input `user`. */
   accountMobile: PageLoader;
-  /** Inputs `rootPage` and `rootParams`, of which the first page gets `voucherAdminArray`. */
+  /** Inputs `rootPage` and `rootParams`; the latter holds the first page's `voucherAdminArray`. */
   groupToolsHost: PageLoader;
   groupTools: PageLoader;
-  /** Input `type`: "normal", or "backToOld" for those who leave for the previous version. */
+  /** Input `type`: "normal", or "backToOld" for users who return to the previous version. */
   feedback: PageLoader;
 }
 
-/** The services of the sections above, as far as the frame and the menu of all that can be made use them. */
+/** Services of the sections, with the members that the frame and the "Create" menu use. */
 export interface FrameServices {
   notifications: { getNotifications(): Observable<unknown[] | undefined> };
   drills: {
@@ -54,20 +54,26 @@ export interface FrameServices {
     getClipboard(): Observable<{ sessionPractices?: { deleted?: boolean }[] } | undefined>;
   };
   recentPlans: { loadPlans(): void };
-  /** Begins a plan, or offers all that can be made, an animation unless `hideAnim` is set. */
+  /**
+   * `createPlan` starts a new plan. `createOptions` opens the "Create" menu, without animations if
+   * `hideAnim` is set.
+   */
   create: { createPlan(): Promise<void>; createOptions(hideAnim?: boolean): Promise<void> };
   planner: { newPlan(sport: Sport, isFenk: boolean): void };
   schools: { isFenk(user: UserDetails): boolean };
-  /** The new drawing's record once it was saved. */
+  /** Resolves to the new drawing's record once it is saved. */
   chalkboard: {
     newChalkboard(sport: Sport, user: UserDetails): Promise<CustomPracticeBean | undefined>;
   };
   animator: { newAnimator(sport: Sport, user: UserDetails): Promise<void> };
-  /** "uploading" when files are on their way. */
+  /** Resolves to "uploading" if files are being uploaded. */
   uploads: { open(): Promise<'uploading' | undefined> };
   folders: {
     updateMedia(item: CustomPracticeBean): void;
-    /** What is in a folder as far as it has been read, and what is there now; fails without an answer. */
+    /**
+     * `known` returns a folder's content as last loaded. `readNow` loads it again, and rejects if
+     * the server doesn't answer.
+     */
     known(folderId: number): { media?: Partial<CustomPracticeBean>[] };
     readNow(folderId: number, pupilId?: number): Promise<{ media?: Partial<CustomPracticeBean>[] }>;
   };
@@ -77,20 +83,20 @@ export interface FrameServices {
   };
   recentSearches: {
     readonly viewRecentSearches: Observable<RecentSearch[]>;
-    /** Questions that any screen hands to the assistant. */
+    /** Questions for the assistant, from any screen. */
     readonly botInstructions: Subject<BotQuestion>;
   };
   levelUp: { getlevelUp(): void };
 }
 
-/** A question for the assistant of the current sport, or of the one that it is about. */
+/** A question for the assistant of the current sport, or of a given one. */
 export type BotQuestion = string | { question: string; sport: Sport };
 
 interface Subject<T> extends Observable<T> {
   next(value: T): void;
 }
 
-/** A popular search; the weight gives the size of its text. */
+/** A popular search. Its weight sets the size of its text. */
 export interface SearchTerm {
   searchQuery: string;
   weight: number;
@@ -109,11 +115,11 @@ export interface DrillInteraction {
 }
 
 /**
- * Each section declares its own. What is missing is not offered: the frame leaves out the buttons that
- * would open it.
+ * What the sections offer to the frame; each section declares its own part. If something is
+ * missing, the frame hides the buttons that would open it.
  */
 export interface FrameSections {
-  /** In the order in which they are offered. */
+  /** In the order in which they are shown. */
   tabs: readonly Tab[];
   pages: Partial<FramePages>;
   services: { [Name in keyof FrameServices]?: () => Promise<Type<FrameServices[Name]>> };
@@ -123,13 +129,13 @@ export const FRAME_SECTIONS = new InjectionToken<FrameSections>('frame sections'
   factory: () => ({ tabs: [], pages: {}, services: {} }),
 });
 
-/** Hands out the services of the sections above the frame, each loaded with its first use. */
+/** Provides the services of the sections, each loaded on first use. */
 @Service()
 export class SectionServices {
   private readonly services = inject(FRAME_SECTIONS).services;
   private readonly injector = inject(Injector);
 
-  /** Absent while the section does not exist. */
+  /** Resolves to nothing if the section doesn't exist. */
   async get<Name extends keyof FrameServices>(
     name: Name,
   ): Promise<FrameServices[Name] | undefined> {

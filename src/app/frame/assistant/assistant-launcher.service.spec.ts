@@ -69,7 +69,7 @@ it.each<Introduction>([
   { name: 'introduced 6 days ago', watchedDaysAgo: 6, due: false },
   { name: 'introduced 8 days ago', watchedDaysAgo: 8, due: true },
   { name: 'a pupil', isStudent: true, due: false },
-])('introduces the assistant, $name: $due', async (test) => {
+])("decides whether the assistant's introduction is due, $name: $due", async (test) => {
   const { used, watchedDaysAgo, isStudent } = test;
   const { launcher: bot } = launcher(
     {
@@ -83,7 +83,7 @@ it.each<Introduction>([
   expect(await bot.isIntroDue(sport)).toBe(test.due);
 });
 
-it('opens the chat with a question once, and forgets it', async () => {
+it('opens the chat once for each question', async () => {
   const { launcher: bot, create } = launcher();
   Searches.questions.next('How do I teach the drag flick?');
   await bot.followQuestions();

@@ -16,12 +16,12 @@ import { FRAME_SECTIONS, SectionServices } from '../sections';
 import { injectSport, injectUser } from '../../account/signed-in';
 
 const CHAT = 'botModal';
-/** How long the introduction rests after it was shown; ms. */
+/** Time in ms until the introduction may be shown again. */
 const WEEK = 604_800_000;
-/** How soon it tries again when it was not its turn; ms. */
+/** Time in ms until the introduction tries again, if it could not be shown. */
 const AGAIN = 5000;
 
-/** Opens the sport's assistant, after an introduction for those who never used it. */
+/** Opens the current sport's assistant, and introduces it to users who never used it. */
 @Service()
 export class AssistantLauncher {
   private readonly pages = inject(FRAME_SECTIONS).pages;
@@ -41,13 +41,13 @@ export class AssistantLauncher {
     return !!this.pages.assistant && !!this.sport().hasAIBot && !!user && !user.isStudentUser;
   });
 
-  /** From now on, opens the chat for each question that a screen hands over. */
+  /** Starts to open the chat for each question that a screen hands over. */
   async followQuestions(): Promise<void> {
     if (this.isFollowing) return;
     this.isFollowing = true;
     const channel = (await this.sections.get('recentSearches'))?.botInstructions;
     channel?.pipe(filter((question) => !!question)).subscribe((question) => {
-      // The channel holds what it was last told; the next user is not to see it.
+      // The channel keeps its last value, which the next user must not see.
       channel.next('');
       if (typeof question === 'string') void this.openBot(question);
       else void this.openBot(question.question, question.sport);
@@ -63,7 +63,7 @@ export class AssistantLauncher {
       botQuestion: question,
     };
     const component = await this.pages.assistant();
-    // Questions are asked on pages over the chat, too: it comes back to the top.
+    // Questions can also be asked on pages above the chat, so close both and open the chat again.
     await this.overlays.closeDownTo(CHAT);
     await this.overlays.open({
       component,
@@ -72,14 +72,17 @@ export class AssistantLauncher {
     });
   }
 
-  /** Points at the assistant's button. It opens by itself, and so has its turn like every prompt. */
+  /**
+   * Shows the introduction beside the assistant's button. It opens by itself, so it has to wait
+   * like every prompt.
+   */
   async showBotIntro(button: Element | undefined): Promise<void> {
     const sport = this.sport();
     const isMeant = () => !!button && isInSight(anchorAt(button)) && this.sport() === sport;
     if (!button || !isMeant()) return;
     const component = await this.pages.assistantIntro?.();
     if (!component) return;
-    // Before its turn: while it is being made, a question could come to lie under it.
+    // Created before its turn: a dialog that opened in the meantime would be covered by it.
     const popover = await this.popovers.create({
       component,
       componentProps: { sport },
@@ -92,14 +95,17 @@ export class AssistantLauncher {
       async () => {
         answer = await showBubble(popover);
       },
-      // Who has found the assistant meanwhile needs no introduction.
+      // The user may have found the assistant in the meantime.
       () => pause(AGAIN).then(() => isMeant() && this.isIntroDue(sport)),
     );
     if (!hadTurn) popover.remove();
     if (answer === 'go') await this.openBot();
   }
 
-  /** Whether the user never used the sport's assistant, nor saw its introduction within a week. */
+  /**
+   * Whether the user has never used the sport's assistant, and has not seen its introduction for a
+   * week.
+   */
   async isIntroDue({ sportName }: Sport): Promise<boolean> {
     if (!this.isOffered() || !this.pages.assistantIntro) return false;
     if ((await this.attribute(`used${sportName}Bot`)) !== 'none found') return false;

@@ -49,7 +49,7 @@ describe('an export', () => {
     });
   });
 
-  it('of plans becomes a table with the columns of its first record', () => {
+  it('of plans becomes a CSV table with the columns of its first record', () => {
     expect(clean('sessions', 'CSV')?.content).toBe(
       'title,description,rating,url,id,type\n' +
         '"Press","Say \\"go\\"",3.5,"https://a.test",7,"practice"\n' +
@@ -58,7 +58,7 @@ describe('an export', () => {
     expect(cleanExport('sessions', '[]', 'CSV')).toBeUndefined();
   });
 
-  it('of plans becomes text and short records', () => {
+  it('of plans becomes plain text, or JSON with short descriptions', () => {
     expect(clean('session.json', 'TEXT')?.content).toBe(
       'Press\nSay **go**\ntype: Session plan\nRating: 4\nhttps://a.test\n\n\n---\n\n' +
         'Rondo\ntype: Session plan\n\n\n---\n\n',
@@ -69,7 +69,7 @@ describe('an export', () => {
     ]);
   });
 
-  it('of drills, which any other name means, becomes text or clean records', () => {
+  it('is one of drills if its name lacks "session", and becomes plain text or JSON', () => {
     expect(clean('Session.json', 'TEXT')).toMatchObject({
       name: 'cleanedDrills.txt',
       content:

@@ -1,9 +1,9 @@
 /*
- * Turns an export of library content, drills or session plans, into texts without the markup and
- * layout of the older web site.
+ * Converts exported drills or session plans to clean texts, without the markup and layout of the
+ * older web site.
  */
 
-/** Fields not listed travel along unchanged. */
+/** Other fields are kept unchanged. */
 export interface ExportedRecord {
   title?: string;
   description?: string;
@@ -27,7 +27,10 @@ type Shuffle = <T>(list: T[]) => T[];
 
 const END_OF_RECORD = '\n\n---\n\n';
 
-/** The file to download; nothing where the format is not made. `fileName` tells the kind of export. */
+/**
+ * Returns the file to download, or nothing if the format is not supported. Exports of plans have
+ * "session" in their `fileName`.
+ */
 export function cleanExport(
   fileName: string,
   json: string,
@@ -85,7 +88,7 @@ export function shortenStringToFirst2SentencesOr256Chars(text: string | undefine
   return `${text[255] === ' ' ? start : start.slice(0, Math.max(0, start.lastIndexOf(' ')))}...`;
 }
 
-/** The first record's fields make the columns; values are written as JSON. */
+/** The columns are the fields of the first record; values are written as JSON. */
 export function jsonToCsv(records: ExportedRecord[]): string {
   const fields = Object.keys(records[0]);
   const rows = records.map((record) =>

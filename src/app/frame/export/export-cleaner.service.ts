@@ -4,7 +4,7 @@ import { saveFile } from '../../core/device/files';
 import { ToastService } from '../../core/toast.service';
 import { cleanExport, type ExportFormat } from './clean-export';
 
-/** A tool for staff: an export file in, a cleaned file out. Nothing leaves the device. */
+/** Lets staff clean the texts of an exported file. Nothing leaves the device. */
 @Service()
 export class ExportCleanerService {
   private readonly alerts = inject(AlertController);
@@ -13,7 +13,7 @@ export class ExportCleanerService {
   async cleanJSONHTML(chosen: Event | FileList | File[]): Promise<void> {
     const field = chosen instanceof Event ? (chosen.target as HTMLInputElement) : undefined;
     const file = (field?.files ?? (chosen as FileList))[0] as File | undefined;
-    // The same file may be chosen again, for another format.
+    // Lets the user choose the same file again, for another format.
     if (field) field.value = '';
     const format = await this.askFormat();
     if (!file) return;

@@ -7,7 +7,7 @@ import { FRAME_SECTIONS, SectionServices } from '../sections';
 export class ClipboardBadge {
   private readonly items = signal(0);
   readonly count: Signal<number> = this.items.asReadonly();
-  /** Whether there is a panel to open. */
+  /** Whether the clipboard can be opened. */
   readonly canOpen = !!inject(FRAME_SECTIONS).pages.clipboard;
 
   constructor() {

@@ -42,7 +42,7 @@ function open(inputs: Record<string, unknown>) {
   };
 }
 
-it('shows the heading or the given title, whichever changed last', () => {
+it("shows the frame's heading or its own title, whichever changed last", () => {
   const { title, content, set } = open({ title: 'Answers' });
   expect(title()).toBe('Answers');
   content.setHeading('Trending');
@@ -62,7 +62,7 @@ it.each([
   expect(open({ title }).title()).toBe(shown);
 });
 
-it('offers to close in place of searching', () => {
+it('shows a close button instead of the search button', () => {
   expect(open({ showClose: true }).buttons()).toEqual(['Close']);
   TestBed.resetTestingModule();
   expect(open({}).buttons()).toEqual(['Search']);

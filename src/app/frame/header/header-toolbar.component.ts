@@ -17,11 +17,11 @@ import { ProfileMenuButtonComponent } from './profile-menu-button.component';
 import { SportIndicatorComponent } from './sport-indicator.component';
 import { TapCounter } from './tap-counter';
 
-/** Taps on the logo that open the developers' page, and the ms in which they must come. */
+/** Number of taps on the logo that open the developers' page, and the time for them in ms. */
 const WANTED_TAPS = 7;
 const TAP_WINDOW = 5000;
 
-/** The page header of narrow windows: the tab frame's top bar takes its place on wide ones. */
+/** Header of pages in narrow windows; wide ones have the top bar instead. */
 @Component({
   selector: 'app-header-toolbar',
   imports: [IconComponent, ProfileMenuButtonComponent, SportIndicatorComponent],
@@ -29,15 +29,21 @@ const TAP_WINDOW = 5000;
   styleUrl: './header-toolbar.component.scss',
 })
 export class HeaderToolbarComponent {
-  /** Replaced by each heading that the frame publishes; "_blank" leaves the place empty. */
+  /** Shown until the frame publishes another heading; "_blank" shows nothing. */
   readonly title = input<string>();
-  /** Accepted from the first-load placeholder. */
+  /** Has no effect; the first page's placeholder sets it. */
   readonly skeleton = input(false);
   readonly showClose = input(false);
-  /** "inModalNav" goes back in the stack around the header, other text names where to go. */
+  /**
+   * "inModalNav" goes back in the stack around the header. Any other text is the address to go to
+   * if there is no previous page.
+   */
   readonly showBackType = input<string>();
 
-  /** Out of what is open in the section, whose page shows that by the class "categoryOpen". */
+  /**
+   * Emits when the user leaves something that is open in the section. The button is only shown on
+   * pages with the class "categoryOpen".
+   */
   readonly back = output<void>();
 
   protected readonly closeModal = injectClose();
@@ -52,7 +58,7 @@ export class HeaderToolbarComponent {
     inject(ContentService).currentMobileHeading.pipe(map((text) => ({ text }))),
     { requireSync: true },
   );
-  /** The heading or the given title, whichever changed last. */
+  /** The frame's heading or the `title`, whichever changed last. */
   protected readonly shownTitle = linkedSignal<Titles, string>({
     source: () => ({ heading: this.heading(), title: this.title() }),
     computation: ({ heading, title }, before) => {
@@ -82,7 +88,7 @@ export class HeaderToolbarComponent {
     if (!(await this.outlet?.pop())) await this.nav.navigateBack(this.showBackType() ?? '');
   }
 
-  /** Building the panel takes a phone a moment: the press is seen before that. */
+  /** Shows the press before it opens the panel, because that takes a phone a moment. */
   protected async onSearch(): Promise<void> {
     this.isOpening.set(true);
     await painted();

@@ -2,7 +2,7 @@ import { inject, Service, type Signal, signal } from '@angular/core';
 import { FirstPageService } from '../../core/first-page.service';
 import { SectionServices } from '../sections';
 
-/** Whether there are notifications, as the dots of the frame show it. */
+/** Whether there are notifications, which the frame shows by dots. */
 @Service()
 export class NewNotifications {
   private readonly present = signal(false);

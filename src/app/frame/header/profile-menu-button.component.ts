@@ -8,7 +8,7 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { remeasureLists } from '../../ui/virtual-lists';
 import { NewNotifications } from './new-notifications';
 
-/** The signed-in user's picture; it opens the side menu. */
+/** Button with the signed-in user's picture, which opens the side menu. */
 @Component({
   selector: 'app-profile-menu-button',
   imports: [IconComponent, ProfileThumbComponent],
@@ -36,7 +36,7 @@ export class ProfileMenuButtonComponent {
   readonly currentUser = input<UserAccount>();
   protected readonly showSpot = inject(NewNotifications).showSpot;
 
-  /** The menu takes a moment to begin to move: until then the press is seen. */
+  /** Shows the press until the menu begins to move, which takes a moment. */
   protected readonly isOpening = signal(false);
 
   protected async toggleMenu(): Promise<void> {

@@ -10,7 +10,7 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../sections';
 import { injectSport } from '../../account/signed-in';
 
-/** Who comes to this sport is asked to choose another one. */
+/** Id of a sport whose users are asked to choose another one. */
 const TO_BE_REPLACED = 2386;
 
 /** Shows the current sport and opens the sport chooser. */
@@ -25,7 +25,7 @@ export class SportIndicatorComponent {
   private readonly sportChoice = inject(SportChoiceService);
   private readonly overlays = inject(OverlayService);
   private readonly chooser = inject(FRAME_SECTIONS).pages.changeSport;
-  /** In the header of phones: the icon alone. */
+  /** Shows only the icon, for the header of phones. */
   readonly showMobile = input(false);
 
   protected readonly currentSport = injectSport();
@@ -39,7 +39,7 @@ export class SportIndicatorComponent {
       if (!sport.sportCodeId) void this.sportChoice.setSport(-1);
     });
     const timer = setTimeout(() => {
-      // Hidden pages have indicators of their own.
+      // Hidden pages have this component, too, but only the visible one may ask.
       const isShown = isInSight(anchorAt(this.button().nativeElement));
       if (isShown && this.currentSport().sportCodeId === TO_BE_REPLACED) void this.sportOptions();
     }, 2000);

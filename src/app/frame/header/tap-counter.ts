@@ -1,4 +1,4 @@
-/** Counts taps: `reached` runs when exactly `wanted` came within `span` ms of the first. */
+/** Calls `reached` if there were exactly `wanted` taps within `span` ms of the first. */
 export class TapCounter {
   private taps = 0;
   private running: ReturnType<typeof setTimeout> | undefined;
@@ -9,7 +9,7 @@ export class TapCounter {
     private readonly reached: () => void,
   ) {}
 
-  /** The number of taps so far. */
+  /** Counts a tap; returns the number so far. */
   tap(): number {
     this.running ??= setTimeout(() => {
       const { taps } = this;

@@ -5,7 +5,7 @@ import { AssistantLauncher } from '../assistant/assistant-launcher.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../sections';
 
-/** What happens once when a signed-in user comes to the sections. */
+/** Runs once when a signed-in user enters the sections. */
 @Service()
 export class FrameStart {
   private readonly account = inject(UserAccountService);
@@ -20,7 +20,7 @@ export class FrameStart {
 
   private async chooseStudent(): Promise<void> {
     if (!this.pages.studentProfiles || !asksForPupil(this.account.currentUser())) return;
-    // Nothing of the last one shows meanwhile.
+    // Hides the last pupil's data until a pupil is chosen.
     this.account.setUserProfile(undefined);
     const component = await this.pages.studentProfiles();
     await this.overlays.open({ component, cssClass: 'studentModal', backdropDismiss: false });

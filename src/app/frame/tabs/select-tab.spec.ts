@@ -121,7 +121,7 @@ it.each([
   ['/app/drills/Hockey?dt=1&profile=12', '/app/drills/Hockey'],
   ['/app/drills/Hockey?open=1&profile=12', '/app/drills/Hockey?open=1'],
   ['/app/drills/Hockey', '/app/drills/Hockey'],
-])('does not remember the profile over %s', (address, kept) =>
+])('removes the profile from the address %s', (address, kept) =>
   expect(withoutProfile(address)).toBe(kept),
 );
 
@@ -130,7 +130,7 @@ it.each([
   ['/app/drills/iceHockey/passing/x.jsp', true],
   ['/app/drills/Ice-Hockey-Indoor', false],
   ['/app/drills', false],
-])('knows whether %s belongs to a sport', (address, expected) => {
+])('finds whether %s belongs to a sport', (address, expected) => {
   const sport = { sportNameHypenated: 'Ice-Hockey', drillsDirectory: 'iceHockey' };
   expect(isFolderOf(sport, drillsFolder(address))).toBe(expected);
 });

@@ -3,28 +3,34 @@ import type { Sport } from '../../core/sports/sport-definition';
 import type { Tab } from './tab-list';
 import type { TabOutlet } from './tab-outlet';
 
-/** The tab that an address belongs to; none for the help centre and addresses outside the frame. */
+/** Returns the tab of an address; none for the help centre and for addresses outside the frame. */
 export function tabOf(address: string, tabs: readonly Pick<Tab, 'name'>[]): string | undefined {
-  // Help with the app is filed like a sport of the forum.
+  // Help with the app has an address like that of a sport in the forum.
   if (address.includes('app/answers/Support')) return undefined;
   const named = tabs.find(({ name }) => address.includes(`app/${name}`))?.name;
   // The library's plans also have addresses below their sport's name.
   return named ?? (/app\/[^/]+\/sessionPlans\//.test(address) ? 'plans' : undefined);
 }
 
-/** Without the profile that a query opens over the page: who comes back wants the page. */
+/**
+ * Removes the profile that an address opens over a page: a user who returns to a tab wants to see
+ * the page.
+ */
 export function withoutProfile(address: string): string {
   const [path, query] = address.split('?');
   const kept = query?.split('&').filter((parameter) => !/^(profile|dt)=/.test(parameter));
   return kept?.length ? `${path}?${kept.join('&')}` : path;
 }
 
-/** The sport's folder in a drills address, as it is written there. */
+/** Returns the sport's folder in an address of drills, as it is written there. */
 export function drillsFolder(address: string): string | undefined {
   return /\/drills\/([^/?#;]+)/.exec(address)?.[1];
 }
 
-/** Addresses of drills name their sport by its hyphenated name or by its folder in the library. */
+/**
+ * Whether a folder in an address belongs to a sport. It can be the sport's hyphenated name or its
+ * folder in the library.
+ */
 export function isFolderOf(sport: Sport, folder: string | undefined): boolean {
   const names = [sport.sportNameHypenated, sport.drillsDirectory];
   return names.some((name) => !!name && (name === folder || encodeURIComponent(name) === folder));
@@ -39,14 +45,14 @@ export interface FrameState {
   outlet: Pick<TabOutlet, 'activeTab' | 'lastView' | 'rootView'>;
 }
 
-/** Where to go as the new root of the tab, and whether the page comes in backwards. */
+/** Address to open as the tab's first page, and whether that is animated as a step back. */
 export interface Move {
   address: string;
   backwards?: boolean;
   extras?: NavigationExtras;
 }
 
-/** Where choosing a tab leads; nothing when its page is already there. */
+/** Returns where to go when a tab is chosen; nothing if its page is already shown. */
 export function moveTo(tab: string, state: FrameState): Move | undefined {
   const remembered = state.lastRoutes.get(tab);
   if (tab === 'drills') return moveToDrills(remembered, state);

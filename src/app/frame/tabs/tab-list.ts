@@ -1,21 +1,23 @@
 import { hasNoDrills, type Sport } from '../../core/sports/sport-definition';
 import type { IconName } from '../../ui/icon/icon-name';
 
-/** A section as the tab rail and the round menu offer it; it declares itself. */
+/** A section in the tab rail and in the round menu. Each section declares its own. */
 export interface Tab {
-  /** The first word of its addresses. */
+  /** First part of its addresses after "/app/". */
   name: string;
   label: string;
   icon: IconName;
-  /** While it is not the current one, where there is another drawing for it. */
+  /** Icon for while another tab is open, if it differs. */
   quietIcon?: IconName;
-  /** Who has it: coaches, or sports with drills or with a forum; without a need everybody. */
+  /**
+   * Who gets this tab: coaches, or users of sports with drills or a forum. Without it, everybody.
+   */
   needs?: 'coach' | 'drills' | 'answers';
-  /** Has a place of its own apart from the main sections. */
+  /** Whether it is shown apart from the main sections. */
   isAside?: boolean;
 }
 
-/** The main sections that a user of that kind has in a sport. */
+/** Returns the main sections for a kind of user in a sport. */
 export function mainTabs(
   tabs: readonly Tab[],
   isCoach: boolean,

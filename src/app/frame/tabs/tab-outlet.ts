@@ -5,11 +5,11 @@ import type { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 export interface TabView {
   /** Without a query. */
   address: string;
-  /** What it was opened with. */
+  /** Options with which it was opened. */
   extras?: NavigationExtras;
 }
 
-/** What the toolkit tells of a page when another one comes to the front. */
+/** The toolkit's event when another page comes into view. */
 interface StackEvent {
   enteringView: ToolkitView;
   tabSwitch: boolean;
@@ -22,16 +22,18 @@ interface ToolkitView {
 }
 
 /**
- * The one place that knows the inner workings of the toolkit's outlet: it keeps a stack of pages for
- * each tab, named by the word after "/app/".
+ * The only code that depends on how the toolkit's outlet works inside. The outlet keeps a stack of
+ * pages for each tab, named by the word after "/app/".
  */
 export class TabOutlet {
-  /** Addresses within a page that has pages of its own: the toolkit knows the outer one alone. */
+  /**
+   * Addresses within pages that have pages of their own. The toolkit only knows the outer address.
+   */
   private readonly inner = new WeakMap<object, string>();
 
   constructor(private readonly outlet: IonRouterOutlet) {}
 
-  /** The tab that came to the front, or nothing when only its page changed. */
+  /** Returns the tab that came into view; nothing if only its page changed. */
   static switchedTo(event: unknown): string | undefined {
     const { enteringView, tabSwitch } = event as StackEvent;
     return tabSwitch ? enteringView.stackId : undefined;
@@ -49,7 +51,7 @@ export class TabOutlet {
     return this.describe(this.outlet.getRootView(tab));
   }
 
-  /** Notes where the tab's last page stands. */
+  /** Stores the current address within a tab's last page. */
   setLastAddress(tab: string, address: string): void {
     const view = this.outlet.getLastRouteView(tab);
     if (view) this.inner.set(view, address);

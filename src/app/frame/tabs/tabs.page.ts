@@ -33,7 +33,10 @@ import { TabOutlet } from './tab-outlet';
 import { TabRailComponent } from './tab-rail/tab-rail.component';
 import { TopBarComponent } from './top-bar/top-bar.component';
 
-/** The page around all signed-in sections: it knows the current tab, and where each tab was left. */
+/**
+ * The page around all sections for signed-in users. Remembers the current tab and each tab's last
+ * address.
+ */
 @Component({
   selector: 'page-tabs',
   imports: [IonRouterOutlet, RightMenuComponent, TabRailComponent, TopBarComponent],
@@ -60,7 +63,7 @@ export class TabsPage implements AfterViewInit {
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   protected readonly currentTab = signal('home');
   private readonly tabs = inject(FRAME_SECTIONS).tabs;
-  /** The last address visited inside each tab, its query included. */
+  /** Last address of each tab, with its query. */
   private readonly lastRoutes = new Map<string, string>();
   private currentRoute = '';
   private currentSport: Sport = {};
@@ -84,14 +87,17 @@ export class TabsPage implements AfterViewInit {
     stream.pipe(takeUntilDestroyed(this.destroyed)).subscribe(take);
   }
 
-  /** The content viewer shows each item's address in the browser without telling the router. */
+  /**
+   * Remembers the address shown by the browser, because the content viewer changes it without
+   * telling the router.
+   */
   private noteShown(): void {
     const address = this.location.path().replace(/^\/kv(?=\/)/, '');
     const tab = tabOf(address, this.tabs);
     if (tab) this.lastRoutes.set(tab, withoutProfile(address));
   }
 
-  /** Remembers where the tab of an address stands. */
+  /** Remembers an address as the last one of its tab. */
   private showChecks(address: string): void {
     this.currentRoute = address;
     const tab = tabOf(address, this.tabs);
@@ -119,7 +125,7 @@ export class TabsPage implements AfterViewInit {
     for (const wait of [200, 700]) setTimeout(remeasureLists, wait);
   }
 
-  /** An address that leads nowhere names a tab that is none. */
+  /** Returns a tab's heading; nothing if a wrong address names a tab that doesn't exist. */
   private headingOf(tab: string): string {
     const key = `tabs.${tab}`;
     const heading: string = this.texts.instant(key);
@@ -151,7 +157,9 @@ export class TabsPage implements AfterViewInit {
     });
   }
 
-  /** What was opened from the home page lies on a stack of its own. */
+  /**
+   * Closes the last page that was opened from the home page; these pages have a stack of their own.
+   */
   private async goBackAtHome(): Promise<void> {
     const [stack] = findInFront('.newsfeedNav') as HTMLIonNavElement[];
     if (await stack?.canGoBack()) await stack.pop();
@@ -162,7 +170,7 @@ export class TabsPage implements AfterViewInit {
     if (!sportCodeId || sportCodeId === this.currentSport.sportCodeId) return;
     const isFirst = !this.currentSport.sportCodeId;
     this.currentSport = sport;
-    // The first sport comes with the page that the user has opened, which stays remembered.
+    // The first sport is set after the user has opened a page, whose address must be kept.
     if (!isFirst) this.lastRoutes.clear();
     const folder = drillsFolder(this.currentRoute);
     const isElsewhere = isFirst ? !folder : !isFolderOf(sport, folder);

@@ -31,10 +31,10 @@ import { injectSport, injectUser } from '../../../account/signed-in';
 import { mainTabs } from '../../tabs/tab-list';
 import { RecentsComponent } from '../recents/recents.component';
 
-/** Nobody can have aimed at what came by itself a moment ago; ms. */
+/** Time in ms for which the menu ignores presses after it has appeared by itself. */
 const COMING = 300;
 
-/** The navigation of narrow windows: a round button that opens into a fan of sections. */
+/** Navigation of narrow windows: a round button that opens a fan of sections. */
 @Component({
   selector: 'app-circular-menu',
   imports: [IconComponent, RecentsComponent, RouterLink, TranslatePipe],
@@ -44,10 +44,10 @@ const COMING = 300;
     '[class.active]': 'open()',
     '[class.sideOpen]': 'menuOpen()',
     '[class.showing-footer]': 'footerShowing()',
-    // By a class, which is watched for where the focus can return to.
+    // A class, because the code that returns the focus watches for changes of classes.
     '[class.away]': 'isCovered() || isHidden()',
     '(keydown.escape)': 'open.set(false)',
-    // A press goes to what was there before the menu, and folds it.
+    // Until the menu can be used, a press reaches what is below it, and closes it.
     '[inert]': 'isComing()',
     '(document:pointerdown)': 'giveWay()',
     '(document:focusin)': 'uncover($event)',
@@ -88,7 +88,7 @@ export class CircularMenuComponent {
     const isCoach = !!user && !user.isStudentUser;
     return mainTabs(this.all, isCoach, this.currentSport(), this.hasAnswers());
   });
-  /** For how many sections the fan is laid out: those that a coach has in this sport. */
+  /** Number of sections for which the fan is laid out: those of a coach in this sport. */
   protected readonly buttonCount = computed(
     () => mainTabs(this.all, true, this.currentSport(), this.hasAnswers()).length,
   );
@@ -141,7 +141,7 @@ export class CircularMenuComponent {
     if (this.isComing()) this.open.set(false);
   }
 
-  /** Who goes on in the page by keys sees where they are. */
+  /** Closes the menu when a keyboard user moves on to the page behind it. */
   protected uncover({ target }: Event): void {
     if (!this.open() || !(target instanceof Element) || !target.closest('#main-content')) return;
     if (target.matches(':focus-visible')) this.open.set(false);
@@ -188,7 +188,7 @@ export class CircularMenuComponent {
       await this.assistant.showBotIntro(this.assistantButton()?.nativeElement);
   }
 
-  /** The device's analytics alone counts how this menu is used. */
+  /** Only the device's own analytics count the use of this menu. */
   private logOnDevice(name: string, parameters?: EventParameters): void {
     if (isNativeApp()) void this.analytics.logFirebaseEvent(name, parameters);
   }

@@ -23,7 +23,7 @@ import { FRAME_SECTIONS } from '../../sections';
 import { RecentsComponent } from './recents.component';
 
 let report: () => void;
-/** What else lies over the page. */
+/** Another popover over the page. */
 let popover: object | undefined;
 
 @Component({ template: 'Plans' })
@@ -36,7 +36,7 @@ class PlanList {
   }
 }
 
-/** How long a popover is on its way out; ms. */
+/** Time in ms that a popover takes to close. */
 const LEAVING = 300;
 
 /** Keeps its content mounted, as the toolkit's popover does. */
@@ -56,7 +56,7 @@ class Popover {
   readonly willDismiss = output<void>();
   readonly didDismiss = output<void>();
   private wasOpen = false;
-  /** It comes only after it has left. */
+  /** Opening and closing run one after the other. */
   private last = Promise.resolve();
 
   constructor() {
@@ -95,7 +95,7 @@ class Frame {
 }
 
 beforeEach(() => {
-  // The test's page lays nothing out.
+  // The test's page has no layout, so every element would count as invisible.
   HTMLElement.prototype.checkVisibility = () => true;
   vi.useFakeTimers();
   popover = undefined;
@@ -133,7 +133,7 @@ async function open(hasRoom = true) {
     await vi.advanceTimersByTimeAsync(0);
     frame.detectChanges();
   };
-  // The list and its popover are loaded late.
+  // Waits until the list and its popover are loaded.
   for (const _ of ['asked for', 'there']) {
     await after(1);
     await vi.dynamicImportSettled();
@@ -144,7 +144,7 @@ async function open(hasRoom = true) {
   return { list, after, frame };
 }
 
-it('shows changed plans for a moment, once for a burst, and keeps their button', async () => {
+it('shows the list for a moment after several quick changes, and keeps its button', async () => {
   const { list, after } = await open();
   report();
   await after(600);
@@ -159,7 +159,7 @@ it('shows changed plans for a moment, once for a burst, and keeps their button',
   expect(list.rButVisible()).toBe(true);
 });
 
-it('stays open for a user who takes it up, also when the plans change', async () => {
+it('stays open once the user has touched it, even if the plans change', async () => {
   const { list, after, frame } = await open();
   report();
   await after(1000);
@@ -173,14 +173,14 @@ it('stays open for a user who takes it up, also when the plans change', async ()
   expect(list.showRecents()).toBe(true);
 });
 
-it('gives only its button where there is no room', async () => {
+it('shows only its button where there is no room', async () => {
   const { list, after } = await open(false);
   report();
   await after(5000);
   expect([list.rButVisible(), list.showRecents()]).toEqual([true, false]);
 });
 
-it.each(['a popover', 'typing'])('gives only its button during %s', async (occupation) => {
+it.each(['a popover', 'typing'])('shows only its button during %s', async (occupation) => {
   const { list, after } = await open();
   if (occupation === 'typing') {
     const field = document.body.appendChild(document.createElement('input'));
@@ -194,7 +194,7 @@ it.each(['a popover', 'typing'])('gives only its button during %s', async (occup
   expect([list.rButVisible(), list.showRecents()]).toEqual([true, false]);
 });
 
-it('stays open for who presses its button as soon as it is there', async () => {
+it('stays open for a user who presses its button as soon as it appears', async () => {
   const { list, after } = await open();
   report();
   await after(1000);
@@ -203,7 +203,7 @@ it('stays open for who presses its button as soon as it is there', async () => {
   expect(list.showRecents()).toBe(true);
 });
 
-it('opens for who presses its button while it is on its way out', async () => {
+it('opens again for a user who presses its button while it is closing', async () => {
   const { list, after, frame } = await open();
   report();
   await after(1000);

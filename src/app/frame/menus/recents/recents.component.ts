@@ -25,19 +25,20 @@ import { FRAME_SECTIONS } from '../../sections';
 import { FirstPageService } from '../../../core/first-page.service';
 import { injectUser } from '../../../account/signed-in';
 
-/** How long the list shows itself after a change; ms. */
+/** Time in ms for which the list opens after a change. */
 const GLIMPSE = 1500;
 
 /**
- * The recent plans in a popover. When they change it opens by itself for a moment, at its button,
- * and closes again unless the user takes it up.
+ * Popover with the recent plans. When the plans change, it opens at its button for a moment, and
+ * closes again unless the user touches it.
  */
 @Component({
   selector: 'app-recents',
   imports: [IonPopover],
   template: `
     @defer (when list.hasValue()) {
-      <!-- It is in the page before its bindings are, and in nobody's way by then either. -->
+      <!-- Has the class "glimpse" from the start, because it is in the page before its bindings
+           apply, and would block it. -->
       <ion-popover
         class="recentPop glimpse"
         [class.glimpse]="!isTaken()"
@@ -59,7 +60,7 @@ const GLIMPSE = 1500;
       </ion-popover>
     }
   `,
-  // Whatever is opened is not to lie under it.
+  // Closes when a menu or dialog opens, which it would cover.
   host: {
     '(document:ionWillOpen)': 'showRecents.set(false)',
     '(document:ionModalWillPresent)': 'makeWay($event)',
@@ -83,28 +84,31 @@ export class RecentsComponent {
   private readonly user = injectUser();
   private readonly popover = viewChild(IonPopover, { read: ElementRef });
   private readonly place = viewChild('place', { read: ViewContainerRef });
-  /** Whether there is room, and nothing in the way, for the list to show itself. */
+  /** Whether the list may open by itself: there is room, and nothing is in the way. */
   readonly canAppear = input(true);
-  /** Its button, which comes with the first list. */
+  /** The button that opens the list; there is none before the first change. */
   readonly button = input<HTMLElement>();
-  /** Where the popover stands, seen from the button. */
+  /** Side of the button on which the popover opens. */
   readonly side = input<'bottom' | 'end'>('bottom');
 
-  /** Once there is a list its button stays. */
+  /** Whether the button is shown. Once there is a list, it stays. */
   readonly rButVisible = signal(false);
   readonly showRecents = signal(false);
   protected readonly anchor = signal<AnchorEvent | undefined>(undefined);
-  /** Whether the user opened the list or uses it; else it only shows itself. */
+  /** Whether the user has opened or touched the list. Otherwise it closes by itself. */
   protected readonly isTaken = signal(false);
   private readonly changes = new Subject<void>();
-  /** Until the popover comes again; its own word of that may be late. */
+  /**
+   * True from the request to close until the popover opens again. Its own event about closing may
+   * come late.
+   */
   protected isToLeave = true;
 
   private readonly isOffered = computed(() => {
     const { user } = this.user();
     return !!user && !user.isStudentUser && this.firstPage.isThere();
   });
-  /** Stays while the popover is closed, and so learns of changes. */
+  /** Exists even while the popover is closed, to notice changes. */
   protected readonly list = resource({
     params: () => (this.isOffered() ? this.pages.recentPlans : undefined),
     loader: async ({ params: load }) => {
@@ -129,7 +133,8 @@ export class RecentsComponent {
         }),
       );
     });
-    // The toolkit has moved it out of this page, and so would leave it behind, also after a sign-out.
+    // The toolkit has moved the popover out of this component, so it must be removed by hand, such
+    // as after a sign-out.
     effect((onCleanup) => {
       const popover: HTMLIonPopoverElement | undefined = this.popover()?.nativeElement;
       if (popover) keepBeside(popover, () => untracked(this.anchor)?.target);
@@ -138,7 +143,7 @@ export class RecentsComponent {
     effect(() => {
       if (!this.showRecents()) this.isToLeave = true;
     });
-    // A list that only shows itself leaves with the menu around its button.
+    // A list that opened by itself closes together with the menu around its button.
     effect(() => {
       if (!this.canAppear() && !untracked(this.isTaken)) this.showRecents.set(false);
     });
@@ -148,18 +153,18 @@ export class RecentsComponent {
   }
 
   toggleRecents({ currentTarget }: Event): void {
-    // Who presses the button of a list that only shows itself wants to keep it.
+    // If the list has opened by itself, a press on its button keeps it open.
     if (this.showRecents() && this.isTaken()) this.showRecents.set(false);
     else this.open(currentTarget as Element);
   }
 
-  /** Until the user closes it. */
+  /** Opens the list until the user closes it. */
   open(anchor: Element): void {
     this.isTaken.set(true);
     this.showAt(anchor);
   }
 
-  /** For a moment, unless the user takes it up. */
+  /** Opens the list for a moment, unless the user touches it. */
   async glimpse(anchor: Element): Promise<void> {
     this.isTaken.set(false);
     this.showAt(anchor);
@@ -174,7 +179,7 @@ export class RecentsComponent {
 
   private async recentsChanged(): Promise<void> {
     this.rButVisible.set(true);
-    // Somebody is looking for a plan in it, which is not to vanish under their finger.
+    // The user may be looking for a plan in the list, so it stays open.
     if (this.showRecents() && this.isTaken() && this.canAppear()) return;
     if (this.showRecents() || !this.canAppear()) {
       this.showRecents.set(false);
@@ -185,7 +190,7 @@ export class RecentsComponent {
     const isAtWork = hasOwnWayBack() || !!document.querySelector('ion-menu.show-menu');
     if (isAtWork || (await this.overlays.isBusy())) return;
     const button = this.button();
-    // Somebody may have been as quick as that.
+    // The user may have opened the list in the meantime.
     if (this.showRecents() || !this.canAppear() || !button?.checkVisibility()) return;
     await this.glimpse(button);
   }
@@ -195,7 +200,7 @@ export class RecentsComponent {
   }
 
   protected leave(): void {
-    // Who has pressed the button while the list was leaving gets it again.
+    // If the user pressed the button while the list was closing, it opens again.
     if (!this.isToLeave) this.showRecents.set(false);
   }
 }

@@ -1,6 +1,9 @@
 import type { Settings } from '../../../core/settings';
 
-/** Leads to the team-chat product: its app where there is one for the device, else its web page. */
+/**
+ * Returns a link to the team-chat product: to its app if there is one for the device, otherwise to
+ * its web page.
+ */
 export function chatAppLink(settings: Settings): string | undefined {
   if (!settings.chatLinkService) return undefined;
   const link = new URL(settings.chatLinkService);

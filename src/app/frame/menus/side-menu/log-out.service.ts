@@ -5,7 +5,7 @@ import { SignOutService } from '../../../account/sign-out.service';
 import { isWorkUnderWay } from '../../../core/device/tabs';
 import { AlertService } from '../../../core/alert.service';
 
-/** Signs out by the user's wish. */
+/** Signs the user out when they ask for it. */
 @Service()
 export class LogOutService {
   private readonly signOut = inject(SignOutService);
@@ -14,8 +14,8 @@ export class LogOutService {
   private readonly texts = inject(TranslateService);
 
   /**
-   * Until the server confirms, its session lives on and would let in whoever uses the device next:
-   * the user learns that, and tries again.
+   * Tells the user if the server did not confirm, and tries again. Until it does, the session still
+   * works, and would let in the next person who uses the device.
    */
   async logOut(): Promise<void> {
     if (!(await this.mayLeave())) return;
@@ -31,8 +31,8 @@ export class LogOutService {
   }
 
   /**
-   * What holds a closing window back, such as a file on its way, would be lost by this, too, also where
-   * another tab sends it.
+   * Whether the user may be signed out. Asks first if this would interrupt something like an
+   * upload, even one in another tab.
    */
   private async mayLeave(): Promise<boolean> {
     const isIdle = dispatchEvent(new Event('beforeunload', { cancelable: true }));

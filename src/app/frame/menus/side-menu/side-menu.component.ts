@@ -18,7 +18,7 @@ import { injectUser } from '../../../account/signed-in';
 import { chatAppLink } from './chat-app-link';
 import { LogOutService } from './log-out.service';
 
-/** The panel at the left edge: the user's card, and what belongs to the account. */
+/** The panel at the left edge: the user's card, and everything about the account. */
 @Component({
   selector: 'app-side-menu',
   imports: [
@@ -50,7 +50,7 @@ export class SideMenuComponent {
   protected readonly canOpenProfile = computed(() => !!this.pages.ownProfile && !this.isStudent());
   protected readonly settings = inject(AccountSettingsService);
 
-  /** Where the tab rail has no room for the recent plans. */
+  /** Whether the window is too low for recent plans in the tab rail. */
   private readonly isLow = injectMedia('(width >= 768px) and (height <= 700px)');
   protected readonly recentPlans = resource({
     params: () => (this.isLow() && !this.isStudent() ? this.pages.recentPlans : undefined),
@@ -61,7 +61,10 @@ export class SideMenuComponent {
     await this.menus.close('m1');
   }
 
-  /** The menu hears the key only while the focus is in it, but a button that is gone had it last. */
+  /**
+   * Closes the menu on Escape when nothing has the focus, such as after the focused button was
+   * removed. The menu itself only reacts while the focus is inside it.
+   */
   protected closeUnfocused({ target }: Event): void {
     if (target === document.body && this.host.closest('.show-menu')) void this.menuClose();
   }
@@ -90,7 +93,7 @@ export class SideMenuComponent {
   }
 }
 
-/** The groups that the user looks after; none while a pupil works in the account. */
+/** Returns the groups that the user manages; none while a pupil uses the account. */
 export function administeredGroups({ voucherGroups, userProfile }: UserDetails) {
   if (userProfile?.studentProfile) return [];
   return voucherGroups?.filter((group) => group.voucherAdmin === true) ?? [];

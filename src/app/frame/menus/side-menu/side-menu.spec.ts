@@ -17,11 +17,11 @@ it.each([
     ids: [],
   },
   { name: 'none without groups', record: {}, ids: [] },
-])('offers the tools of groups: $name', ({ record, ids }) => {
+])('finds the groups whose tools a user is offered: $name', ({ record, ids }) => {
   expect(administeredGroups(record).map(({ voucherId }) => voucherId)).toEqual(ids);
 });
 
-it('leads to the chat product by the link of the deployment, and nowhere without one', () => {
+it('links to the chat product if its address is configured', () => {
   const settings = defaultSettings('https://kestrova.test');
   expect(chatAppLink(settings)).toBeUndefined();
   const link = chatAppLink({

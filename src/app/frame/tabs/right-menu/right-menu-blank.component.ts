@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 
-/** Lies under the pages of the right-hand menu. */
+/** The empty first page of the right-hand panel, below all others. */
 @Component({
   selector: 'right-menu-blank',
   host: { class: 'ion-page' },

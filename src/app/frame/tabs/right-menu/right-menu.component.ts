@@ -26,10 +26,13 @@ import { isTypingInPage, keepFocusInPage, keepPageInUse, letFocusGo } from './si
 
 type Panel = 'search' | 'clipboard';
 
-/** From this width in px on, the page makes room for the panel. */
+/** From this window width in px on, the panel is beside the page. */
 const ROOMY = 1300;
 
-/** The panel at the right edge: the search page or the clipboard. Screens ask for it by message. */
+/**
+ * The panel at the right edge, with the search page or the clipboard. Screens open it through
+ * `RightBarService`.
+ */
 @Component({
   selector: 'app-right-menu',
   imports: [InTurnDirective, IonMenu, IonNav],
@@ -53,24 +56,31 @@ export class RightMenuComponent {
   readonly rightBarSelected = signal<Panel | ''>('');
   readonly menuIsOpen = signal(false);
   private readonly isBeside = injectMedia(`(width >= ${ROOMY}px)`);
-  /** The sections behind the panel are out of use then; the frame's bars are not. */
+  /**
+   * Whether the panel covers the sections, which can't be used then. The frame's bars still can.
+   */
   readonly coversPage = computed(
     () => (!!this.rightBarSelected() || this.menuIsOpen()) && !this.isBeside(),
   );
-  /** What lies in the panel, also while it is closed: a swipe brings it back. */
+  /**
+   * The panel's last content. It stays while the panel is closed, because a swipe opens it again.
+   */
   private held: Panel | '' = '';
-  /** One wish after the other: the toolkit drops what comes while the panel moves. */
+  /**
+   * Runs requests one after the other, because the toolkit ignores those that come while the panel
+   * moves.
+   */
   private running = Promise.resolve();
 
   constructor() {
     const isOverPage = injectMedia(`(width < ${WIDE}px)`);
     effect((onCleanup) => {
-      // From its first movement on, and whatever else asks for the floating menu meanwhile.
+      // Hides the floating menu from the panel's first movement, whatever else asks to show it.
       if (!(this.rightBarSelected() || this.menuIsOpen()) || !isOverPage()) return;
       this.fab.isPanelOver.set(true);
       onCleanup(() => {
         this.fab.isPanelOver.set(false);
-        // Whoever asked for the panel may have hidden it.
+        // The screen that opened the panel may have hidden the floating menu.
         this.fab.setVisilibility('visible');
       });
     });
@@ -90,7 +100,7 @@ export class RightMenuComponent {
   private inTurn(work: () => Promise<void>): void {
     this.running = this.running.then(work).catch((error) => {
       console.error('The right-hand menu failed', error);
-      // Whoever asked for it may have hidden the floating one.
+      // The screen that asked for the panel may have hidden the floating menu.
       this.fab.setVisilibility('visible');
     });
   }
@@ -105,7 +115,7 @@ export class RightMenuComponent {
       case 'openClipboard':
         return isClipboard ? undefined : this.open('clipboard');
       case 'showClipboard':
-        // It would take the field away from who types.
+        // The panel would cover the field in which the user is typing.
         if (isClipboard || (!isNarrow() && !this.isBeside() && isTypingInPage())) return undefined;
         return this.open('clipboard', !isNarrow());
       case 'closeClipboard':
@@ -124,16 +134,16 @@ export class RightMenuComponent {
     this.fab.tabSetter.next('search');
   }
 
-  /** Beside the page it leaves the focus where it is, unless somebody has asked for it. */
+  /** Opens the panel. If the user didn't ask for it (`isUnasked`), the focus stays in the page. */
   private async open(panel: Panel, isUnasked = false): Promise<void> {
     const page = await this.pages[panel]?.();
-    // The toolkit would close the other menu, in which somebody is looking for something. Whoever
-    // asked has hidden the floating one.
+    // The toolkit would close the side menu, which the user is using. The floating menu was hidden
+    // for the panel, so show it again.
     const isOtherInUse = !!document.querySelector('ion-menu[side="start"].show-menu');
     if (!page || isOtherInUse) return this.fab.setVisilibility('visible');
     if (this.menuIsOpen()) await this.close();
     const menu = Object.assign(this.menu().nativeElement, { focusTrap: !isUnasked });
-    // A search begins anew; the clipboard lies there as after a swipe, and only asks for news.
+    // A search starts again. The clipboard stays as it was, and is only refreshed.
     const isThere = panel === 'clipboard' && this.held === panel;
     this.select(panel);
     if (isThere) void this.sections.get('clipboard').then((clipboard) => clipboard?.refresh());
@@ -147,7 +157,7 @@ export class RightMenuComponent {
     this.fab.setVisilibility('visible');
   }
 
-  /** At most one page lies above the blank one. */
+  /** Shows a page in the panel, in place of the last one. */
   private async show(page: Type<unknown>): Promise<void> {
     const stack = this.stack().nativeElement;
     const hasOlder = (await stack.getLength()) > 1;

@@ -1,6 +1,8 @@
 import { fieldInUse } from '../../../core/focus/in-use';
 
-/** What somebody types in, or has come to by keys. */
+/**
+ * Returns the field in which the user is typing, or what they have focused by keyboard in the page.
+ */
 function inUse(): HTMLElement | undefined {
   const focused = document.activeElement;
   const isByKeys = focused instanceof HTMLElement && focused.matches('#tab-content :focus-visible');
@@ -10,23 +12,26 @@ function inUse(): HTMLElement | undefined {
 export const isTypingInPage = (): boolean => !!fieldInUse()?.closest('#tab-content');
 
 /**
- * An open menu takes the page behind it out of use: it hides it from screen readers, lets no press
- * through and holds the focus. Beside a wide page both are worked with at once.
+ * Keeps a wide page usable beside an open menu. The toolkit would hide the page from screen readers
+ * and block presses on it.
  */
 export function keepPageInUse(page: HTMLElement): void {
   page.classList.remove('menu-content-open');
   page.removeAttribute('aria-hidden');
 }
 
-/** For a menu that has just told that it is open: it begins to hold the focus right after that. */
+/**
+ * Lets the focus leave an open menu. Call this when the menu reports that it is open: the toolkit
+ * begins to hold the focus right after that.
+ */
 export function letFocusGo(menu: HTMLElement): void {
   const { handleFocus } = menu as { handleFocus?: (event: FocusEvent) => void };
   setTimeout(() => handleFocus && document.removeEventListener('focus', handleFocus, true));
 }
 
 /**
- * For a menu that is about to open by itself: it would take the focus from where the user types or
- * works by keys, or goes to meanwhile, and the text with it. Gives the way to end that once it is open.
+ * Keeps the focus in the page while a menu opens by itself, because the user may be typing or using
+ * the keyboard there. Returns a function to call when the menu is open.
  */
 export function keepFocusInPage(menu: HTMLElement): () => void {
   const field = inUse();

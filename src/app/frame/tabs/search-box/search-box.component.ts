@@ -16,7 +16,7 @@ import { searchedTerm } from '../../search-address';
 import { SearchLauncher } from './search-launcher.service';
 import { SearchSuggestionsComponent } from './search-suggestions.component';
 
-/** The search box of wide windows; while it is in use, suggestions open below it. */
+/** Search box of wide windows, with suggestions below it while it is used. */
 @Component({
   selector: 'app-search-box',
   imports: [IconComponent, SearchSuggestionsComponent],
@@ -56,7 +56,7 @@ export class SearchBoxComponent {
 
   protected openSearch(): void {
     this.searchHasFocus.set(true);
-    // The search page is then on its way, too.
+    // Preloads the search page.
     this.pages.search?.().catch(() => undefined);
   }
 
@@ -81,7 +81,7 @@ export class SearchBoxComponent {
     this.closeSearch();
   }
 
-  /** By the keyboard one leaves the suggestions without a press. */
+  /** Closes the suggestions when the keyboard moves the focus out of them. */
   protected leave({ relatedTarget }: FocusEvent): void {
     if (relatedTarget && !this.host.contains(relatedTarget as Node)) this.closeSearch();
   }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { shownCloud } from './search-cloud';
 
-it('shows 21 popular searches at most, legible, without those that say nothing', () => {
+it("shows at most 21 popular searches, in a readable size and without the sport's own name", () => {
   const terms = [
     { searchQuery: 'netball', weight: 20 },
     { searchQuery: 'hockey', weight: 20 },

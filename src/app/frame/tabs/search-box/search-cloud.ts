@@ -2,12 +2,12 @@ import type { Sport } from '../../../core/sports/sport-definition';
 import type { SearchTerm } from '../../sections';
 
 const SHOWN = 21;
-/** px */
+/** Smallest size of a text in px. */
 const SMALLEST = 10;
 
 /**
- * The popular searches as they are shown, larger than their weight by so many px; without those that
- * say nothing in this sport.
+ * Returns the popular searches to show. Their text is `enlarged` px larger than their weight. Words
+ * that mean nothing in this sport are left out, such as its own name.
  */
 export function shownCloud(terms: readonly SearchTerm[], sport: Sport, enlarged = 2): SearchTerm[] {
   const idle = ['netball', sport.sportName?.toLowerCase()];

@@ -6,7 +6,7 @@ import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
 import { searchAddress } from '../../search-address';
 import { SectionServices } from '../../sections';
 
-/** Leads from a search box to the search page, or to the assistant. */
+/** Opens the search page or the assistant from a search box. */
 @Service()
 export class SearchLauncher {
   private readonly account = inject(UserAccountService);
@@ -15,14 +15,16 @@ export class SearchLauncher {
   private readonly nav = inject(NavController);
   private readonly sections = inject(SectionServices);
 
-  /** What was typed in a box that went before it was sent, as when the device was turned. */
+  /**
+   * Text that was typed but not sent when a search box disappeared, such as by turning the device.
+   */
   private unsent = '';
 
   keep(term: string): void {
     this.unsent = term;
   }
 
-  /** For the box that takes its place. */
+  /** Returns that text to the next search box, once. */
   takeKept(): string {
     const { unsent } = this;
     this.unsent = '';
@@ -33,7 +35,7 @@ export class SearchLauncher {
     await this.nav.navigateRoot(searchAddress(term));
   }
 
-  /** What was typed also counts for the checklist of those who had never searched. */
+  /** Searches for a typed term. A user's first search also counts for their checklist. */
   searchTyped(term: string): void {
     void this.search(term);
     void this.menus.close();

@@ -20,10 +20,10 @@ import { type RecentSearch, type SearchTerm, SectionServices } from '../../secti
 import { SearchLauncher } from './search-launcher.service';
 import { shownCloud } from './search-cloud';
 
-/** How long a text must be to make a question. */
+/** Minimum length of a text that can be asked as a question. */
 const SHORTEST_QUESTION = 6;
 
-/** What a search box offers besides searching: the assistant, the latest and the popular searches. */
+/** Suggestions below a search box: the assistant, recent searches and popular searches. */
 @Component({
   selector: 'app-search-suggestions',
   imports: [IconComponent, IonSpinner],
@@ -32,11 +32,11 @@ const SHORTEST_QUESTION = 6;
   hostDirectives: [RowKeysDirective],
 })
 export class SearchSuggestionsComponent {
-  /** What stands in the box. */
+  /** Text in the search box. */
   readonly term = input.required<string>();
-  /** Popular searches are so many px larger than their weight. */
+  /** How much larger than its weight a popular search is shown, in px. */
   readonly enlarged = input(2);
-  /** Something was chosen, and is on its way. */
+  /** Emits when the user has chosen a suggestion. */
   readonly chosen = output<void>();
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -55,7 +55,7 @@ export class SearchSuggestionsComponent {
       this.searchCloud();
       this.recentSearches();
       this.canAskBot();
-      // One stop for Tab; the arrow keys lead through the list.
+      // Tab stops at the list only once; arrow keys move within it.
       const [first, ...others] = this.host.querySelectorAll('button');
       if (first) first.tabIndex = 0;
       for (const button of others) button.tabIndex = -1;
@@ -66,7 +66,7 @@ export class SearchSuggestionsComponent {
         switchMap((sport) => {
           this.searchCloud.set(undefined);
           return from(sections.get('search')).pipe(
-            // The stream begins with what was asked for before, maybe for another sport.
+            // The first value belongs to the last request, maybe for another sport.
             switchMap((search) => search?.getSearchCloud(sport).pipe(skip(1)) ?? EMPTY),
           );
         }),
@@ -84,7 +84,7 @@ export class SearchSuggestionsComponent {
       .subscribe((list) => this.recentSearches.set(list));
   }
 
-  /** The keys go on in the list; nothing when there is none yet. */
+  /** Moves the focus to the first suggestion, if there is one. */
   enter(): void {
     this.host.querySelector('button')?.focus();
   }

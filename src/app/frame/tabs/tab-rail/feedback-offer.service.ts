@@ -6,10 +6,10 @@ import { OverlayService } from '../../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../../sections';
 import { injectUser } from '../../../account/signed-in';
 
-/** Accounts made before this day know the previous version. */
+/** Date of the new version. Users with an older account know the previous one. */
 const NEW_VERSION = '2021-08-06';
 
-/** Asks for feedback, always from those who leave for the previous version. */
+/** Asks users for feedback, also the first time that they return to the previous version. */
 @Service()
 export class FeedbackOffer {
   private readonly page = inject(FRAME_SECTIONS).pages.feedback;

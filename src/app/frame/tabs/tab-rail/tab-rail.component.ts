@@ -17,7 +17,9 @@ import { FRAME_SECTIONS } from '../../sections';
 import { mainTabs } from '../tab-list';
 import { FeedbackOffer } from './feedback-offer.service';
 
-/** The sections at the left edge of wide windows; low ones leave some to the side menu. */
+/**
+ * The sections at the left edge of wide windows. In low windows, some are in the side menu instead.
+ */
 @Component({
   selector: 'app-tab-rail',
   imports: [IconComponent, RecentsComponent, RouterLink, TranslatePipe],

@@ -52,7 +52,7 @@ export class TopBarComponent {
       });
   }
 
-  /** Tells it at a moment when the introduction is in nobody's way. */
+  /** Emits whether the assistant's introduction is due, once nothing covers the page. */
   private isIntroDue(sport: Sport): Observable<boolean> {
     return timer(2000).pipe(
       switchMap(() => this.overlays.whenFree()),
