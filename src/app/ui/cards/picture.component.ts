@@ -68,7 +68,7 @@ import { PICTURE_SHAPE } from './picture-shapes';
     /*
      * Fills the rest of the box beside a picture that is shown whole: a copy, enlarged until only
      * the colour of its left edge is seen. Upright pictures are mostly photos, whose edges have
-     * many colours: see `.blurred`.
+     * many colours: see "blurred" below.
      */
     .ground {
       object-fit: cover;
