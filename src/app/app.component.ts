@@ -57,7 +57,10 @@ export class AppComponent {
     () => import('./start/off-line/off-line.component'),
     this.signedIn,
   );
-  /** While true, something covers the page: an imitation of the home page, or the logo. */
+  /**
+   * While true, a cover hides the page: a skeleton of the home page for remembered users, the logo
+   * for others.
+   */
   protected readonly firstLoad = signal(!inIframe());
   protected readonly isRemembered = signal(false);
   protected readonly reach = inject(ServerReachService);
@@ -67,7 +70,7 @@ export class AppComponent {
     followReader();
     followKeys();
     leadIntoLayers();
-    // These listen from their creation on.
+    // These services start to listen when they are created.
     inject(PageTitleService);
     inject(ConsoleService);
     inject(FeedbackService);
@@ -87,7 +90,10 @@ export class AppComponent {
     );
   }
 
-  /** Once it is there, the social sign-in answers the wish for a new session by itself. */
+  /**
+   * Loads the social sign-in when a session must be renewed with it. Later renewals it handles
+   * itself.
+   */
   private answerSocialRelogins(): void {
     inject(HttpQueueService)
       .getFiredAutoLogin()
@@ -120,13 +126,13 @@ export class AppComponent {
       );
     }
     await this.login().catch((error) => console.error('The start-up login failed', error));
-    // Also when it failed or had nothing to try: every guarded page waits for it.
+    // Also after a failure or without a remembered user, because every guarded page waits for this.
     this.account.setLoggingIn('no');
     await firstPage;
     this.firstLoad.set(false);
   }
 
-  /** A remembered user is signed in again before any page asks. */
+  /** Signs a remembered user in again, before any page asks who is signed in. */
   private async login(): Promise<boolean> {
     const state = await firstValueFrom(this.account.loggingIn);
     if (state !== 'notTried') {

@@ -72,9 +72,11 @@ export function appConfig(settings: Settings): ApplicationConfig {
       },
       { provide: SIGNED_IN_PERSON, useFactory: signedInPerson },
       { provide: ErrorHandler, useExisting: ChunkErrorHandler },
-      // Looks that come and go with their components make the browser match all rules anew.
+      // Keep the styles of removed components: removing them makes the browser match all rules
+      // again.
       { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
-      // Without zones nobody else brings the handler what a promise or an event leaves uncaught.
+      // Without zones, uncaught errors of promises and events reach the error handler only this
+      // way.
       provideBrowserGlobalErrorListeners(),
       provideHttpClient(
         withInterceptors([loadingBarInterceptor, httpSessionInterceptor, patienceInterceptor]),

@@ -6,7 +6,7 @@ import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.compon
 import { sectionRoutes, tabRoutes } from './sections';
 import { NotFoundComponent } from './start/not-found.component';
 
-/** What was pressed shows it before the page that it opens is built. */
+/** Lets the browser show the press on a button before the next page is built. */
 async function pressShown(): Promise<boolean> {
   const router = inject(Router);
   const isByPress = router.navigated && router.currentNavigation()?.trigger === 'imperative';

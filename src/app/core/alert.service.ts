@@ -2,11 +2,14 @@ import { inject, Service } from '@angular/core';
 import type { AlertButton } from '@ionic/angular';
 import { AlertController } from '@ionic/angular/alert-controller';
 
-/** Messages that wait for the user. Line breaks show; markup does not. */
+/**
+ * Messages and questions that stay until the user answers. Line breaks are shown, markup isn't
+ * rendered.
+ */
 @Service()
 export class AlertService {
   private readonly alerts = inject(AlertController);
-  /** Questions that wait for their answer, or are about to be shown. */
+  /** Questions that are open or about to open. */
   private readonly asked = new Set<string>();
 
   /** Resolves when the alert is on the screen; its button only closes it. */
@@ -15,8 +18,8 @@ export class AlertService {
   }
 
   /**
-   * Whether the user agrees; closing the alert in any other way does not. A second tap asks nothing, and
-   * nobody has agreed to it.
+   * Resolves to whether the user agrees. Closing the alert in any other way means no, and so does a
+   * second call while the same question is open.
    */
   async confirm(
     message: string,
@@ -37,7 +40,9 @@ export class AlertService {
     }
   }
 
-  /** The value of the pressed button; nothing when the alert is closed in any other way. */
+  /**
+   * Resolves to the value of the pressed button; undefined if the alert is closed in any other way.
+   */
   async choose<T>(question: string, choices: [text: string, value: T][]): Promise<T | undefined> {
     const buttons = choices.map(([text, value]) => ({
       text,

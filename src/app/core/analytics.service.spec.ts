@@ -28,7 +28,7 @@ const pages = () =>
   sent('config').map((details) => (details as { page_path: string }[])[1].page_path);
 const open = (url: string) => events.next(new NavigationEnd(1, url, url));
 
-it('loads no tag without an identifier, and keeps what it would have sent', () => {
+it('loads no tag without an identifier, and queues the events', () => {
   expect(document.querySelector('script[src*="id="]')).toBeNull();
   analytics.setCustomDimension(2, 'Hockey');
   analytics.setCustomDimension(9, 'nothing');
@@ -40,7 +40,7 @@ it('loads no tag without an identifier, and keeps what it would have sent', () =
   ]);
 });
 
-it('reports each page once, whether it is a route or not', () => {
+it('reports each page once, with or without a route', () => {
   open('/app/home');
   analytics.trackFakePage('/app/home');
   analytics.trackFakePage('/app/drill/5');
@@ -49,7 +49,7 @@ it('reports each page once, whether it is a route or not', () => {
   expect(pages()).toEqual(['/app/home', '/app/drill/5', '/app/plans']);
 });
 
-it('reports an account when another one signs in', () => {
+it("reports a user's account at the first sign-in, and again only for another account", () => {
   const ids = new Subject<number | undefined>();
   analytics.followUser(ids);
   for (const id of [undefined, 7, 7, undefined, 7, 8]) ids.next(id);

@@ -16,7 +16,7 @@ interface TaggedWindow {
   gtag?: Tag;
 }
 
-/** How many commands the queue keeps where no tag ever reads them. */
+/** Limit of queued commands when no tag is loaded. */
 const KEPT = 200;
 
 const DIMENSIONS: Record<number, string | undefined> = {
@@ -28,9 +28,9 @@ const DIMENSIONS: Record<number, string | undefined> = {
 };
 
 /**
- * Reports how the app is used: to the web analytics tag in a browser, to the device's analytics in
- * the phone app. Without an identifier in the settings no tag is loaded, and what would be sent
- * stays in the page's queue.
+ * Reports how the app is used: in a browser to the web analytics tag, in the phone app to the
+ * device's analytics. Without an identifier in the settings, no tag is loaded and the reports stay
+ * in the page's queue.
  */
 @Service()
 export class AnalyticsService {
@@ -71,7 +71,10 @@ export class AnalyticsService {
     }
   }
 
-  /** Reports each account that signs in; the ids come from above, where accounts are known. */
+  /**
+   * Reports each account that signs in. The ids are passed in, because `core` doesn't know
+   * accounts.
+   */
   followUser(userAccountIds: Observable<number | undefined>): void {
     userAccountIds.subscribe((id) => {
       if (!id || id === this.currentUaId) return;
@@ -111,12 +114,12 @@ export class AnalyticsService {
     else console.log('no analytics in trackPageView');
   }
 
-  /** Reports a view that is no route. */
+  /** Reports a view that has no route. */
   trackFakePage(path: string): void {
     this.fakePages.next(path);
   }
 
-  /** Sets what travels with every event; 6 reports the first chosen sport. */
+  /** Adds a value to all later events. Index 6 reports the first chosen sport instead. */
   setCustomDimension(index: number, value?: unknown): void {
     const member = DIMENSIONS[index];
     if (member) this.customProps[member] = value;
@@ -153,7 +156,7 @@ export class AnalyticsService {
     if (isLive) await this.loadScript(`${analyticsScript}?id=${analyticsId}`);
     const queue = (this.page.dataLayer ??= []);
     this.page.gtag = function () {
-      // The tag reads the arguments object itself and takes no other list for a command.
+      // The tag accepts only an `arguments` object as a command, no array.
       // eslint-disable-next-line prefer-rest-params
       queue.push(arguments);
       if (!isLive && queue.length > KEPT) queue.shift();
@@ -163,7 +166,7 @@ export class AnalyticsService {
   }
 
   private configure(details: object): void {
-    // The tag would send the whole address by itself.
+    // By default, the tag sends the whole address with its secrets.
     const page_location = withoutSecrets(location.href);
     this.page.gtag?.('config', this.settings.analyticsId, { page_location, ...details });
   }

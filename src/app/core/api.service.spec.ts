@@ -32,13 +32,13 @@ beforeEach(async () => {
   api = TestBed.inject(ApiService);
 });
 
-describe('addresses', () => {
+describe('server addresses', () => {
   it.each([
     ['drills/x.do', 'a=1', `${main}/drills/x.do?a=1&ttl=60&dt=`],
     ['/drills/x.do', '', `${main}//drills/x.do?&ttl=60&dt=`],
     [`${main}/x.do`, 'a=1', `${main}/x.do?a=1&ttl=60&dt=`],
     ['https://other.test/x', 'a=1', 'https://other.test/x?a=1&ttl=60&dt='],
-  ])('joins %s with "%s"', (path, params, start) => {
+  ])('joins the path %s and the query "%s"', (path, params, start) => {
     expect(api.getFullUrl(path, 60, params)).toMatch(
       new RegExp(`^${start.replace(/[.?]/g, '\\$&')}\\d+$`),
     );
@@ -48,7 +48,7 @@ describe('addresses', () => {
     ['/kv/app/home', main],
     ['/tavrel/app/home', 'https://tavrel.test'],
     ['/test-instance/app/home', 'https://instance.test'],
-  ])('of a page under %s go to %s', (page, host) => {
+  ])('of a page under %s belong to %s', (page, host) => {
     history.replaceState(null, '', page);
     const localLive = TestBed.inject(LocalLiveService);
     expect(localLive.localSwitch(`${main}/a.do`)).toBe(`${host}/a.do`);
@@ -62,7 +62,7 @@ describe('addresses', () => {
     ['https://media.test/a.png', 'https://media.test/a.png'],
     ['./assets/i18n/en.json', './assets/i18n/en.json'],
     ['/drills/a.do', 'http://localhost/drills/a.do'],
-  ])('of a developer with a virtual machine lead from %s to %s', (address, switched) => {
+  ])('with a virtual machine in the settings change from %s to %s', (address, switched) => {
     const virtualMachine = 'https://machine.test';
     TestBed.resetTestingModule().configureTestingModule({
       providers: [{ provide: SETTINGS, useValue: { ...defaultSettings(main), virtualMachine } }],
@@ -70,7 +70,7 @@ describe('addresses', () => {
     expect(TestBed.inject(LocalLiveService).localSwitch(address)).toBe(switched);
   });
 
-  it('sends forms as they are and records as JSON', async () => {
+  it('sends forms as they are, and records as JSON', async () => {
     server.on('.do', '{"done":1}');
     await value(api.kvJSONPost('/drills/a.do', { a: 'x y', b: 2 }));
     await value(api.postKvText('drills/b.do', {}, { body: { c: 'x & y' } }));
@@ -88,7 +88,7 @@ describe('addresses', () => {
   });
 });
 
-it('tells failures by their status, or in words when nothing answered', async () => {
+it('rejects with the HTTP status, or with a message if nothing answered', async () => {
   server.answer('a.do', () => ({ status: 404 })).answer('b.do', () => ({ status: 0 }));
   server.on('c.do', '<html>no JSON</html>');
   await expect(value(api.getKvText('a.do'))).rejects.toBe(404);
@@ -116,7 +116,7 @@ it.each([
     `{"story":"${HOTEL.replace('\n', '')}"}`,
     ['taken', 'taken', 'taken'],
   ],
-])('takes %s for a text, for a page, or for a record: %s', async (_case, body, expected) => {
+])('accepts %s as a text, as a web page or as a record: %s', async (_case, body, expected) => {
   server.on('.do', body);
   const requests: Observable<unknown>[] = [
     api.getKvText('a.do'),
@@ -130,7 +130,7 @@ it.each([
 it.each([
   { action: 'drills/Search.do', seconds: 20 },
   { action: 'drills/AddComment.do', seconds: 30 },
-])('waits $seconds seconds for a silent answer from $action', async ({ action, seconds }) => {
+])('waits $seconds seconds for an answer from $action', async ({ action, seconds }) => {
   vi.useFakeTimers();
   server.answer(action, () => new Promise(() => undefined));
   let failure = '';
@@ -142,11 +142,11 @@ it.each([
   expect(failure).toMatch(/Something bad/);
 });
 
-describe('reads through the cache', () => {
+describe('cached replies', () => {
   const read = (ttl = 0, cacheFirst = false) =>
     value(api.getApiData<string>('drills/list.jsp', { a: 1 }, { ttl, cacheFirst, responseType: 'text' })); // prettier-ignore
 
-  it('asks the server until a stored reply is fresh enough', async () => {
+  it('replace a request while they are fresh, or if the caller prefers them', async () => {
     server.on('list.jsp', 'one');
     expect(await read()).toEqual({ body: 'one' });
     server.on('list.jsp', 'two');
@@ -156,7 +156,7 @@ describe('reads through the cache', () => {
     expect(server.requests).toHaveLength(2);
   });
 
-  it('serves what was read before when the server fails or the network is gone', async () => {
+  it('are used when the server fails or the device is offline', async () => {
     server.answer('list.jsp', () => ({ status: 500 }));
     expect(await read()).toEqual({ wasCached: 'noCached' });
     server.on('list.jsp', 'one');
@@ -170,7 +170,7 @@ describe('reads through the cache', () => {
     dispatchEvent(new Event('online'));
   });
 
-  it.each([HOTEL, '', '{}'])('keeps what was read well in spite of "%s"', async (body) => {
+  it.each([HOTEL, '', '{}'])('stay unchanged when the server answers with "%s"', async (body) => {
     const isGood = (reply: unknown) => /^\[/.test(String(reply));
     const ask = () =>
       value(api.getApiData('drills/good.jsp', {}, { responseType: 'text', isGood }));
@@ -181,7 +181,7 @@ describe('reads through the cache', () => {
     expect(await ask()).toMatchObject({ body: '[1]' });
   });
 
-  it('gives a lasting text as it was last read where no server is in reach, and no other', async () => {
+  it('replace a text that has a time to live when no server can be reached', async () => {
     const ask = (path: string, ttl: number) => value(api.getKvText(path, { a: ttl }, { ttl }));
     server.on('list.js', 'a list').on('now.js', 'passing');
     await ask('list.js', 60);
@@ -197,7 +197,7 @@ describe('reads through the cache', () => {
   it.each([
     ['an answer to somebody signed out', 'drills/list.jsp', 'no role'],
     ['an action that saves', 'drills/SaveList.do', 'saved'],
-  ])('does not keep %s', async (_case, path, body) => {
+  ])('do not include %s', async (_case, path, body) => {
     server.on(path, body);
     const ask = () =>
       value(api.getApiData(path, {}, { ttl: 60, cacheFirst: true, responseType: 'text' }));
@@ -205,7 +205,7 @@ describe('reads through the cache', () => {
     expect(await ask()).toEqual({ body });
   });
 
-  it('does not keep the login page that a lost session leaves in place of a list', async () => {
+  it('do not include the login page that a lost session returns in place of a list', async () => {
     const queue = TestBed.inject(HttpQueueService);
     queue.getFiredAutoLogin().subscribe(({ trigger }) => trigger && queue.abandonRelogin());
     server.on('list.jsp', '<form action="pleaseLogin.jsp">');
@@ -214,7 +214,7 @@ describe('reads through the cache', () => {
     expect(await read(60, true)).toEqual({ body: 'a list' });
   });
 
-  it('keeps the signed-in user under one key, without password and session', async () => {
+  it('include the signed-in user under one key, without password and session', async () => {
     const page = 'drills/iphone/app2010/properties.jsp';
     const record = '{"user":{"userName":"a","password":"s3cret"},"kvJSession":"AB"}';
     server.on(page, record);
@@ -227,7 +227,7 @@ describe('reads through the cache', () => {
   });
 });
 
-it('loads a script once, and says when it does not load', async () => {
+it("loads a script once, and rejects if it can't be loaded", async () => {
   const load = () => api.loadScript('/assets/runtime6.js', 'runtime6');
   const done: number[] = [];
   const loading = [1, 2].map((caller) => load().then(() => done.push(caller)));

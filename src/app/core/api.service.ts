@@ -16,42 +16,48 @@ import type { CachedResponse } from './storage.service';
 
 type Headers = Record<string, string>;
 
-/** What a request may say besides its path and its values. */
+/** Options of a request besides its path and its values. */
 export interface CallOptions {
-  /** Seconds for which the reply may serve again. */
+  /** Seconds for which the reply may be reused. */
   ttl?: number;
-  /** Leaves the loading bar out of it, and says nothing of a failure. */
+  /** Shows no loading bar, and no message if the request fails. */
   quiet?: boolean;
-  /** Whether a lost session is renewed first. */
+  /** Whether to send the request in the user's session, and to renew that if it is lost. */
   sessionHandling?: boolean;
-  /** What a POST carries; named values travel as a form. */
+  /** Body of a POST; named values are sent as a form. */
   body?: Values | URLSearchParams | FormData;
   /**
-   * For an address that answers with a page of the site: only others' pages count as no reply. Where the
-   * page doesn't name the product, a word in small letters by which it is known.
+   * Set this if the site answers with a web page: then only other sites' pages count as failures.
+   * If the page doesn't contain the product's name, give another word from it in lower case.
    */
   page?: boolean | string;
-  /** How long the server may keep silent, where that is longer than usual; ms. */
+  /** How long the server may stay silent, if it needs longer than usual; ms. */
   patience?: number;
-  /** Whether a record is what was asked for. Any other fails as an unreadable one does. */
+  /**
+   * Whether the reply is the expected record. If not, the request fails like one with an unreadable
+   * reply.
+   */
   isGood?: (body: unknown) => boolean;
 }
 
-/** How a read may use what was read before. */
+/** How a read may use stored replies. */
 export interface ReadOptions {
   ttl?: number;
   responseType?: 'text' | 'json';
-  /** Takes a stored reply of any age. */
+  /** Accepts a stored reply of any age. */
   cacheFirst?: boolean;
-  /** Asks no server, whether anything is stored or not. */
+  /** Returns only stored replies, and never asks the server. */
   storedOnly?: boolean;
-  /** Asks the server also where a stored reply is still fresh. */
+  /** Asks the server even if a stored reply is still fresh. */
   anew?: boolean;
-  /** Keeps nothing of the reply. */
+  /** Does not store the reply. */
   noCache?: boolean;
-  /** Whether a reply is what was asked for. Any other counts as none, and replaces nothing stored. */
+  /**
+   * Whether the reply is the expected one. Any other counts as a failure and replaces nothing
+   * stored.
+   */
   isGood?: (body: unknown) => boolean;
-  /** How long the server may keep silent, where that is longer than usual; ms. */
+  /** How long the server may stay silent, if it needs longer than usual; ms. */
   patience?: number;
 }
 
@@ -63,9 +69,9 @@ const heads = (isQuiet?: boolean): Headers => ({
 const FORM = { 'Content-Type': 'application/x-www-form-urlencoded' };
 
 /**
- * Builds server addresses and sends every request. `ttl` is a time to live in seconds. A failure
- * reaches the caller as the bare HTTP status, except from `getKv` and `getJsonResponse`, which hand
- * on the client's error.
+ * Builds server addresses and sends every request. `ttl` is a time to live in seconds. Requests
+ * reject with the bare HTTP status, except those of `getKv` and `getJsonResponse`, which reject
+ * with the HTTP client's error.
  */
 @Service()
 export class ApiService {
@@ -89,9 +95,9 @@ export class ApiService {
     return this.settings.mainServer;
   }
 
-  /** Adds a script of the app to the page, once; fails when it does not load. */
+  /** Adds one of the app's scripts to the page, once. Rejects if it does not load. */
   loadScript(src: string, marker: string): Promise<true> {
-    // Whoever comes second waits for a script that is still on its way.
+    // A second caller waits for a script that is still loading.
     const loading = this.scripts.get(marker) ?? this.addScript(src, marker);
     this.scripts.set(marker, loading);
     return loading;
@@ -114,7 +120,7 @@ export class ApiService {
   }
 
   formatErrors(error: HttpErrorResponse): Observable<never> {
-    // A session that could not be renewed is no fault to report.
+    // A text means that the session could not be renewed, which needs no report.
     if (typeof error === 'string') return throwError(() => error);
     if (error instanceof HttpErrorResponse) {
       console.error('An error occurred at :', withoutSecrets(error.message));
@@ -145,20 +151,22 @@ export class ApiService {
     return this.formatted(ttl > 0 ? this.orAsReadBefore(request, address, ttl) : request);
   }
 
-  /** Reads a page whose path stands in a record; one that would have the server act is not asked for. */
+  /**
+   * Reads a page whose path comes from a record. Fails if the address would start a server action.
+   */
   getPage(path: string, values: Values, ttl: number, page?: string): Observable<string> {
     return fileAddress(this.getFullUrl(path, ttl), 'page')
       ? this.getKvText(path, values, { ttl, page })
       : throwError(() => 404);
   }
 
-  /** What was read once can be read again where no server is in reach. */
+  /** Falls back to the last good reply when no server can be reached. */
   private orAsReadBefore(
     request: Observable<string>,
     address: string,
     ttl: number,
   ): Observable<string> {
-    // Apart from the replies that serve in place of a request.
+    // A key of its own, so that this reply is used only when the server can't be reached.
     const key = `${address}&unreached`;
     return request.pipe(
       tap((body) => this.addToCache(new HttpResponse({ body, url: address }), ttl, key)),
@@ -211,7 +219,7 @@ export class ApiService {
     return this.http.get<T>(address, { ...options, observe: 'response' });
   }
 
-  /** Keeps a reply, unless it only says that nobody is signed in. */
+  /** Stores a reply, unless it only says that nobody is signed in. */
   addToCache(reply: HttpResponse<unknown>, ttl: number, address = reply.url): void {
     const text = typeof reply.body === 'string' ? reply.body : (JSON.stringify(reply.body) ?? '');
     if (!address || text.includes('no role') || lostSessionIn(reply.body, address)) return;
@@ -233,7 +241,7 @@ export class ApiService {
         : this.getJsonResponse(address, patience)
     ) as Observable<HttpResponse<T>>;
     return request.pipe(
-      // Under the request's own address: the reply's may have lost part of its query on the way.
+      // Store it under the requested address: the reply's address may have lost part of its query.
       tap((reply) => {
         if (!isGood(reply.body)) throw new Error('The reply is not what was asked for.');
         if (!noCache) this.addToCache(reply, ttl, address);
@@ -247,8 +255,8 @@ export class ApiService {
   }
 
   /**
-   * Reads through the response cache: a stored reply serves while it is fresh, when the caller
-   * asks for it first, when the device is offline and when the server fails.
+   * Reads through the response cache. A stored reply is used while it is fresh, if the caller
+   * prefers it, when the device is offline and when the server fails.
    */
   getApiData<T>(
     path: string,
@@ -286,7 +294,7 @@ export class ApiService {
     return this.formatted(this.http.post<T>(address, body, { headers, withCredentials }));
   }
 
-  /** The values travel in the address, or, where there is a `body`, not at all. */
+  /** Sends the values in the address. They are ignored if there is a `body`. */
   postKvText(
     path: string,
     values?: Values,
@@ -301,7 +309,7 @@ export class ApiService {
     return this.text(this.http.post(address, content ?? '{}', options), page);
   }
 
-  /** Values are written as they are: callers encode them. */
+  /** Sends the values unencoded: callers must encode them. */
   kvJSONPost(
     path: string,
     object: object,
@@ -372,7 +380,7 @@ export class ApiService {
     return this.formatted(this.http.delete<T>(this.apiUrl + path, { withCredentials }));
   }
 
-  /** A path that is a complete address stays as it is. */
+  /** Leaves a complete address unchanged. */
   private joined(path: string): string {
     const complete = path.includes(this.mainHostName) || path.startsWith('http');
     return complete ? path : `${this.apiUrl}/${path}`;
@@ -383,8 +391,8 @@ export class ApiService {
   }
 
   /**
-   * A page in the place of a text fails as one in the place of a record does. Where the site answers
-   * with a `page`, that is known by a word.
+   * Rejects a web page that arrives in place of a text. With `page`, a page is accepted if it
+   * contains a word that only our site's pages have.
    */
   private refusePage(body: string, page: CallOptions['page'] = false): void {
     if (!isWholePage(body)) return;
@@ -403,7 +411,10 @@ export class ApiService {
 
 const notAskedFor = (statusText: string) => new HttpErrorResponse({ status: 200, statusText });
 
-/** The sign-in page of a network may hold our address, to lead back there: as a part of that the word doesn't count. */
+/**
+ * A network's sign-in page may contain our address, to lead back there. So the word doesn't count
+ * as part of an address.
+ */
 const namesProduct = (page: string, word: string): boolean =>
   new RegExp(`(?<![\\w.@/%-])${word}(?![\\w@/%-]|[.:]\\w)`, 'i').test(page);
 

@@ -38,7 +38,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-it('keeps the session warm every ten minutes, counted from the last start', async () => {
+it('keeps the session alive every ten minutes, counted from the last start', async () => {
   const keepAlive = TestBed.inject(KeepAliveService);
   keepAlive.setUpTimeAjaxTimeOut();
   await vi.advanceTimersByTimeAsync(9 * MINUTE);
@@ -62,7 +62,7 @@ it('shows one recovery toast at a time, and none for silent reports', async () =
   expect(createToast).toHaveBeenCalledTimes(2);
 });
 
-describe('back from the background', () => {
+describe('the app returns from the background', () => {
   it.each([
     [29, []],
     [31, ['/app/skeleton', '/']],

@@ -26,7 +26,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** What the server gives for the app's own page. */
+/** Sets the server's reply to a request for the app's own page. */
 const serve = (reply: () => Promise<Response>) => vi.stubGlobal('fetch', vi.fn(reply));
 const ownPage = async () => new Response('<app-root></app-root>');
 
@@ -38,7 +38,7 @@ async function report(part: string): Promise<void> {
   );
 }
 
-it('loads the page anew for a missing part, once a minute for each part', async () => {
+it('reloads the page if a part of the app is missing, once a minute for each part', async () => {
   serve(ownPage);
   const reloads: number[] = [];
   for (const part of ['A', 'A', 'B', 'B']) {
@@ -55,7 +55,7 @@ it.each([
   ['no network', () => Promise.reject(new TypeError('Failed to fetch'))],
   ['the sign-in page of a network', async () => new Response('<h1>Free Wi-Fi</h1>')],
   ['a server that fails', async () => new Response('<app-root>', { status: 503 })],
-])('keeps the pages that still work where there is %s', async (_, reply) => {
+])('does not reload the page if there is %s', async (_, reply) => {
   serve(reply);
   await report('A');
   expect(reload).not.toHaveBeenCalled();
@@ -64,7 +64,7 @@ it.each([
   expect(reload).toHaveBeenCalled();
 });
 
-it('reloads nothing where the browser forbids to remember it', async () => {
+it("does not reload the page if the browser can't store that it did", async () => {
   serve(ownPage);
   vi.spyOn(window, 'sessionStorage', 'get').mockImplementation(() => {
     throw new DOMException('', 'SecurityError');
@@ -73,7 +73,7 @@ it('reloads nothing where the browser forbids to remember it', async () => {
   expect(reload).not.toHaveBeenCalled();
 });
 
-it('only writes down other errors, without the secrets of an address', () => {
+it('only logs other errors, without the secrets in addresses', () => {
   const url = '/Login.do?password=s3cret';
   handler.handleError(new HttpErrorResponse({ status: 500, url }));
   handler.handleError(new Error('Oh'));

@@ -4,14 +4,14 @@ import { isNativeApp } from './device/platform';
 import { withoutSecrets } from './http/addresses';
 import { ToastService } from './toast.service';
 
-/** What browsers say when a part of the app does not load. */
+/** Browsers' messages for a part of the app that does not load. */
 const NOT_LOADED =
   /ChunkLoadError|dynamically imported module|Importing a module script failed|Failed to load module/i;
 const ONE_MINUTE = 60_000;
-/** How long the server has to deliver the app's page; ms. */
+/** Timeout for loading the app's own page; ms. */
 const PATIENCE = 5000;
 
-/** Receives every error that nobody caught. */
+/** Receives every uncaught error. */
 @Service()
 export class ChunkErrorHandler implements ErrorHandler {
   private readonly toasts = inject(ToastService);
@@ -23,15 +23,16 @@ export class ChunkErrorHandler implements ErrorHandler {
   }
 
   /**
-   * A part is gone after a new version was published: the page loads anew, once a minute for each
-   * part. Where the app's own page can't be had, a reload would take away the pages that still work.
+   * Reloads the page if a part of the app is missing, as happens after an update; at most once a
+   * minute for each part. If the app's own page can't be loaded, a reload would also lose the pages
+   * that still work.
    */
   private async answerMissingPart(text: string): Promise<void> {
     if (!isNativeApp() && (await isPageThere()) && isFirstThisMinute(text)) {
       this.reload();
       return;
     }
-    // The message may itself be a part that is missing: that must not lead here again.
+    // The message's own code may be the missing part, which must not call this method again.
     await this.toasts
       .presentToast(
         'Please check your internet connection and try again.',
@@ -45,7 +46,10 @@ export class ChunkErrorHandler implements ErrorHandler {
   }
 }
 
-/** A device may be in a network that leads nowhere, or to a page that asks to sign in there. */
+/**
+ * Whether the app's page can be loaded. The network may have no internet, or show a sign-in page
+ * first.
+ */
 async function isPageThere(): Promise<boolean> {
   try {
     const signal = AbortSignal.timeout(PATIENCE);
@@ -64,7 +68,7 @@ function isFirstThisMinute(text: string): boolean {
     sessionStorage.setItem(key, String(Date.now()));
     return true;
   } catch {
-    // Browsers may forbid it: without a memory the page could reload for ever.
+    // The browser forbids storage. Without it, the page could reload forever.
     return false;
   }
 }

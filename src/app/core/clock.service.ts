@@ -3,13 +3,16 @@ import { startOfDay } from './written-dates';
 
 const MINUTE = 60_000;
 
-/** The time for what stays on the screen, told anew each minute and whenever somebody comes back. */
+/**
+ * The current time for what stays on the screen. Updated each minute, and when the user returns to
+ * the page.
+ */
 @Service()
 export class ClockService {
   private readonly time = signal(Date.now());
   /** Epoch ms. */
   readonly now = this.time.asReadonly();
-  /** When the present day began; epoch ms. */
+  /** Start of the current day; epoch ms. */
   readonly today = computed(() => startOfDay(this.time()));
 
   constructor() {

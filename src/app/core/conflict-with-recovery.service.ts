@@ -5,7 +5,10 @@ import { TranslateService } from '@ngx-translate/core';
 const SHOWN_FOR = 5000;
 const TEXTS = 10;
 
-/** Asks for patience while the live server recovers: one toast at a time, in one of ten wordings. */
+/**
+ * Asks the user to wait while the live server recovers: one toast at a time, in one of ten
+ * wordings.
+ */
 @Service()
 export class ConflictWithRecoveryService {
   private readonly toasts = inject(ToastController);

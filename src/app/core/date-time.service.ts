@@ -9,7 +9,7 @@ import {
   writtenDate,
 } from './written-dates';
 
-/** Dates in the device's zone; times are epoch ms unless said otherwise. */
+/** Dates in the device's time zone. Times are epoch ms unless stated otherwise. */
 @Service()
 export class DateTimeService {
   private readonly serverDates = inject(DateUtilsService);
@@ -28,7 +28,7 @@ export class DateTimeService {
     return this.make(ms);
   }
 
-  /** A day without a time begins at midnight here, not in Greenwich. */
+  /** A date without a time means midnight on this device, not midnight UTC. */
   fromISO(text: string): Date {
     return new Date(text.includes('T') ? text : `${text}T00:00`);
   }
@@ -46,8 +46,8 @@ export class DateTimeService {
   }
 
   /**
-   * How long ago a server's date was, and after a year the day itself. With `days`, whether a younger one
-   * lies longer ago than that.
+   * Returns how long ago a server's date was, or the date itself after a year. With `days`, returns
+   * for younger dates whether they are older than that many days.
    */
   threadDate(date: string | number, days?: number): string | boolean {
     return threadDate(this.serverDates.convertStringDate(date), days);

@@ -6,12 +6,15 @@ const SERVER_DATE = /^(\d\d)\/(\d\d)\/(\d{4}) (\d\d):(\d\d):(\d\d)\.(\d{3})$/;
 @Service()
 export class DateUtilsService {
   private readonly timeZone = inject(SETTINGS).serverTimeZone;
-  /** Writes how far the servers' zone is from Greenwich at a time. */
+  /** Formats the UTC offset of the servers' time zone. */
   private readonly offsets =
     this.timeZone &&
     new Intl.DateTimeFormat('en', { timeZone: this.timeZone, timeZoneName: 'longOffset' });
 
-  /** Epoch ms of a server date: a number, or "dd/MM/yyyy HH:mm:ss.SSS" in the servers' zone. */
+  /**
+   * Converts a server's date to epoch ms: a number, or "dd/MM/yyyy HH:mm:ss.SSS" in the servers'
+   * time zone.
+   */
   convertStringDate(value: unknown): number {
     if (!value) return -1;
     if (typeof value === 'number') return value;
@@ -23,11 +26,11 @@ export class DateUtilsService {
     if (date.getDate() !== day || date.getMonth() !== month - 1) return NaN;
     if (!this.offsets) return date.getTime();
     const there = Date.UTC(year, month - 1, day, ...clock);
-    // Once more, as the clocks there may be changed in between.
+    // Apply the offset twice, because the clocks there may change in between.
     return there - this.ahead(there - this.ahead(there));
   }
 
-  /** By how much the servers' clocks are ahead of Greenwich; ms. */
+  /** Offset of the servers' time zone from UTC; ms. */
   private ahead(ms: number): number {
     const [, sign, hours, minutes] =
       /GMT([+-])(\d\d):(\d\d)/.exec((this.offsets as Intl.DateTimeFormat).format(ms)) ?? [];

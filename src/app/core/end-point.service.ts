@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { SETTINGS } from './settings';
 
-/** Tells the deployment by the page's own address. */
+/** Recognises the deployment by the page's address. */
 @Service()
 export class EndPointService {
   private readonly settings = inject(SETTINGS);

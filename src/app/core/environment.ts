@@ -1,6 +1,6 @@
 import { InjectionToken } from '@angular/core';
 
-/** Defined by the development build alone. */
+/** Defined only in the development build. */
 declare const KESTROVA_DEVELOPMENT: boolean | undefined;
 
 export interface Environment {
@@ -8,7 +8,7 @@ export interface Environment {
   appName: 'kestrova' | 'corvane';
 }
 
-/** What was fixed when the app was built. */
+/** Values that are fixed when the app is built. */
 export const ENVIRONMENT = new InjectionToken<Environment>('environment', {
   factory: () => ({
     production: typeof KESTROVA_DEVELOPMENT === 'undefined',

@@ -18,12 +18,12 @@ export class FileOpenerService {
     fileViewer.openFile({ path, mimeType }).catch((error) => console.log('did not open', error));
   }
 
-  /** A title as a file name: words joined by "-", nothing but ASCII letters, digits and "-". */
+  /** Turns a title into a file name of ASCII letters, digits and "-". */
   cleanName(name: string): string {
     return name.replace(/\s+/g, '-').replace(/[^A-Za-z0-9-]/g, '');
   }
 
-  /** Writes base64 data into the app's data folder; resolves with the file's address. */
+  /** Writes base64 data into the app's data folder; resolves to the file's address. */
   async saveToDocs(data: string, path: string, asWebUrl = false): Promise<string> {
     const uri = await writeAppFile(data, path);
     return asWebUrl ? webAddress(uri) : uri;

@@ -3,26 +3,29 @@ import { NavigationEnd, Router } from '@angular/router';
 import { filter, firstValueFrom, race, timer } from 'rxjs';
 import { idle, pause } from './pause';
 
-/** Once the way to it has ended, a page draws what it opens with; ms. */
+/** Time for the first page to draw its contents, once its address is open; ms. */
 const HEAD_START = 500;
-/** Then its pictures come; ms. */
+/** Time for its pictures after that; ms. */
 const PICTURES = 500;
-/** But nobody has to do without the rest for longer than this; ms. */
+/** Longest waits for the first page's address to open, and for an idle browser; ms. */
 const LONGEST_WAY = 3000;
 const LONGEST_WORK = 1000;
 
 /**
- * The first page that a signed-in user opens comes before what surrounds it, and before what nobody
- * sees at once.
+ * Gives the first page of a signed-in user a head start before its surroundings and anything not
+ * visible at once.
  */
 @Service()
 export class FirstPageService {
   private readonly router = inject(Router);
   private readonly stands = signal(false);
   readonly isThere = this.stands.asReadonly();
-  /** Whether somebody presses in it already while the rest is still coming: nothing may cover it then. */
+  /**
+   * True after the user has pressed something while the rest is still loading. Nothing may cover
+   * the page then.
+   */
   isUsed = false;
-  /** Resolves when its pictures have had their turn, too. */
+  /** Resolves when the first page has also had time for its pictures. */
   readonly whole = this.giveHeadStart();
 
   private async giveHeadStart(): Promise<void> {

@@ -2,13 +2,13 @@ import { inject, Service } from '@angular/core';
 import { inIframe } from './device/platform';
 import { SETTINGS } from './settings';
 
-/** A drill as a plan holds it. */
+/** A drill inside a plan. */
 interface PlanDrill {
   practice?: { practiceDetail?: { description?: string } };
   practiceVariantDetail?: { coachingPoints?: string };
 }
 
-/** The texts of a drill in the shapes in which lists and pages send it. */
+/** The texts of a drill, in the different forms that lists and pages send. */
 interface DescribedRecord extends PlanDrill {
   practiceVariant?: PlanDrill;
   description?: string;
@@ -17,7 +17,7 @@ interface DescribedRecord extends PlanDrill {
 
 @Service()
 export class GeneralUtilsService {
-  /** When the content viewer last hinted that it can be swiped; epoch ms. */
+  /** When the viewer last showed the hint to swipe; epoch ms. */
   lastSwipeGestureReminder = 0;
   readonly awsAccessDomain = inject(SETTINGS).mediaHost;
 
@@ -25,7 +25,10 @@ export class GeneralUtilsService {
     return directoryFromId(id);
   }
 
-  /** The thumbnail of an uploaded file in another size; `address` is that of one of its files. */
+  /**
+   * Returns the thumbnail of an uploaded file in another size. `address` is the address of one of
+   * its files.
+   */
   getAwsThumbnailPath(address: string, size: string): string {
     if (address.includes(this.awsAccessDomain) && address.includes(`${size}.`)) return address;
     const folder = address.slice(0, Math.max(0, address.lastIndexOf('/')));
@@ -40,7 +43,9 @@ export class GeneralUtilsService {
     return truncate(text, limit, atWord, suffix);
   }
 
-  /** Markup that the server escaped once or twice, as markup again: show it sanitised only. */
+  /**
+   * Restores markup that the server escaped once or twice. Sanitise the result before showing it.
+   */
   insertXML(text: string | undefined): string {
     return (text ?? '')
       .replaceAll('&amp;lt;', '<')
@@ -81,7 +86,7 @@ export function truncate(
   return text.slice(0, end) + suffix;
 }
 
-/** A drill's description, or a user-made item's, as plain text. */
+/** Returns the description of a drill, or of an item that a user made, as plain text. */
 export function tidyDescription(record: DescribedRecord): string {
   const drill = record.practiceVariant ?? (record.practice && record);
   const text = drill

@@ -2,17 +2,19 @@ import { BrowserPlatformLocation, type LocationChangeListener } from '@angular/c
 import { Service } from '@angular/core';
 
 /**
- * The browser's history as the router knows it. While a page holds it, the router hears of no step:
- * it would go to where the step led, though the page means to stay, or is just being left for
- * another one.
+ * The browser's history for the router. While a page holds it, the router is not told of back and
+ * forward steps: it would follow them although the page stays open, or is already being replaced.
  */
 @Service()
 export class HeldLocation extends BrowserPlatformLocation {
   private readonly holds = new Set<object>();
-  /** Hears of each step first. When it answers true the step was meant for it, and not for the router. */
+  /**
+   * Called first at each step. Returns true if it has handled the step, which the router then
+   * ignores.
+   */
   taker = (): boolean => false;
 
-  /** Gives back how to let go. */
+  /** Returns a function that releases the history. */
   hold(): () => void {
     const hold = {};
     this.holds.add(hold);

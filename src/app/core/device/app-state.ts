@@ -1,6 +1,6 @@
 import { isNativeApp } from './platform';
 
-/** Tells when the phone app leaves the screen and when it comes back; a browser tells nothing. */
+/** Reports when the phone app leaves the screen and when it returns; does nothing in a browser. */
 export function watchAppState(events: { pause?: () => void; resume?: () => void }): void {
   if (!isNativeApp()) return;
   void import('@capacitor/app').then(({ App }) => {
@@ -9,7 +9,7 @@ export function watchAppState(events: { pause?: () => void; resume?: () => void 
   });
 }
 
-/** Leaves the phone app as its home button does, with everything open in it. */
+/** Minimises the phone app, as the home button does. Everything in it stays open. */
 export async function minimiseApp(): Promise<void> {
   if (!isNativeApp()) return;
   const { App } = await import('@capacitor/app');

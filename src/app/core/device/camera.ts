@@ -1,7 +1,7 @@
-/** Lets the user take a photo or choose one of the phone; gives an address that the page can load. */
+/** Lets the user take or choose a photo; resolves to an address that the page can load. */
 export async function pickPhoto(): Promise<string | undefined> {
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera');
-  // Browsers ask by themselves.
+  // Browsers ask for permission themselves.
   await Camera.requestPermissions?.().catch(() => undefined);
   const photo = await Camera.getPhoto({
     quality: 70,
@@ -10,7 +10,7 @@ export async function pickPhoto(): Promise<string | undefined> {
     allowEditing: false,
     resultType: CameraResultType.Uri,
     source: CameraSource.Prompt,
-    // In a browser a file field that asks for the camera.
+    // In a browser, use a file field that offers the camera.
     webUseInput: true,
   });
   return photo.webPath;

@@ -1,6 +1,9 @@
 import { isNativeApp } from './platform';
 
-/** The phone's keychain or keystore; the module, since a plugin handed on by a promise answers "then". */
+/**
+ * The phone's keychain or keystore. Resolves to the module, because a promise would take the plugin
+ * itself for another promise.
+ */
 const secureStore = () => import('capacitor-secure-storage-plugin');
 
 /** The browser's own password store, where it exists. */
@@ -9,9 +12,8 @@ interface PasswordCredentialConstructor {
 }
 
 /**
- * Keeps the password of a remembered account in the platform's credential store, and nowhere else.
- * Browsers take a password and mostly give it back only after asking the user, so a web sign-in
- * rests on the server's session.
+ * Keeps the password of a remembered account only in the platform's credential store. Most browsers
+ * return a password only after asking the user, so a web sign-in relies on the server's session.
  */
 export const credentials = {
   async keep(userName: string, password: string): Promise<void> {
@@ -42,7 +44,7 @@ export const credentials = {
   async forget(userName: string): Promise<void> {
     if (isNativeApp()) {
       const { SecureStoragePlugin } = await secureStore();
-      // It fails where nothing is kept.
+      // Fails if nothing is stored.
       await SecureStoragePlugin.remove({ key: userName }).catch(() => undefined);
       return;
     }

@@ -7,7 +7,7 @@ interface DebugBuildPlugin {
 
 const debugBuild = registerPlugin<DebugBuildPlugin>('DebugBuild');
 
-/** Whether this is the phone app in a build for developers. */
+/** Whether this is a developers' build of the phone app. */
 export async function isDebugDevice(): Promise<boolean> {
   if (!isNativeApp()) return false;
   return debugBuild.isDebug().then(

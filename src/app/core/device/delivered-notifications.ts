@@ -1,6 +1,6 @@
 import { isNativeApp } from './platform';
 
-/** Takes the app's notifications out of the phone's notification centre. */
+/** Removes the app's notifications from the phone's notification centre. */
 export async function clearDeliveredNotifications(): Promise<void> {
   if (!isNativeApp()) return;
   const { PushNotifications } = await import('@capacitor/push-notifications');

@@ -3,13 +3,13 @@ import type { AppInfo } from '@capacitor/app';
 import type { DeviceInfo } from '@capacitor/device';
 import { isNativeApp } from './platform';
 
-/** What the app and the device tell about themselves, asked once. */
+/** Details of the app and the device, read once. */
 @Service()
 export class DeviceInfoService {
   private appInfo: Promise<AppInfo | undefined> | undefined;
   private deviceInfo: Promise<DeviceInfo> | undefined;
 
-  /** Version, build, id and name of the phone app; a browser has none. */
+  /** Version, build, id and name of the phone app; undefined in a browser. */
   getAppInfo(): Promise<AppInfo | undefined> {
     this.appInfo ??= isNativeApp()
       ? import('@capacitor/app').then(({ App }) => App.getInfo())

@@ -4,13 +4,16 @@ import { documentAddress } from '../http/own-addresses';
 interface FileViewerPlugin {
   /** Shows the file over the app. */
   previewFile(file: { url: string }): Promise<void>;
-  /** Hands the file to the system's own viewer. */
+  /** Opens the file in the system's own viewer. */
   openFile(file: { path: string; mimeType: string }): Promise<void>;
 }
 
 export const fileViewer = registerPlugin<FileViewerPlugin>('FileViewer');
 
-/** Writes base64 data into the app's data folder, making folders on the way; gives its address. */
+/**
+ * Writes base64 data into the app's data folder, and creates missing folders. Resolves to the
+ * file's address.
+ */
 export async function writeAppFile(data: string, path: string): Promise<string> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
   const { uri } = await Filesystem.writeFile({
@@ -22,22 +25,22 @@ export async function writeAppFile(data: string, path: string): Promise<string> 
   return uri;
 }
 
-/** The address under which the web view itself can load a file of the app. */
+/** Returns the address at which the web view can load one of the app's files. */
 export function webAddress(uri: string): string {
   return Capacitor.convertFileSrc(uri);
 }
 
-/** Hands a file to the user under a name of its own, as the browser's downloads do. */
+/** Downloads a file to the user's device under the given name. */
 export function saveFile(content: Blob, name: string): void {
   const link = document.createElement('a');
   link.href = URL.createObjectURL(content);
   link.download = name;
   link.click();
-  // The download reads the address a moment later.
+  // The browser reads the address a moment after the click.
   setTimeout(() => URL.revokeObjectURL(link.href), 10_000);
 }
 
-/** Opens a file of the web beside the app, which stays where it is. */
+/** Opens a file from the web in a new tab, so that the app stays open. */
 export function openAddress(address: string): void {
   const link = document.createElement('a');
   const href = documentAddress(address);

@@ -1,6 +1,6 @@
 import { isNativeApp } from './platform';
 
-/** A short vibration, on a phone. */
+/** Vibrates briefly; does nothing in a browser. */
 export async function vibrate(): Promise<void> {
   if (!isNativeApp()) return;
   const { Haptics } = await import('@capacitor/haptics');

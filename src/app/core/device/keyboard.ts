@@ -8,7 +8,7 @@ export interface KeyboardEvents {
   didHide(): void;
 }
 
-/** Follows the phone's on-screen keyboard; a browser tells nothing of it. */
+/** Reports changes of the phone's on-screen keyboard; does nothing in a browser. */
 export function watchKeyboard(events: KeyboardEvents): void {
   if (!Capacitor.isNativePlatform() || !Capacitor.isPluginAvailable('Keyboard')) return;
   addEventListener('keyboardWillShow', (event) =>
@@ -19,14 +19,16 @@ export function watchKeyboard(events: KeyboardEvents): void {
   addEventListener('keyboardDidHide', () => events.didHide());
 }
 
-/** On an iPhone: whether the page shrinks above the keyboard or is covered by it. */
+/** On an iPhone, sets whether the page shrinks above the keyboard or is covered by it. */
 export async function shrinkForKeyboard(shrinks: boolean): Promise<void> {
   if (!isIosApp()) return;
   const { Keyboard, KeyboardResize } = await import('@capacitor/keyboard');
   await Keyboard.setResizeMode({ mode: shrinks ? KeyboardResize.Body : KeyboardResize.None });
 }
 
-/** On an iPhone: the bar above the keyboard, by which one leaves a field. */
+/**
+ * On an iPhone, shows or hides the bar above the keyboard, which has the button to leave a field.
+ */
 export async function showKeyboardBar(isVisible: boolean): Promise<void> {
   if (!isIosApp()) return;
   const { Keyboard } = await import('@capacitor/keyboard');

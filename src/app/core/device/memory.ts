@@ -3,11 +3,11 @@ import { isNativeApp } from './platform';
 export interface DeviceMemory {
   /** Bytes in use. */
   memUsed?: number;
-  /** Bytes free on the disk; older phones alone tell. */
+  /** Bytes free on the disk; only older phones report it. */
   realDiskFree?: number;
 }
 
-/** How full the phone is at this moment; a browser does not tell. */
+/** Returns the phone's use of memory and disk; empty in a browser. */
 export async function readMemory(): Promise<DeviceMemory> {
   if (!isNativeApp()) return {};
   const { Device } = await import('@capacitor/device');

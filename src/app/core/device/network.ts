@@ -1,6 +1,6 @@
 import { isNativeApp } from './platform';
 
-/** Reports each change of the device's connection, beginning with what the browser knows now. */
+/** Reports whether the device is online, now and after each change. */
 export function watchNetwork(report: (connected: boolean) => void): void {
   report(navigator.onLine);
   if (isNativeApp()) {

@@ -1,15 +1,19 @@
 let isLetGo = false;
 
-// Unsaved work is still written down, but the browser asks nothing: its owner has left. The listeners run in
-// the order in which they were added, so this one is added before any that would have the browser ask.
+// When the app reloads the page itself, the browser must not ask whether to leave. Other listeners
+// still save unsaved work, but can't cause that question. Listeners run in the order in which they
+// were added, so this one must be added first.
 const letGo = (event: Event) => {
   if (isLetGo) event.preventDefault = () => undefined;
 };
 addEventListener('beforeunload', letGo, { capture: true });
 
-/** Ends the page, which begins anew with an empty memory. What waits for that never goes on. */
+/**
+ * Reloads the page, which clears the app's memory. The promise never resolves, so callers stop
+ * there.
+ */
 export const pageLoad = {
-  /** At an address of the app, or else where it stands. */
+  /** Opens a path of the app, or reloads the current address. */
   anew(path?: string): Promise<unknown> {
     isLetGo = true;
     if (path) location.assign(new URL(`.${path}`, document.baseURI));

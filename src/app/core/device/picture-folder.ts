@@ -4,22 +4,22 @@ import { isNativeApp } from './platform';
 
 const FOLDER = 'imgcache';
 
-/** Pictures from the network, kept as files on the phone. */
+/** Pictures from the web, stored as files on the phone. */
 export interface PictureFolder {
-  /** The address, loadable by the web view, of the kept copy. */
+  /** Returns the address at which the web view can load the stored copy. */
   find(url: string): string | undefined;
-  /** Downloads a picture; gives the address of the copy. */
+  /** Downloads a picture; resolves to the address of the copy. */
   keep(url: string): Promise<string>;
   clear(): Promise<void>;
 }
 
-/** Opens the folder; one that is not persistent may be emptied by the phone. */
+/** Opens the folder. The phone may empty it unless it is persistent. */
 type OpenPictureFolder = (
   persistent: boolean,
   headers?: Record<string, string>,
 ) => Promise<PictureFolder>;
 
-/** Absent in a browser, which keeps pictures by itself. */
+/** Undefined in a browser, which caches pictures itself. */
 export const PICTURE_FOLDER = new InjectionToken<OpenPictureFolder | undefined>('picture folder', {
   factory: () => (isNativeApp() ? openPictureFolder : undefined),
 });
@@ -47,7 +47,7 @@ async function openPictureFolder(
       const type = /^image\/(\w+)/.exec(headerOf(reply.headers, 'content-type'))?.[1];
       if (reply.status !== 200 || !type) throw new Error(`No picture: ${reply.status}`);
       const name = `${keyOf(url)}.${type}`;
-      // Under another name until it is complete, so that no half of a picture is ever shown.
+      // Use another name until the file is complete, so that half a picture is never shown.
       const path = `${FOLDER}/new-${name}`;
       await Filesystem.writeFile({ path, directory, data: reply.data });
       await Filesystem.rename({ from: path, to: `${FOLDER}/${name}`, directory });
@@ -66,7 +66,10 @@ function headerOf(headers: Record<string, string>, name: string): string {
   return Object.entries(headers).find(([key]) => key.toLowerCase() === name)?.[1] ?? '';
 }
 
-/** A file name for an address: 64 bits of it, which no two pictures of a phone share. */
+/**
+ * Returns a 64-bit hash of the address as a file name; long enough that two pictures never share
+ * one.
+ */
 function keyOf(url: string): string {
   let high = 0xdeadbeef;
   let low = 0x41c6ce57;

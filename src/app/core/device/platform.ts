@@ -1,13 +1,13 @@
 import { Capacitor } from '@capacitor/core';
 
-/** Whether this is the phone app and not a page in a browser. */
+/** Whether this is the phone app, not a page in a browser. */
 export const isNativeApp = (): boolean => Capacitor.isNativePlatform();
 
 export const isIosApp = (): boolean => isNativeApp() && Capacitor.getPlatform() === 'ios';
 
 export const isAndroidApp = (): boolean => isNativeApp() && Capacitor.getPlatform() === 'android';
 
-/** Whether the page is shown by another page; a parent that can't be asked counts too. */
+/** Whether the page runs in a frame; also true if the browser forbids to check. */
 export function inIframe(): boolean {
   try {
     return window.self !== window.top;
@@ -16,6 +16,6 @@ export function inIframe(): boolean {
   }
 }
 
-/** Whether a browser shows the page as an app of its own, without tabs and address. */
+/** Whether the web app is installed and runs in its own window, without tabs and address bar. */
 export const isInstalledWebApp = (): boolean =>
   !isNativeApp() && matchMedia('(display-mode: standalone)').matches;

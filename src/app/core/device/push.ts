@@ -1,6 +1,6 @@
 import { InjectionToken } from '@angular/core';
 
-/** A notification as the phone hands it over. */
+/** A notification as the phone passes it on. */
 export interface DeviceNotification {
   body?: string;
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- whatever the sender put in
@@ -10,21 +10,21 @@ export interface DeviceNotification {
 export interface PushEvents {
   registered(token: string): void;
   failed(error: unknown): void;
-  /** A notification came while the app was open. */
+  /** A notification arrived while the app was open. */
   received(notification: DeviceNotification): void;
   tapped(notification: DeviceNotification): void;
 }
 
 /** The phone's notifications. */
 export interface DevicePush {
-  /** Whether the phone shows notifications of the app. */
+  /** Whether the phone shows the app's notifications. */
   areEnabled(): Promise<boolean>;
-  /** Has the system ask the user, unless it did before. */
+  /** Lets the system ask the user for permission, unless it already did. */
   requestPermission(): Promise<void>;
-  /** Listens in place of whoever listened before. */
+  /** Replaces all earlier listeners. */
   listen(events: PushEvents): Promise<void>;
   register(): Promise<void>;
-  /** Takes back the registration, and what the phone still shows. */
+  /** Ends the registration, and removes the notifications that the phone still shows. */
   unregister(): Promise<void>;
   vibrate(): Promise<void>;
   deviceId(): Promise<string>;

@@ -4,18 +4,18 @@ export interface ShareRequest {
   title: string;
   text: string;
   url: string;
-  /** Of the phone's own share dialog. */
+  /** Title of the phone's share dialog. */
   dialogTitle: string;
   /** Addresses of files on the phone. */
   files?: string[];
 }
 
-/** What the phone's share sheet says when its user thought better of it. */
+/** Error message of the phone's share sheet when the user cancels. */
 export const SHARE_CANCELED = 'Share canceled';
 
 export const hasShareSheet = (): boolean => isNativeApp() || 'share' in navigator;
 
-/** Opens the device's share sheet; fails when nothing was shared. */
+/** Opens the device's share sheet; rejects if nothing was shared. */
 export async function shareOnDevice(request: ShareRequest): Promise<void> {
   if (isNativeApp()) {
     const { Share } = await import('@capacitor/share');

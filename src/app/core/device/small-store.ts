@@ -1,7 +1,7 @@
-/** Stands in, for as long as the page lasts, where the browser stores nothing, or nothing more. */
+/** Used until the page closes, if the browser's storage is forbidden or full. */
 const memory = new Map<string, string>();
 
-/** Some browsers throw as soon as their storage is named. */
+/** Some browsers throw at any access to their storage. */
 function ask<T>(work: (storage: Storage) => T): T | undefined {
   try {
     return work(localStorage);
@@ -10,7 +10,7 @@ function ask<T>(work: (storage: Storage) => T): T | undefined {
   }
 }
 
-/** The browser's own storage, for what is small and has to be there at once. */
+/** The browser's local storage, for small values that must be available without waiting. */
 export const smallStore = {
   read: (key: string): string | undefined =>
     memory.get(key) ?? ask((storage) => storage.getItem(key)) ?? undefined,

@@ -39,7 +39,7 @@ interface ApplePlugin {
   }>;
 }
 
-/** The phone's own sign-in of each network. */
+/** The phone's sign-in plugins for each network. */
 export const googlePlugin = registerPlugin<GooglePlugin>('GoogleAuth');
 export const facebookPlugin = registerPlugin<FacebookPlugin>('FacebookLogin');
 export const applePlugin = registerPlugin<ApplePlugin>('SignInWithApple');

@@ -1,9 +1,9 @@
 import { isNativeApp } from './platform';
 
-/** Keeps the phone's splash screen until the page has loaded, and 10 s at the longest. */
+/** Shows the phone's splash screen until the page has loaded, but no longer than 10 s. */
 export function holdSplash(): void {
   if (!isNativeApp()) return;
-  // Promises hand on the module, never the plugin: a plugin answers every name, also "then".
+  // Resolve to the module, because a promise would take the plugin itself for another promise.
   const shown = import('@capacitor/splash-screen').then(async (plugins) => {
     await plugins.SplashScreen.show({ autoHide: false }).catch(() => undefined);
     return plugins;

@@ -1,6 +1,6 @@
 /**
- * Has the tabs of a browser do a work one after the other. A tab that waits longer than its patience (in
- * ms), or can't know of others, does it at once.
+ * Runs the work of a browser's tabs one after the other. A tab that has waited for `patience` ms
+ * starts anyway, and so does every tab if the browser has no locks.
  */
 export async function inTurn<T>(
   name: string,
@@ -21,8 +21,8 @@ export async function inTurn<T>(
 }
 
 /**
- * Whether no other tab has claimed the name. It is this one's then, until `end` or until the tab is
- * gone. A tab that can't know of others gets every name.
+ * Resolves to whether this tab got the name, because no other tab has it. The tab keeps it until
+ * `end` resolves or the tab closes. Without locks in the browser, every tab gets the name.
  */
 export async function claim(name: string, end: Promise<void>): Promise<boolean> {
   const { locks } = navigator as { locks?: LockManager };
@@ -36,20 +36,20 @@ export async function claim(name: string, end: Promise<void>): Promise<boolean> 
   });
 }
 
-/** To the same page in other tabs; none where it can't reach them. */
+/** Opens a channel to the app in other tabs; undefined if the browser has none. */
 export const openChannel = (name: string): BroadcastChannel | undefined =>
   typeof BroadcastChannel === 'undefined' ? undefined : new BroadcastChannel(name);
 
 const WORK = 'kestrova-work';
 
-/** Lets the other tabs know of a work that ends with the session, until it is done. */
+/** Lets other tabs know of work that a sign-out would stop, until it is done. */
 export async function announceWork(work: Promise<unknown>): Promise<void> {
   const { locks } = navigator as { locks?: LockManager };
   const done = work.catch(() => undefined);
   await locks?.request(WORK, { mode: 'shared' }, () => done).catch(() => undefined);
 }
 
-/** Whether any tab has such a work under way. */
+/** Whether any tab has announced work that is still running. */
 export async function isWorkUnderWay(): Promise<boolean> {
   const { locks } = navigator as { locks?: LockManager };
   const held = (await locks?.query().catch(() => undefined))?.held ?? [];

@@ -1,9 +1,9 @@
 import { webAddress } from './files';
 
-/** A multiple of three, so that the pieces' base64 texts join without a gap. */
+/** Bytes. A multiple of three, so that the pieces' base64 texts can be joined. */
 const PIECE = 3 * 512 * 1024;
 
-/** Copies a file into the phone's cache piece by piece, which spares its memory; gives its path. */
+/** Copies a file into the phone's cache in pieces, to save memory; resolves to its path. */
 export async function writeTempFile(content: Blob, path: string): Promise<string> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
   const place = { path, directory: Directory.Cache };
@@ -15,13 +15,13 @@ export async function writeTempFile(content: Blob, path: string): Promise<string
   return uri;
 }
 
-/** Empties a folder of the phone's cache. */
+/** Deletes a folder in the phone's cache. */
 export async function deleteTempFolder(path: string): Promise<void> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
   await Filesystem.rmdir({ path, directory: Directory.Cache, recursive: true });
 }
 
-/** Files of the phone go by their paths, with or without "file://". */
+/** Paths on the phone may or may not begin with "file://". */
 const uriOf = (path: string) => (path.startsWith('file://') ? path : `file://${path}`);
 
 export async function deleteDeviceFile(path: string): Promise<void> {

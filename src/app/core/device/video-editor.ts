@@ -1,9 +1,9 @@
 import { Capacitor, registerPlugin } from '@capacitor/core';
 
 interface VideoEditorPlugin {
-  /** Reads a film of the phone. */
+  /** Reads the size of a film on the phone. */
   getVideoInfo(film: { fileUri: string }): Promise<{ width?: number; height?: number }>;
-  /** Writes a smaller copy; gives its path. */
+  /** Writes a smaller copy; resolves to its path. */
   transcodeVideo(order: TranscodeOrder): Promise<{ outputPath: string }>;
 }
 
@@ -22,7 +22,7 @@ interface TranscodeOrder {
 
 const plugin = registerPlugin<VideoEditorPlugin>('VideoEditor');
 
-/** A phone app without the plugin knows nothing of a film, which is then sent as it is. */
+/** Without the plugin, a film's size is unknown and the film is uploaded unchanged. */
 export const videoEditor: VideoEditorPlugin = {
   getVideoInfo: async (film) =>
     Capacitor.isPluginAvailable('VideoEditor') ? plugin.getVideoInfo(film) : {},

@@ -11,7 +11,7 @@ export interface StoreVersions {
   android: string;
 }
 
-/** Tells the phone app's user, once a run, that the store has a newer version. */
+/** Tells users of the phone app, once per start, that the store has a newer version. */
 @Service()
 export class AppStoreUpdateService {
   private readonly settings = inject(SETTINGS);
@@ -48,7 +48,7 @@ export class AppStoreUpdateService {
   }
 }
 
-/** Whether a dotted version comes after another one: 3.0.0 after 2.9.15. */
+/** Whether one dotted version is newer than another: 3.0.0 is newer than 2.9.15. */
 export function isNewer(version: string, current: string): boolean {
   const parts = String(version).split('.').map(Number);
   const known = String(current).split('.').map(Number);

@@ -3,7 +3,7 @@ import { AnalyticsService } from '../analytics.service';
 import { withoutSecrets } from '../http/addresses';
 import { DevelopmentService } from './development.service';
 
-/** Errors that say nothing new, or that come from sending a report. */
+/** Errors that are not reported, because they are harmless or come from sending a report. */
 const IGNORED = [
   'no elements in sequence',
   'Keyboard does not have web',
@@ -43,7 +43,7 @@ export class ConsoleService {
   }
 
   private report(first: unknown, rest: unknown[]): void {
-    // What goes wrong while reporting is not reported: it would never end.
+    // Errors in the report itself are ignored, or the reports would never end.
     if (this.reporting) return;
     this.reporting = true;
     try {
@@ -54,7 +54,7 @@ export class ConsoleService {
         eventLabel: 'console.error',
       });
     } catch {
-      // There is no other place left to tell it.
+      // This can't be reported anywhere else.
     } finally {
       this.reporting = false;
     }
@@ -75,7 +75,7 @@ function joined(details: unknown[]): string {
 }
 
 function asText(value: unknown): string {
-  // An error's own members are not enumerable, so its JSON is empty.
+  // An error has no enumerable members, so its JSON would be empty.
   if (value instanceof Error) return String(value);
   return typeof value === 'object' ? JSON.stringify(value) : String(value);
 }

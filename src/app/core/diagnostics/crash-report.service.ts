@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import { crashReports } from '../device/crash-reports';
 import { isNativeApp } from '../device/platform';
 
-/** Ties the phone's crash reports to the signed-in account. */
+/** Adds the signed-in account to the phone's crash reports. */
 @Service()
 export class CrashReportService {
   constructor() {

@@ -3,7 +3,7 @@ import { isDebugDevice } from '../device/debug-build';
 import { ENVIRONMENT } from '../environment';
 import { SETTINGS } from '../settings';
 
-/** Tells whether reports would come from a developer at work and not from a user. */
+/** Tells whether the app runs for a developer, whose reports are not sent. */
 @Service()
 export class DevelopmentService {
   private readonly production = inject(ENVIRONMENT).production;
@@ -14,7 +14,10 @@ export class DevelopmentService {
   }
 }
 
-/** Pages of the development server, and of the next version below "/kvII/" on the main host. */
+/**
+ * Whether the page comes from the development server, or from the next version under "/kvII/" on
+ * the main host.
+ */
 export function isDevelopmentPage(
   page: Pick<Location, 'port' | 'href'>,
   mainServer: string,

@@ -42,7 +42,7 @@ describe('feedback', () => {
     kvJSession: 'SESSION1',
   };
 
-  it('arrives whole, without what signs the user in', async () => {
+  it("is sent in full, without the user's sign-in data", async () => {
     await TestBed.inject(FeedbackService).sendFeedback('Normal', 'a & b + c\nÄ', record);
     await expect.poll(() => server.requests).toHaveLength(1);
     expect(mail().get('subject')).toBe('Kestrova MkII:Feedback - Normal');
@@ -60,14 +60,14 @@ describe('feedback', () => {
     ['a login page', { body: '<form action="pleaseLogin.jsp">' }, false],
     ['a failure', { status: 500 }, undefined],
   ])(
-    'tells whether a letter arrived that the server answers with %s',
+    'resolves to whether it arrived, when the server answers with %s',
     async (_, reply, arrived) => {
       server.answer('EmailForm', () => reply);
       expect(await TestBed.inject(FeedbackService).sendFeedback('Normal', 'a')).toBe(arrived);
     },
   );
 
-  it('reports failed requests by itself, but not the failure of a report', async () => {
+  it('is sent automatically for failed requests, but not if a report itself fails', async () => {
     server.answer('EmailForm', () => ({ status: 500 }));
     TestBed.inject(FeedbackService);
     TestBed.inject(HttpFiltersService).fireFeedback('ajaxError Callback', 'Url: /a.do');
@@ -77,7 +77,7 @@ describe('feedback', () => {
     expect(server.requests).toHaveLength(1);
   });
 
-  it('stays at home in a development build, but for the tester', async () => {
+  it('is not sent from a development build, except for the test account', async () => {
     TestBed.overrideProvider(ENVIRONMENT, { useValue: { production: false } });
     const feedback = TestBed.inject(FeedbackService);
     await feedback.sendFeedback('Normal', 'a', record);
@@ -92,7 +92,7 @@ it.each([
   ['https://main.test/kvII/app/home', true],
   ['http://localhost:9966/app/home', true],
   ['http://localhost:4000/app/home', false],
-])('takes %s for a development page: %s', (address, expected) => {
+])('tells whether %s is a development page: %s', (address, expected) => {
   expect(isDevelopmentPage(new URL(address), 'https://main.test')).toBe(expected);
 });
 
@@ -106,7 +106,7 @@ describe('the console of a production build', () => {
     await expect.poll(() => console.error).not.toBe(print);
   });
 
-  it('prints nothing and reports errors without their secrets', () => {
+  it('prints nothing, and reports errors without their secrets', () => {
     console.log('hello');
     console.error('Save failed', { url: '/a.do?password=s3cret&b=1' }, new Error('Oh'));
     expect(print).not.toHaveBeenCalled();
@@ -118,7 +118,7 @@ describe('the console of a production build', () => {
     ]);
   });
 
-  it('keeps known noise, unreadable records and its own failures from going round', () => {
+  it("ignores harmless errors and its own failures, and reports records that it can't read", () => {
     console.error('An error occurred at :', 'https://main.test/servlet/EmailForm: 500');
     expect(logEvent).not.toHaveBeenCalled();
     logEvent.mockImplementationOnce(() => console.error('analytics', 'failed'));
@@ -129,7 +129,7 @@ describe('the console of a production build', () => {
     expect(logEvent.mock.calls[0][1].eventAction).toContain('circular');
   });
 
-  it('speaks again when a developer asks for it', () => {
+  it('prints again after a developer switches it on', () => {
     const service = TestBed.inject(ConsoleService);
     expect(service.toggleConsole()).toBe('Console On');
     console.log('hello');
@@ -146,6 +146,6 @@ it.each([
   ['2.9.15', '2.9.15', false],
   ['2.9.14', '2.9.15', false],
   ['', '2.9.15', false],
-])('takes %s for newer than %s: %s', (version, current, newer) => {
+])('tells whether %s is newer than %s: %s', (version, current, newer) => {
   expect(isNewer(version, current)).toBe(newer);
 });

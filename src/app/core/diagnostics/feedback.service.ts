@@ -7,15 +7,15 @@ import { HttpFiltersService } from '../http/http-filters.service';
 import { SETTINGS } from '../settings';
 import { DevelopmentService } from './development.service';
 
-/** The signed-in user's record, as far as a report reads it. */
+/** The parts of the signed-in user's record that a report needs. */
 export interface ReportedUser {
   user?: { userName?: string; timezoneOffset?: number };
 }
 
-/** The developers' own account and mailbox; it gets reports from development pages too. */
+/** The developers' test account and mailbox; it also gets reports from development pages. */
 const TESTER = 'testme';
 
-/** What signs a user in, and their folder on the server: none of it belongs into a mail. */
+/** The user's sign-in data and folder on the server, which must not be mailed. */
 const WITHHELD = ['usersDirectory', 'password', 'uniqueIdentifier', 'kvJSession'];
 
 /** Mails reports and the users' feedback to the developers. */
@@ -35,8 +35,8 @@ export class FeedbackService {
   }
 
   /**
-   * Whether the letter has arrived; nothing where nobody can tell. One that development keeps to itself
-   * counts as arrived.
+   * Resolves to whether the feedback arrived; undefined if that is unknown. Feedback from
+   * development pages is not sent and counts as arrived.
    */
   async sendFeedback(
     title = 'KestrovaII',
@@ -68,7 +68,7 @@ export class FeedbackService {
   }
 }
 
-/** What writers read of a letter that has not arrived, and of one that nobody knows of. */
+/** Messages to users whose feedback did not arrive, or may not have arrived. */
 export const NOT_SENT = 'Your feedback was not sent. It is still here: please try again.';
 export const MAY_HAVE_ARRIVED =
   'No answer came, so we may have your feedback already. It is still here: please send it again only if you are sure that we don’t.';

@@ -1,33 +1,42 @@
-/** What the keys can come to. */
+/** Elements that the user can reach with the keyboard. */
 export const CONTROL =
   'a[href], button:enabled, input:enabled, textarea:enabled, select:enabled, [contenteditable="true"], iframe, ion-item-option, [tabindex]:not([tabindex="-1"], ion-menu)';
 
-/** Whether it has a place on a page in front, be it in a folded column: pages live on under others. */
+/**
+ * Whether the element has a place on the page in front, even in a folded column. Pages under others
+ * stay in the document.
+ */
 const isLaidOut = (element: Element): boolean =>
   element.checkVisibility() && !element.closest('.ion-page-hidden');
 
-/** The elements of that selector in front: headers, stacks and their buttons exist several times. */
+/**
+ * Returns the matching elements of the page in front, because hidden pages have the same headers
+ * and buttons.
+ */
 export const findInFront = (selector: string): HTMLElement[] =>
   [...document.querySelectorAll<HTMLElement>(selector)].filter(isLaidOut);
 
-/** Whether it is seen, if only below a dialog. */
+/** Whether the element is visible, even if a dialog covers it. */
 export const isShown = (element: Element): boolean =>
   isLaidOut(element) && element.checkVisibility({ visibilityProperty: true });
 
-/** What the user types in. */
+/** Elements that the user types in. */
 export const FIELD = 'input, textarea, [contenteditable="true"]';
 
-/** The field that the user types in: what opens by itself must not take the focus from it. */
+/**
+ * Returns the field that the user types in. Whatever opens by itself must not take the focus from
+ * it.
+ */
 export function fieldInUse(): HTMLElement | undefined {
   const focused = document.activeElement as HTMLElement | null;
   return focused?.matches(FIELD) ? focused : undefined;
 }
 
-/** Whether it is seen and can be worked with. */
+/** Whether the element is visible and can be used. */
 export const isInUse = (element: Element): boolean =>
   isShown(element) && !element.closest('[inert], [aria-hidden="true"]');
 
-/** The page that lies in front, of those which the outlets hold; one that only holds pages is none. */
+/** Returns the page in front. Pages that only contain other pages don't count. */
 export function frontPage(isThere = isInUse): Element | undefined {
   const pages = document.querySelectorAll(
     'ion-router-outlet > .ion-page:not(:has(ion-router-outlet))',
@@ -35,10 +44,10 @@ export function frontPage(isThere = isInUse): Element | undefined {
   return [...pages].filter(isThere).at(-1);
 }
 
-/** What opens and closes as a whole: whoever closes it leads the reader back. */
+/** Elements that open and close as a whole. The code that closes one also returns the focus. */
 export const PAGES = '.ion-page, [data-opened]';
 
-/** What names a page or a part of it. */
+/** Returns the heading of a page, or of a part of it. */
 export const headingIn = (place: Element, isThere = isInUse): HTMLElement | undefined =>
   ['h1', 'h2, h3']
     .flatMap((level) => [...place.querySelectorAll<HTMLElement>(level)])

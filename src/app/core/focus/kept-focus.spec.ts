@@ -19,8 +19,8 @@ class ListComponent {
   readonly isSaving = signal(false);
 }
 
-it('keeps the focus while rows move and go, and while its button works', async () => {
-  // The test's page lays nothing out.
+it('keeps the focus when its row moves or is removed, and while its button is busy', async () => {
+  // The test page has no layout.
   HTMLElement.prototype.checkVisibility = function () {
     return this.isConnected;
   };

@@ -5,9 +5,9 @@ import { goOn, hasClosed, wayBackTo } from './opened';
 import { findAgain, readersPlace } from './reader';
 
 /**
- * Keeps the focus where the reader is while templates change the page around it: a row that moves takes
- * it along, one that goes hands it to the next, and a button that can't be pressed while it works keeps
- * it. Whoever knows a better place leads there at the same moment.
+ * Keeps the focus near the user's place while templates change the page. It stays with a row that
+ * moves, goes to the next row when its own is removed, and stays on a button that is disabled while
+ * it works. Code that knows a better place must move the focus there at the same moment.
  */
 export const provideKeptFocus = (): EnvironmentProviders => provideGuard(keepFocus);
 
@@ -23,15 +23,19 @@ function keepFocus(renderer: Renderer2): void {
     setProperty.call(renderer, element, name, value);
     if (name !== 'inert') return;
     const place = readersPlace();
-    // What was out of use for a moment had taken the focus with it.
+    // The element lost the focus while it was inert.
     if (!value && element.contains(place ?? null)) queueMicrotask(() => goOn(findAgain(place)));
-    // A column slides away with what is open there, and a menu folds into its button.
+    // A column that slides away, or a menu that folds into its button, closes everything that is
+    // open inside.
     if (value && 'part' in element.dataset)
       queueMicrotask(() => hasClosed(element, wayBackTo(place, element)));
   };
 }
 
-/** Only what is not disabled can have the focus; `one-press.ts` holds back what is pressed then. */
+/**
+ * Marks a focused button as disabled without disabling it, because a disabled button can't keep the
+ * focus. `one-press.ts` ignores presses on it.
+ */
 function isWorking(element: Element, isDisabled: boolean): boolean {
   const isKept = isDisabled && element === document.activeElement;
   if (isKept) element.ariaDisabled = 'true';
@@ -42,7 +46,7 @@ function isWorking(element: Element, isDisabled: boolean): boolean {
 function keepPlace(child: Element): void {
   const place = readersPlace();
   if (!place?.isConnected || !child.contains(place)) return;
-  // Whoever closes something leads the reader back.
+  // The code that closes a page or dialog returns the focus itself.
   if (child.contains(place.closest(PAGES))) return;
   const way = wayBackTo(place, child);
   queueMicrotask(() => goOn(way));

@@ -4,7 +4,7 @@ import { hasClosed, hasOpened } from './opened';
 import { followReader } from './reader';
 
 beforeAll(() => {
-  // The test's page lays nothing out.
+  // The test page has no layout.
   HTMLElement.prototype.checkVisibility = function () {
     return this.isConnected;
   };
@@ -16,7 +16,7 @@ const press = (id: string) => {
   find(id).focus();
   find(id).click();
 };
-/** Puts something into the page that has a heading and a button of its own. */
+/** Adds an element with a heading and a button to the page, and opens it. */
 const open = (id: string) => {
   const place = Object.assign(document.createElement('section'), { id });
   place.innerHTML = `<h2 id="${id}-title">${id}</h2><button id="in-${id}">Use ${id}</button>`;
@@ -29,7 +29,7 @@ const close = (id: string) => {
   hasClosed(place);
 };
 const drop = (...ids: string[]) => ids.forEach((id) => find(id).remove());
-/** What waits for a change of the page looks at it once that is drawn. */
+/** Waits until the page is drawn, because changes are only checked after that. */
 const settled = async () => {
   await new Promise((resolve) => setTimeout(resolve));
   await painted();
@@ -48,10 +48,10 @@ beforeEach(async () => {
 });
 
 it.each<[string, () => void, string]>([
-  ['into what opens', () => open('item'), 'item-title'],
-  ['back to its opener', () => (open('item'), close('item')), 'rondo'],
+  ['into an item that opens', () => open('item'), 'item-title'],
+  ['back to the opener of a closed item', () => (open('item'), close('item')), 'rondo'],
   [
-    'back to what was pressed last, when one item gives its place to the next',
+    'back to the button pressed last, when another item replaced the first',
     () => {
       open('item');
       press('gates');
@@ -62,7 +62,7 @@ it.each<[string, () => void, string]>([
     'gates',
   ],
   [
-    'back from what lay under it and closed first',
+    'back to the first opener, when the menu under a dialog closes before it',
     () => {
       open('menu');
       press('in-menu');
@@ -73,7 +73,7 @@ it.each<[string, () => void, string]>([
     'rondo',
   ],
   [
-    'back from what was opened by a choice in a menu',
+    'back to the first opener, after a menu opened a dialog',
     () => {
       open('menu');
       press('in-menu');
@@ -83,11 +83,23 @@ it.each<[string, () => void, string]>([
     },
     'rondo',
   ],
-  ['to the next in the row', () => (open('item'), drop('rondo'), close('item')), 'gates'],
-  ['to the heading', () => (open('item'), drop('rondo', 'gates'), close('item')), 'list'],
-  ['nobody who is elsewhere', () => (open('item'), press('gates'), close('item')), 'gates'],
   [
-    'nobody into what was closed before it was seen',
+    'to the next button, when the opener is gone',
+    () => (open('item'), drop('rondo'), close('item')),
+    'gates',
+  ],
+  [
+    'to the heading, when all buttons are gone',
+    () => (open('item'), drop('rondo', 'gates'), close('item')),
+    'list',
+  ],
+  [
+    'nowhere, when the user has gone elsewhere',
+    () => (open('item'), press('gates'), close('item')),
+    'gates',
+  ],
+  [
+    'nowhere, when an item closes before it is visible',
     () => {
       const item = Object.assign(document.createElement('section'), { id: 'item' });
       item.innerHTML = '<h2 id="item-title">Rondo</h2>';
@@ -99,15 +111,15 @@ it.each<[string, () => void, string]>([
     },
     'rondo',
   ],
-  ['nobody twice for one press', () => (open('item'), open('prompt')), 'item-title'],
-  ['nobody who types', () => (press('field'), open('item')), 'field'],
-])('leads %s', async (_, steps, place) => {
+  ['only once for one press', () => (open('item'), open('prompt')), 'item-title'],
+  ['nowhere, while the user types', () => (press('field'), open('item')), 'field'],
+])('moves the focus %s', async (_, steps, place) => {
   steps();
   await settled();
   expect(focused()).toBe(place);
 });
 
-it('holds the focus until the heading stands there, and hands it over once', async () => {
+it('focuses an item until its heading appears, and moves the focus to the heading only once', async () => {
   const item = Object.assign(document.createElement('section'), { id: 'item' });
   document.body.append(item);
   hasOpened(item);

@@ -15,33 +15,37 @@ import {
   titleIn,
 } from './reader';
 
-/** Finds the place where the reader goes on, once it is there. */
+/** Finds the element to focus; returns undefined until it exists. */
 type Way = () => HTMLElement | undefined;
 
-/** An item, page, dialog, menu or panel, and what has opened it. */
+/** An open item, page, dialog, menu or panel, the element that opened it, and the way back. */
 interface Opened {
   place: HTMLElement;
   opener: HTMLElement | undefined;
   back: Way;
 }
 
-/** What is open, in the order in which it was opened. */
+/** Everything that is open, in the order in which it was opened. */
 let opened: Opened[] = [];
-/** Where the reader is being led, until it stands there. */
+/** The current attempt to move the focus, until the target exists. */
 let journey: { to: HTMLElement | undefined; moves: number; isOver: () => void } | undefined;
-/** The way to where the reader was, who has been led to what lies beside it. */
+/**
+ * Set after the focus went to a neighbour, because the element itself was missing. `way` finds the
+ * element when it is drawn again.
+ */
 let stray: { way: Way; moves: number } | undefined;
 
-/** A long list finds its rows anew within some frames; ms. */
+/** Time that a long list needs to draw its rows again; ms. */
 const REDRAWN = 300;
-/** What lets something be seen, or be worked with. */
+/** Attributes that can hide or disable an element. */
 const SIGNS = ['aria-hidden', 'class', 'hidden', 'inert'];
 
 export const isOpen = (place: Element): boolean => opened.some((one) => one.place === place);
 
 /**
- * To be told in the tick in which something opens, or gives its place to the next of its kind. It holds
- * the focus itself until its heading stands there. What opens by itself is in nobody's way, and not told.
+ * Call this in the same tick in which something opens or is replaced by another of its kind. The
+ * element itself has the focus until its heading appears. Don't call it for things that open by
+ * themselves and leave the page usable.
  */
 export function hasOpened(place: HTMLElement): void {
   const before = opened.find((one) => one.place === place);
@@ -59,17 +63,20 @@ export function hasOpened(place: HTMLElement): void {
   });
 }
 
-/** For a component that is built when it opens, and gone when it is closed. */
+/** For a component that exists only while it is open. */
 export function openWithHost(): HTMLElement {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   host.dataset['opened'] = '';
   hasOpened(host);
-  // The templates around it are still at work then.
+  // At that moment the templates around it are still changing.
   inject(DestroyRef).onDestroy(() => queueMicrotask(() => hasClosed(host)));
   return host;
 }
 
-/** All that was open in that place is closed; whoever was inside goes on at what has opened it. */
+/**
+ * Call this when something closes. Everything inside `area` counts as closed, and a focus inside it
+ * returns to the opener.
+ */
 export function hasClosed(area: Element, way = entryInFront): void {
   const closed = opened.filter(({ place }) => area.contains(place));
   const [first] = closed;
@@ -77,39 +84,48 @@ export function hasClosed(area: Element, way = entryInFront): void {
   for (const one of opened) {
     if (one.opener && area.contains(one.opener)) Object.assign(one, first, { place: one.place });
   }
-  // What has opened meanwhile has the reader.
+  // Something else has opened meanwhile, and has the focus.
   const next = journey?.moves === movesOfReader() ? journey.to : undefined;
   if (next && !area.contains(next)) return;
-  // Its heading may still come, and would take the focus into what is closed.
+  // A heading that appears later would take the focus into the closed area.
   if (next) journey?.isOver();
   const place = isFocusLost() ? readersPlace() : document.activeElement;
-  // Some editors take their field down themselves.
+  // Some editors remove their own field before they close.
   const isLost = !place?.isConnected || !!place.closest('[data-leads-out]');
   if (!area.contains(place ?? null) && !(first && isLost)) return;
   leaveFor(first?.opener);
   goTo(first?.back ?? way);
 }
 
-/** Leads into what has opened: whoever pressed for it, or has lost their place. */
+/**
+ * Moves the focus into something that has opened, if the user pressed for it or has lost the focus.
+ */
 export function enter(place: HTMLElement, isPressed: boolean, way: Way): void {
-  // The first page is read anyway.
+  // Screen readers read the first page without this.
   if (!readersPlace()) return;
   place.tabIndex = -1;
   goTo(way, place, isPressed);
 }
 
-/** Nothing more comes of what has opened: without a heading it begins at its first control. */
+/**
+ * Call this when the contents of something that opened are complete. If it has no heading, the
+ * focus goes to its first control.
+ */
 export function hasArrived(place: HTMLElement): void {
   if (journey?.to === place) goTo(() => entryOf(place), place);
 }
 
-/** Leads the reader there once it is there, unless they go elsewhere meanwhile. */
+/**
+ * Moves the focus to the element that `way` finds, once it exists, unless the user goes elsewhere
+ * first.
+ */
 export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
   journey?.isOver();
   const moves = movesOfReader();
   const watch = () =>
     changes.observe(document.body, { subtree: true, childList: true, attributeFilter: SIGNS });
-  // What is seen is asked once it is drawn: amid the work the whole page would be laid out for it.
+  // Wait until the changes are drawn: checking visibility earlier would force a layout of the whole
+  // page.
   const changes = new MutationObserver(async () => {
     changes.disconnect();
     await painted();
@@ -122,7 +138,7 @@ export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
     journey = undefined;
   };
   const look = () => {
-    // The reader has gone elsewhere, or into a field that waited for them.
+    // The user has gone elsewhere, or is already in a field inside.
     if (movesOfReader() !== moves || to?.contains(fieldInUse() ?? null)) return isOver();
     const isHere = document.activeElement === to;
     if (!isPressed && !isHere && !isFocusLost()) return;
@@ -139,12 +155,12 @@ export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
 
 const isStray = (): boolean => stray?.moves === movesOfReader();
 
-/** For a reader whose place has gone, unless somebody knows a better one. */
+/** Moves the focus if its element has gone, unless other code is already moving it. */
 export function goOn(way: Way): void {
   if (isFocusLost() && journey?.moves !== movesOfReader()) goTo(way);
 }
 
-/** To a control, or else to the next one in its row, or to the heading above them. */
+/** Returns a way to the control, or else to the next one in its row, or to the heading above. */
 export function wayBackTo(
   control: HTMLElement | undefined,
   row: Element | undefined = control,
@@ -166,7 +182,7 @@ export function wayBackTo(
   );
   const way = (): HTMLElement | undefined => {
     const found = again();
-    // What lies there may still be on its way into use.
+    // The area may become visible in a moment, so wait.
     if (found || (around.isConnected && !isInUse(around))) return found;
     stray = { way, moves: movesOfReader() };
     const next = gaps

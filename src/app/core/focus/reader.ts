@@ -1,17 +1,20 @@
 import { LAYERS } from '../toolkit/layers';
 import { CONTROL, controlsIn, FIELD, frontPage, headingIn, isInUse } from './in-use';
 
-/** What the reader came to or pressed last. Not every press gives the focus, as on phones. */
+/**
+ * The element that the user focused or pressed last. A press does not always move the focus, for
+ * example on phones.
+ */
 let place: HTMLElement | undefined;
-/** Whether it was pressed, and nothing has come of that yet. */
+/** Whether the user has pressed it, and nothing has opened since. */
 let isPressed = false;
 let moves = 0;
 let isLed = false;
 
-/** Has to listen before anybody asks where the reader is. */
+/** Call this before any other function here is used. */
 export function followReader(): void {
   document.addEventListener('focusin', ({ target }) => {
-    // The toolkit has it hold the focus until something in it has it.
+    // A dialog itself has the focus only until something inside takes it.
     if ((target as Element).matches(LAYERS)) return;
     place = target as HTMLElement;
     if (isLed) return;
@@ -23,7 +26,7 @@ export function followReader(): void {
     ({ target }) => {
       const control = (target as Element).closest<HTMLElement>(CONTROL);
       place = control ?? (isFocusLost() ? undefined : (document.activeElement as HTMLElement));
-      // Whoever goes to a field opens nothing.
+      // Pressing a field opens nothing.
       isPressed = !!control && !control.matches(FIELD);
       if (control) moves++;
     },
@@ -33,23 +36,26 @@ export function followReader(): void {
 
 export const readersPlace = (): HTMLElement | undefined => place;
 
-/** How often the reader has gone elsewhere. */
+/** How often the user has gone to another element. */
 export const movesOfReader = (): number => moves;
 
-/** Whether something was opened by a press, which opens nothing more then. */
+/** Returns whether the user's last press opened this. A press counts only once. */
 export function takePress(): boolean {
   const wasPressed = isPressed;
   isPressed = false;
   return wasPressed;
 }
 
-/** What the reader was in has closed. */
+/** Makes the opener the user's place, after the place they were in has closed. */
 export const leaveFor = (opener: HTMLElement | undefined): void => void (place = opener ?? place);
 
 export const isFocusLost = (): boolean =>
   !document.activeElement || document.activeElement === document.body;
 
-/** Leads the reader on, without scrolling; the press that has led there still counts. */
+/**
+ * Moves the focus without scrolling. This doesn't count as a move of the user, and their last press
+ * still counts.
+ */
 export function lead(to: HTMLElement | undefined): void {
   if (!to) return;
   isLed = true;
@@ -58,7 +64,10 @@ export function lead(to: HTMLElement | undefined): void {
   isLed = false;
 }
 
-/** Finds a control again, by what it says: lists are drawn anew while something else is open. */
+/**
+ * Returns a function that finds a control again by its text, because lists are drawn again while
+ * something else is open.
+ */
 export function findAgain(
   control: HTMLElement | undefined,
   around: ParentNode[] = [],
@@ -72,11 +81,11 @@ export function findAgain(
     [control, ...[...around, document].flatMap(controls)].find(
       (one) => isSame(wordsOf(one)) && isInUse(one),
     );
-  // Its own words may have changed: what was new has been read.
+  // The number in a control's text may have changed, for example after the user read new entries.
   return () => find((text) => text === words) ?? find((text) => isAlike(text, words)) ?? itself();
 }
 
-/** A card may count one more view by now. */
+/** Whether two texts differ only in their numbers, such as a count of views. */
 export const isAlike = (one: string, other: string): boolean =>
   withoutNumbers(one) === withoutNumbers(other);
 
@@ -85,15 +94,19 @@ const withoutNumbers = (text: string): string => text.replace(/\d+/g, '');
 export const wordsOf = (control: Element): string =>
   control.ariaLabel ?? control.textContent.trim();
 
-/** What the reader goes on from in a page, dialog or menu: its heading, or else its first control. */
+/**
+ * Returns the element to focus when entering a page, dialog or menu: its heading, or else its first
+ * control.
+ */
 export const entryOf = (around: Element): HTMLElement | undefined =>
   titleIn(around) ?? buttonsIn(around)[0];
 
-/** What says where one is: the heading, or the chosen one of the tabs above it. */
+/** Returns the element that names a place: its heading, or the selected tab above that. */
 export function titleIn(around: Element): HTMLElement | undefined {
   const heading = headingIn(around);
   const tab = [...around.querySelectorAll<HTMLElement>('[aria-selected="true"]')].find(isInUse);
-  // Below the tabs a heading names an entry, whose control the next key would miss.
+  // A heading below the tabs belongs to an entry. From there, the next press of Tab would skip the
+  // entry's control.
   if (tab && (!heading || isBefore(tab, heading))) return tab;
   if (heading) heading.tabIndex = -1;
   return heading;
@@ -102,11 +115,11 @@ export function titleIn(around: Element): HTMLElement | undefined {
 export const isBefore = (one: Element, other: Element): boolean =>
   !!(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING);
 
-/** A field would bring up a phone's keyboard. */
+/** Leaves out text fields, because they would open a phone's keyboard. */
 export const buttonsIn = (around: Element): HTMLElement[] =>
   controlsIn(around).filter((control) => !control.matches(FIELD));
 
-/** Past the bars and menus, which stand on every page. */
+/** Moves the focus past the bars and menus that are on every page. */
 export function skipToContent(): void {
   const page = frontPage();
   if (page) lead(entryOf(page));

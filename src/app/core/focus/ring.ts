@@ -1,12 +1,15 @@
-/** How far the ring around a focused element reaches; px. */
+/** Width of the ring around a focused element; px. */
 const RING = 5;
 
-/** Tells the stylesheet who works by keys, and where the ring would be cut off. */
+/**
+ * Tells the stylesheet whether the user works with the keyboard, and which focus rings would be cut
+ * off.
+ */
 export function followKeys(): void {
   const { dataset } = document.documentElement;
   const listen = { capture: true, passive: true };
   const follow = ({ key }: KeyboardEvent) => {
-    // Letters are typed by those who tap, too.
+    // Letters don't count, because touch users type them, too.
     if (/^(Tab|Arrow)/.test(key)) dataset['keys'] = '';
   };
   document.addEventListener('keydown', follow, listen);
@@ -18,7 +21,7 @@ export function followKeys(): void {
   });
 }
 
-/** Whether a ring around it would not be seen whole. */
+/** Whether part of the ring around the element would be hidden. */
 function isCutOff(element: Element): boolean {
   const ring = element.getBoundingClientRect();
   const cuts = ({ top, left, right, bottom }: Pick<DOMRect, 'top' | 'left' | 'right' | 'bottom'>) =>

@@ -3,8 +3,8 @@ import { provideGuard } from '../renderers';
 import { fileAddress, linkAddress, styleValue } from './own-addresses';
 
 /**
- * Every address and style that a template binds passes here, so no template has to ask what was in a
- * record. What is refused stays empty, as if the file were missing.
+ * Checks every address and style that a template binds, so that templates need not check records. A
+ * refused one stays empty, as if the file were missing.
  */
 export const provideAddressGate = (): EnvironmentProviders => provideGuard(guard);
 
@@ -20,7 +20,7 @@ function guard(renderer: Renderer2): void {
 
 const LINKS = new Set(['a', 'area', 'iframe']);
 
-/** A list in a record would become a text on its way to the element, so it is judged as one. */
+/** Checks a list in a record as text, because the element would receive it as text. */
 function admitted<T>(element: Element, name: string, value: T): T | string {
   if ((name !== 'src' && name !== 'href' && name !== 'poster') || value == null) return value;
   return (LINKS.has(element.localName) ? linkAddress : fileAddress)(String(value));

@@ -17,15 +17,18 @@ it.each([
   ['drills/x.do', '', `${host}/drills/x.do?&ttl=60&dt=5`],
   ['/drills/x.do', 'a=1', `${host}//drills/x.do?a=1&ttl=60&dt=5`],
   ['drills/x.do', '?a=1', `${host}/drills/x.do?a=1&ttl=60&dt=5`],
-])('stamps %s with "%s"', (path, params, address) => {
-  expect(stampAddress(`${host}/${path}`, params, 60, 5)).toBe(address);
-});
+])(
+  'adds to the path %s the query "%s", the time to live and the current time',
+  (path, params, address) => {
+    expect(stampAddress(`${host}/${path}`, params, 60, 5)).toBe(address);
+  },
+);
 
 it.each([
   ['/x.do?a=1', '/x.do;jsessionid=AB?a=1'],
   ['/x.do', '/x.do;jsessionid=AB?'],
   ['/x.jsp?f=/y.html?dec=none&ttl=1', '/x.jsp;jsessionid=AB?f=/y.html'],
-])('puts the session into %s', (address, withSession) => {
+])('adds the session id to %s', (address, withSession) => {
   expect(insertSession(address, sessionPart('AB'))).toBe(withSession);
 });
 
@@ -36,7 +39,7 @@ it.each([
   [`${host}//Login.do?userName=a&forwardPage=%2F${USER_PAGE}%3Ft%3D12&dec=none`, true],
   [`${host}/Login.do?userName=a&dec=none`, false],
   [`${host}/drills/Search.do?q=properties.jsp`, false],
-])('knows whether %s brings the user: %s', (address, brings) => {
+])('tells whether the reply from %s describes the user: %s', (address, brings) => {
   expect(bringsUser(address)).toBe(brings);
 });
 
@@ -46,7 +49,7 @@ it.each([
   [`${host}//drills/a.jsp?d=5&data=5&dec=none`, `${host}/drills/a.jsp?data=5&dec=none`],
   [`${host}/drills/a.jsp?ttl=5&dt=6`, `${host}/drills/a.jsp?`],
   [`${host}/drills/a.jsp;jsessionid=AB`, `${host}/drills/a.jsp`],
-])('keys %s', (address, key) => {
+])('uses one cache key for all forms of %s', (address, key) => {
   expect(cacheKey(address)).toBe(key);
 });
 
@@ -60,7 +63,7 @@ it.each([
   ['Failure for /x.do;jsessionid=AB?a=1: 500', 'Failure for /x.do;jsessionid=***?a=1: 500'],
   ['{"userName":"a","password":"b c"}', '{"userName":"a","password":"***"}'],
   ['/drills/Open.do?type=1&name=page', '/drills/Open.do?type=1&name=page'],
-])('blanks the secrets of %s', (text, blanked) => {
+])('hides the secrets in %s', (text, blanked) => {
   expect(withoutSecrets(text)).toBe(blanked);
 });
 
@@ -76,6 +79,6 @@ it.each([
   ['/drills/User.do', false],
   ['/Login.do', false],
   [`/${USER_PAGE}`, false],
-])('knows whether %s changes anything', (address, changes) => {
+])('tells whether %s changes anything: %s', (address, changes) => {
   expect(isDeed(host + address)).toBe(changes);
 });

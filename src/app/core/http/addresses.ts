@@ -1,12 +1,12 @@
 /** The page that describes the signed-in user; a login is forwarded to it. */
 export const USER_PAGE = 'drills/iphone/app2010/properties.jsp';
 
-/** The address of a path on a host; paths come with a leading slash and without. */
+/** Joins a host and a path, which may begin with a slash. */
 export const below = (host: string, path: string): string => `${host}/${path.replace(/^\//, '')}`;
 
 const SESSION = ';jsessionid=';
 
-/** Parameters that change with every request and so never belong to a cache key. */
+/** Parameters that change with every request, and so can't be part of a cache key. */
 const PASSING = ['ttl=', 'd=', '%26t=', 't=', 'dt='];
 
 /** Whether a request goes to a server action, and not to a file or another server. */
@@ -14,43 +14,48 @@ export function isServerAction(address: string): boolean {
   return address.includes('.do') || address.includes('.jsp');
 }
 
-/** Names under which the server's actions only tell something, or note that something was seen. */
+/** Actions that only return data, or record that something was seen. */
 const READING =
   /\/(?:(?:JSON|Render)\/\w+|(?:Check|Find|Following|General|Get|Load|Open|Public|Purchasable|Related|Search|Sport|Top|TrendingC|Unviewed)\w*|\w*Search|EditCustomPractice|EditSession|OCB|OPS|Question|SharedItems|User|UsersFavourites)\.do/;
 const PASSING_BY =
   /\/(?:AddLogEvent|JustViewed|KeepAlive|Login|LogoutAction|RecordSessionView|RecordUserInteraction|SetViewed|ViewedComments)\.do/;
 
-/** Whether a request may change what the signed-in user has on the server; most do so as a GET. */
+/**
+ * Whether a request may change the signed-in user's data on the server. Most such requests are GET
+ * requests.
+ */
 export function isDeed(address: string): boolean {
   const [path] = address.split(/[?;]/);
   return path.endsWith('.do') && !READING.test(path) && !PASSING_BY.test(path);
 }
 
-/** Whether the reply from an address describes the signed-in user, also as the end of a login. */
+/**
+ * Whether the reply from an address describes the signed-in user, as it also does after a login.
+ */
 export function bringsUser(address: string): boolean {
   const [path, query] = address.split('?');
   const forwardPage = new URLSearchParams(query).get('forwardPage') ?? '';
   return [path.split(';')[0], forwardPage.split('?')[0]].some((page) => page.endsWith(USER_PAGE));
 }
 
-/** The address with its query, the time to live in seconds and the time of asking. */
+/** Adds the query, the time to live in seconds and the current time to an address. */
 export function stampAddress(address: string, params: string, ttl: number, now: number): string {
   const tail = `${params}&ttl=${ttl}&dt=${now}`;
   return tail.includes('?') ? address + tail : `${address}?${tail}`;
 }
 
-/** What to insert into an address for a session id; it closes with the query's "?". */
+/** Returns the text that adds a session id to an address. It ends with the "?" of the query. */
 export function sessionPart(id: string): string {
   return `${SESSION}${id}?`;
 }
 
-/** The session id that an address carries. */
+/** Returns the session id in an address. */
 export function sessionIn(address: string): string | undefined {
   const start = address.indexOf(SESSION);
   return start < 0 ? undefined : address.slice(start + SESSION.length).split('?')[0];
 }
 
-/** The address with the session part before its query; text after a second "?" is dropped. */
+/** Inserts the session part before the query. Text after a second "?" is dropped. */
 export function insertSession(address: string, part: string): string {
   const [path, query = ''] = address.split('?');
   return path + part + query;
@@ -60,7 +65,7 @@ export function isPassingParameter(parameter: string): boolean {
   return PASSING.some((prefix) => parameter.startsWith(prefix));
 }
 
-/** One key for all forms in which a request and its reply write the same address. */
+/** Returns one cache key for all forms in which a request and its reply write the same address. */
 export function cacheKey(address: string): string {
   let key = address;
   const query = key.indexOf('?');
@@ -82,10 +87,10 @@ const SECRET_FIELD =
 const SECRET_MEMBER =
   /("(?:password|phrase|userHash|uniqueIdentifier|kvJSession|token)"\s*:\s*)"[^"]*"/gi;
 
-/** The page of a mailed password link takes its two values under any name. */
+/** A mailed password link has two secret values, under any names. */
 const PASSWORD_LINK = /(\/reset\?)[^\s"']+/g;
 
-/** Any text that leaves the page for a console, a mail or the analytics, with its secrets blanked. */
+/** Hides the secrets in a text that goes to a console, a mail or the analytics. */
 export function withoutSecrets(text: string): string {
   return text
     .replace(PASSWORD_LINK, '$1***')

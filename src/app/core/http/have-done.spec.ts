@@ -33,26 +33,26 @@ it.each([
   '<p>Expired Page</p>',
   'requiresAdminAccess.jsp',
   'Admin access is required',
-])('takes "%s" for a refusal, whatever stands on the server', async (reply) => {
+])('treats the answer "%s" as a refusal, whatever the server has stored', async (reply) => {
   expect(await told(reply, isThere)).toBe(NOT_SAVED);
 });
 
 it.each(['success', 'thanks for telling us', 'true', true, { id: 1 }, [{}]])(
-  'takes "%s" for done, and looks no further',
+  'treats the answer "%s" as success, without checking the server',
   async (reply) => expect(await told(reply, isAbsent)).toBe(true),
 );
 
-it('knows words of people from the words of the server', async () => {
+it("does not mistake users' words for an answer of the server", async () => {
   expect(await told('{"comment": "error: no role, ENV-01, pleaseLogin.jsp"}')).toBe(true);
   expect(await told('This address is taken', { refusal: /taken/ })).toBe(NOT_SAVED);
 });
 
 it.each(['', ' \n', 'null\n', '{ }', '[]', null, {}, []])(
-  'looks at the server after the empty answer "%s"',
+  'checks the server after the empty answer "%s"',
   async (reply) => {
     expect(await told(reply, isThere)).toBe('found');
     expect(await told(reply, isAbsent)).toBe(NOT_SAVED);
-    // Where nobody can look, an action that need not say anything has said enough.
+    // If the server can't be checked, an empty answer is enough for an action that returns nothing.
     expect(await told(reply, isUnknown)).toBe(true);
     expect(await told(reply)).toBe(true);
     expect(await told(reply, needed)).toBe(UNSURE);
@@ -74,7 +74,7 @@ it.each([
   { failure: 404, alone: NOT_SAVED, there: NOT_SAVED },
   { failure: 'ENV-01', alone: NOT_SAVED, there: NOT_SAVED },
 ])(
-  'tells what the failure $failure means',
+  'tells what the failure $failure means for the change',
   async ({ failure, alone, there, absent = NOT_SAVED }) => {
     expect(await failed(failure)).toBe(alone);
     expect(await failed(failure, isUnknown)).toBe(alone);
@@ -83,14 +83,14 @@ it.each([
   },
 );
 
-it('looks first when an earlier try may have done it', async () => {
+it('checks the server first if an earlier try may have succeeded', async () => {
   const again = { isRepeated: true };
   expect(await told('made', { ...needed, ...isThere, ...again })).toBe('found');
   expect(await told('made', { ...needed, ...isAbsent, ...again })).toBe('read');
   expect(await told('made', { ...needed, ...isUnknown, ...again })).toBe(UNSURE);
 });
 
-it('has nothing from an answer that lacks what it should hold', async () => {
+it('rejects an answer without the expected contents, unless the server has made the change', async () => {
   const lacking = { read: (reply: unknown) => (reply as { id?: number }).id };
   expect(await told({ id: 5 }, lacking)).toBe(5);
   expect(await told({ name: 'a' }, lacking)).toBe(UNSURE);

@@ -2,54 +2,66 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { readJson } from '../read-json';
 import { holdsLostSession, saysNoRole } from './lost-session';
 
-/** What may be there, or not. */
+/** A value, or anything falsy if there is none. */
 export type Perhaps<T> = T | false | 0 | '' | null | undefined;
 
-/** What an action's answers mean, where they mean more than yes or no. */
+/** How to judge an action's answers, if they say more than yes or no. */
 export interface Terms<Reply, Result> {
-  /** Its own words for a refusal. */
+  /** Matches the action's own refusals. */
   refusal?: RegExp;
-  /** What a good answer holds; nothing where it lacks that. Without this an empty answer will do, too. */
+  /**
+   * Returns the result from a good answer; falsy if it is missing. Without this function, an empty
+   * answer counts as success.
+   */
   read?: (reply: Reply) => Perhaps<Result>;
-  /** Looks at the server whether it was done: nothing where it was not. Fails where nobody can tell. */
+  /**
+   * Checks on the server whether the change was made. Resolves to a falsy value if not; rejects if
+   * that can't be told.
+   */
   find?: () => Promise<Perhaps<Result>>;
-  /** An earlier try may have done it, so the server is looked at first. */
+  /** True if an earlier try may have succeeded, so the server is checked first. */
   isRepeated?: boolean;
 }
 
-/** Something that was not done, as far as can be told. */
+/** The error for a change that failed, or may have failed. */
 export class Undone extends Error {
   constructor(
-    /** Otherwise nobody was told, and the server may have done it all the same. */
+    /** False if the server may have made the change without confirming it. */
     readonly isRefused: boolean,
-    /** What the server said. */
+    /** The server's answer. */
     readonly reply = '',
   ) {
     super(isRefused ? 'The server has not done it.' : 'The server may have done it.');
   }
 }
 
-/** An empty text or record: the server has nothing to say. */
+/** An answer without contents. */
 const EMPTY = /^\s*(null|\{\s*\}|\[\s*\])?\s*$/;
 const REFUSAL = /^\s*"?(false\s*$|(planner )?error|admin access is required)/i;
-/** A session that could not be renewed refuses, too; 408 tells of a slow line. */
+/**
+ * Statuses of refusals, including a session that could not be renewed. 408 only means a slow
+ * connection.
+ */
 const REFUSING_STATUS = /^(4(?!08)\d\d|666|ENV-01|requiresAdminAccess)$/;
-/** Any other failure means that no answer came; 504 is a gateway's word for that. */
+/**
+ * Failures that came with an answer. After any other failure, including a gateway's 504, there was
+ * none.
+ */
 const ANSWERED_STATUS = /^(200|5(?!04)\d\d)$/;
 
 const refuses = (text: string): boolean =>
   REFUSAL.test(text) || saysNoRole(text) || holdsLostSession(text);
 
 /**
- * Has the server do something, and gives what came of it. It is done, refused, or nobody is told: by no
- * answer, a broken or an empty one, or somebody else's page. Then the server is looked at. What is not there
- * after no answer may still come: a slow server goes on with its work. Fails with `Undone`.
+ * Sends a request that changes something, and resolves to its result. If there is no clear answer,
+ * `find` checks on the server whether the change was made. A change that is missing after a timeout
+ * may still be made, because a slow server goes on working. Rejects with `Undone`.
  */
 export async function haveDone<Reply, Result = true>(
   request: Observable<Reply>,
   { refusal, read, find, isRepeated }: Terms<Reply, Result> = {},
 ): Promise<Result> {
-  /** Null where it was not done, `undefined` where nobody can tell. */
+  /** Null if the change was not made, undefined if that can't be told. */
   const look = () =>
     find?.().then(
       (found) => found || null,
@@ -79,14 +91,14 @@ export async function haveDone<Reply, Result = true>(
 const statusOf = (failure: unknown): string =>
   `${(failure as { status?: unknown } | undefined)?.status ?? failure}`;
 
-/** A failure may refuse, by its status or by a text in the place of a record. */
+/** Finds a refusal in a failed request: by its status, or by a text in place of a record. */
 function wordsIn(failure: unknown): string | undefined {
   if (REFUSING_STATUS.test(statusOf(failure))) throw new Undone(true);
   const text = (failure as { error?: { text?: string } } | undefined)?.error?.text ?? '';
   return refuses(text) ? text : undefined;
 }
 
-/** Reads a record by the field that tells it from others; without that it is none. */
+/** Returns a function that reads a record. A reply without the field `id` is no such record. */
 export const recordWith =
   <T extends object>(id: keyof T) =>
   (reply: unknown): T | undefined => {
@@ -94,20 +106,23 @@ export const recordWith =
     return record?.[id] ? record : undefined;
   };
 
-/** What the user reads of a deed that failed: `deed` as in "your rating was saved". */
+/**
+ * Returns the message for a change that failed. `deed` completes a sentence, as in "your rating was
+ * saved".
+ */
 export const wordsFor = (error: unknown, refused: string, deed: string): string =>
   isUnsure(error) ? `We could not confirm that ${deed}. Please try again.` : refused;
 
-/** The same for a "rating" or a "comment". */
+/** The same for something that the user saves, such as a "rating" or a "comment". */
 export const notSaved = (error: unknown, what: string): string =>
   wordsFor(error, `Your ${what} was not saved. Please try again.`, `your ${what} was saved`);
 
 const MAY_HAVE_GONE =
   'No answer came from the server, so your mail may have gone already. Please ask the receiver before you send it again.';
 
-/** The same for a mail, which nobody can take back; with its heading. */
+/** The same for a mail, which can't be taken back. Returns the message and its heading. */
 export const notSent = (error: unknown, refused: string, heading: string): [string, string] =>
   isUnsure(error) ? [MAY_HAVE_GONE, 'Not Confirmed'] : [refused, heading];
 
-/** Nobody can tell whether it was done. */
+/** Whether the server may have made the change without confirming it. */
 export const isUnsure = (error: unknown): boolean => error instanceof Undone && !error.isRefused;

@@ -33,7 +33,7 @@ it.each([
   ['a file that was never built', '/drills/jsonImport.jsp?jsonFile=/a.js', 500, ''],
   ['a server that starts', '/a.do', 503, ''],
   ['the report itself', 'https://main.test/servlet/EmailForm', 500, ''],
-])('is silent about %s', (_case, url, status, statusText) => {
+])('shows and reports nothing after %s', (_case, url, status, statusText) => {
   fail(url, status, statusText);
   expect(presentToast).not.toHaveBeenCalled();
   expect(report).toBeUndefined();
@@ -43,11 +43,14 @@ it.each([
   ['Bad Gateway', 502, 'Connection Timeout'],
   ['Proxy Error', 502, 'Connection Error'],
   ['Request forbidden by antivirus', 403, 'Request blocked by anti-virus software'],
-])('tells of a connection that says "%s", without a report', (statusText, status, header) => {
-  fail('/a.do', status, statusText);
-  expect(presentToast.mock.calls.map(([, title]) => title)).toEqual([header]);
-  expect(report).toBeUndefined();
-});
+])(
+  'shows a message for the status text "%s", but sends no report',
+  (statusText, status, header) => {
+    fail('/a.do', status, statusText);
+    expect(presentToast.mock.calls.map(([, title]) => title)).toEqual([header]);
+    expect(report).toBeUndefined();
+  },
+);
 
 it('reports any other failure, without the secrets of its address', () => {
   fail('/drills/new-drills-1.do;jsessionid=AB12?dec=dirDrill&password=s3cret&a=1', 404);
@@ -62,7 +65,7 @@ it.each([
   ['23:10:59', false],
   ['22:11:00', true],
   ['21:59:00', true],
-])('at %s UTC it judges failures: %s', (time, judged) => {
+])('at %s UTC, shows a message for a failure: %s', (time, judged) => {
   vi.setSystemTime(new Date(`2026-01-05T${time}Z`));
   fail('/a.do', 500);
   expect(presentToast.mock.calls.length > 0).toBe(judged);

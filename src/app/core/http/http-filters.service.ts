@@ -19,7 +19,10 @@ const EXCLUDED_STATUS_TEXTS = [
   'Request Timeout',
 ];
 
-/** Judges every failed server action that is no lost session: silence, a toast or a report. */
+/**
+ * Decides what follows when a server action fails, unless the session was lost: nothing, a toast or
+ * a report.
+ */
 @Service()
 export class HttpFiltersService {
   private readonly toasts = inject(ToastService);
@@ -62,11 +65,11 @@ export class HttpFiltersService {
 
 function isExpected(address: string, status: number): boolean {
   if (!status || status === 498 || !/^[45]\d/.test(String(status))) return true;
-  // With this status the server says that a prebuilt file was never made.
+  // The server uses this status for a prebuilt file that was never made.
   if (status === 500 && address.includes('/drills/jsonImport.jsp')) return true;
-  // A question may be deleted: whoever asked for it says so.
+  // The question may have been deleted. The caller tells the user.
   if (status === 404 && address.includes('/drills/OpenQuestion.do')) return true;
-  // A drill page looked up by its old address may be gone.
+  // A drill may no longer be at its old address.
   return status === 404 && address.includes('dec=dirDrill') && !address.includes('drills-');
 }
 

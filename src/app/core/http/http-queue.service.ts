@@ -3,17 +3,17 @@ import { BehaviorSubject, type Observable, Subject } from 'rxjs';
 import { type LoginRecord, StorageService } from '../storage.service';
 
 export interface AutoLoginTrigger {
-  /** A silent re-login is wanted. */
+  /** A sign-in without the user's help is needed. */
   trigger: boolean;
-  /** The server asks for a fresh password. */
+  /** The server requires the user to enter the password again. */
   requirePassword: boolean;
-  /** The remembered login, when it is a social one. */
+  /** The remembered login, if it is a social one. */
   isSocial?: LoginRecord;
 }
 
 const LOWERED: AutoLoginTrigger = { trigger: false, requirePassword: false };
 
-/** Carries the wish for a silent re-login from the requests to the sign-in services. */
+/** Lets requests that lost the session ask the sign-in services for a new one. */
 @Service()
 export class HttpQueueService {
   private readonly storage = inject(StorageService);
@@ -22,12 +22,18 @@ export class HttpQueueService {
   private readonly asking = new BehaviorSubject(false);
   private raising = false;
   private closed = false;
-  /** A re-login ended without asking the server: requests that wait for it need not wait on. */
+  /**
+   * Emits when a new sign-in was given up without asking the server, so that requests stop waiting
+   * for it.
+   */
   readonly reloginAbandoned = this.abandoned.asObservable();
   /** Whether the user is being asked for the password. */
   readonly askingPassword = this.asking.asObservable();
 
-  /** The session belongs to somebody else by now: whatever this page still sends would be theirs. */
+  /**
+   * True once the session belongs to another user. Requests from this page would then change that
+   * user's data.
+   */
   get isClosed(): boolean {
     return this.closed;
   }
@@ -36,19 +42,25 @@ export class HttpQueueService {
     this.closed = true;
   }
 
-  /** Waits before each deed until it is known whose the session is; nothing where that is known. */
+  /**
+   * Called before each request that changes something. Resolves when it is known who owns the
+   * session; undefined if that is already known.
+   */
   makeSure: () => Promise<unknown> | undefined = () => undefined;
 
-  /** Whether the session knows the pupil who uses a class's account, as the server last described it. */
+  /**
+   * Whether the session knows which pupil uses a class's account, according to the server's last
+   * reply.
+   */
   hasPupil = true;
-  /** Brings the pupil of this page into a session that lacks them. */
+  /** Tells a session that has no pupil which one uses this page. */
   bringPupil: () => Promise<unknown> | undefined = () => undefined;
 
   getFiredAutoLogin(): Observable<AutoLoginTrigger> {
     return this.autoLogin.asObservable();
   }
 
-  /** Raises the trigger once, however many requests have lost the session. */
+  /** Asks for one sign-in, however many requests have lost the session. */
   async fireAutoLogin(requirePassword: boolean): Promise<void> {
     if (this.raising || this.autoLogin.value.trigger) return;
     this.raising = true;

@@ -28,7 +28,7 @@ const text = (url: string) =>
   firstValueFrom(TestBed.inject(HttpClient).get(url, { responseType: 'text' }));
 const json = (url: string) => firstValueFrom(TestBed.inject(HttpClient).get(url));
 
-/** Signs in again whenever a lost session asks for it, as the account service does. */
+/** Signs in again when a lost session requires it, as the account service does. */
 function signInWhenAsked(
   login: () => Promise<unknown> = () => json('/Login.do?u=1'),
 ): AutoLoginTrigger[] {
@@ -46,7 +46,7 @@ function signInWhenAsked(
   return raised;
 }
 
-it('carries the session to server actions alone, and never to a login', async () => {
+it('sends the session id only to server actions, and never to a login', async () => {
   await json('/Login.do?u=1');
   await text('/drills/a.do?a=1');
   await text('/drills/a.do?liosss=n');
@@ -67,7 +67,7 @@ it('carries the session to server actions alone, and never to a login', async ()
   expect(server.requests.every((request) => request.withCredentials)).toBe(true);
 });
 
-it('turns the flags of a JSON reply into truths and its nulls into gaps, however deep', async () => {
+it('converts the flags of a JSON reply to booleans and removes its nulls, at every depth', async () => {
   const deep = [{ no: false, text: 'true', coaches: ['true'] }];
   expect(await json('/drills/a.do')).toEqual({ ok: true, deep });
   expect(await text('/drills/a.do')).toContain('"true"');
@@ -76,7 +76,7 @@ it('turns the flags of a JSON reply into truths and its nulls into gaps, however
   expect(list).toStrictEqual([{ title: undefined, template: null }, null]);
 });
 
-it('has one sign-in renew a session for every request that lost it', async () => {
+it('renews the session once for all requests that lost it', async () => {
   const raised = signInWhenAsked();
   server.on(USER, '{}');
   server.answer('drills/a', ({ url }) => ({ body: url.includes('=NEW') ? 'fresh' : LOGIN_PAGE }));
@@ -93,7 +93,7 @@ it('has one sign-in renew a session for every request that lost it', async () =>
   expect(httpError).not.toHaveBeenCalled();
 });
 
-it('spares the renewed session when an older request learns late that it was lost', async () => {
+it('does not renew the session again when an older request fails late', async () => {
   await json('/Login.do?u=0');
   const raised = signInWhenAsked(() => {
     server.on('Login.do', { kvJSession: 'NEWER' });
@@ -114,14 +114,14 @@ it('spares the renewed session when an older request learns late that it was los
   expect(raised).toHaveLength(1);
 });
 
-it('judges the reply to a repeated request like the first, and repeats it only once', async () => {
+it('repeats a request only once, and checks the second reply like the first', async () => {
   signInWhenAsked();
   server.on(USER, '{}').on('drills/a', LOGIN_PAGE);
   await expect(text('/drills/a.do')).rejects.toBe('ENV-01');
   expect(server.asked('drills/a')).toHaveLength(2);
 });
 
-it('takes nothing that people wrote for a word of the server', async () => {
+it("does not mistake users' words for a message of the server", async () => {
   const raised = signInWhenAsked();
   await json('/Login.do?u=1');
   const words = 'There is no role for an Expired Page or requiresAdminAccess.jsp here';
@@ -133,7 +133,7 @@ it('takes nothing that people wrote for a word of the server', async () => {
   expect(server.asked('drills/a')[1]).toContain('jsessionid=NEW');
 });
 
-it('asks for the password where the server wants an administrator', async () => {
+it('asks for the password when the server requires an administrator', async () => {
   const raised = signInWhenAsked();
   server.on(USER, '{}').answer('drills/a', ({ url }) => ({
     body: url.includes('=NEW') ? 'fresh' : 'requiresAdminAccess.jsp',
@@ -145,14 +145,14 @@ it('asks for the password where the server wants an administrator', async () => 
 it.each([
   ['the login fails', () => json('/Login.do')],
   ['nobody can sign in', async () => TestBed.inject(HttpQueueService).abandonRelogin()],
-])('hands the failure to the caller when %s', async (_case, login) => {
+])('passes the failure to the caller when %s', async (_case, login) => {
   signInWhenAsked(login);
   server.answer('Login.do', () => ({ status: 500 })).answer('drills/a', () => ({ status: 666 }));
   await expect(json('/drills/a.do')).rejects.toMatchObject({ status: 666 });
   expect(server.asked('drills/a')).toHaveLength(2);
 });
 
-it('gives up waiting for a sign-in that never ends, unless a password is being typed', async () => {
+it('stops waiting for a sign-in that never ends, unless the user is typing a password', async () => {
   vi.useFakeTimers();
   try {
     server.answer('drills/a', () => ({ status: 666 }));
@@ -174,7 +174,7 @@ it.each([
   ['/Login.do?userName=a&password=s3cret', 500],
   ['/drills/a.do?liosss=n&password=s3cret', 500],
   ['/drills/a.do?password=s3cret', 666],
-])('keeps the password out of the failure of %s', async (address, status) => {
+])('hides the password in the error of %s', async (address, status) => {
   signInWhenAsked(async () => TestBed.inject(HttpQueueService).abandonRelogin());
   server.answer('.do', () => ({ status, statusText: 'Oops' }));
   const error = await json(address).catch((failure) => failure);

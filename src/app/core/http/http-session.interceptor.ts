@@ -44,18 +44,18 @@ import { lostSessionIn, saysNoRole } from './lost-session';
 
 type LoginState = 'notTried' | 'success' | 'fail';
 
-/** The login of an account; a pupil's, within one, needs a session. */
+/** The login of an account, but not that of a pupil within one, which needs a session. */
 const LOGIN = /(?<!UserProfile)\/Login\.do/;
 
-/** Whatever else is sent waits until a class's pupil is there. */
+/** Requests that need not wait until a class's pupil is known. */
 const SIGNS_IN = /(?:Login|LogoutAction)\.do|properties\.jsp/;
 
-/** How long a request waits for a re-login, not counting an open password prompt. */
+/** How long a request waits for a new sign-in, not counting an open password prompt; ms. */
 const PATIENCE = 30_000;
 
 /**
- * Carries the server's session: puts its id into the address of every server action, learns it from
- * replies, and when it is lost has the user signed in again and sends the request once more.
+ * Adds the session id to the address of every server action, and reads it from replies. If the
+ * session is lost, has the user signed in again and repeats the request once.
  */
 @Service()
 export class HttpSessionInterceptor {
@@ -99,7 +99,7 @@ export class HttpSessionInterceptor {
     );
   }
 
-  /** Fails on a reply that holds a login page in place of what was asked for. */
+  /** Sends a request. Fails if the reply is a login page. */
   private send(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
     const coming =
       this.queue.hasPupil || SIGNS_IN.test(request.url) ? null : this.queue.bringPupil();
@@ -120,7 +120,7 @@ export class HttpSessionInterceptor {
   }
 
   private inspect(reply: HttpResponse<unknown>, asked: string): void {
-    // A refused login leads back to the login page: it must not wait for another one.
+    // A refused login also returns the login page. It must not wait for another login.
     const lost = LOGIN.test(asked) ? undefined : lostSessionIn(reply.body, reply.url);
     if (lost) throw lost;
     this.updateLastJSession(reply.url ?? '', reply.body);
@@ -152,7 +152,7 @@ export class HttpSessionInterceptor {
     const status = error instanceof HttpErrorResponse ? error.status : 0;
     if (needsPassword || error === 'ENV-01' || status === 666) {
       const isRenewed = this.loginState.value === 'success' && this.lastSessionId !== sentWith;
-      // One more login would end the session that others have just got back.
+      // Another login would end the session that was just renewed for other requests.
       if (isRenewed && !needsPassword) return this.sendAgain(request, next, true);
       return this.lostSession(request, next, needsPassword);
     }
@@ -166,7 +166,7 @@ export class HttpSessionInterceptor {
     return throwError(() => error);
   }
 
-  /** Waits for the outcome of one re-login that serves all waiting requests, then retries once. */
+  /** Waits for the one sign-in that serves all waiting requests, then repeats the request once. */
   private lostSession(
     request: HttpRequest<unknown>,
     next: HttpHandlerFn,
@@ -196,7 +196,7 @@ export class HttpSessionInterceptor {
   }
 }
 
-/** Whoever catches an error may write it to a console or a mail, with the address in it. */
+/** Hides the secrets in an error's address, because other code may log or mail the error. */
 function blankErrors<T>(): MonoTypeOperatorFunction<T> {
   return catchError((error) => throwError(() => withoutSecretsIn(error)));
 }

@@ -9,7 +9,7 @@ import {
 } from '@angular/router';
 import { finalize } from 'rxjs';
 
-/** Counts what the app waits for: requests and navigations. The bar shows while there is any. */
+/** Counts running requests and navigations. The loading bar shows while there are any. */
 @Service()
 export class LoadingBarService {
   private readonly running = signal(0);
@@ -39,10 +39,10 @@ export class LoadingBarService {
 }
 
 const QUIET = 'ignoreLoadingBar';
-/** Whoever sent the request deals with its failure: the user reads nothing of it. */
+/** True if the sender handles a failure itself, so that the user sees no other message. */
 export const IS_QUIET = new HttpContextToken(() => false);
 
-/** Runs the bar for every request that does not ask for quiet. */
+/** Shows the bar during every request that isn't marked as quiet. */
 export const loadingBarInterceptor: HttpInterceptorFn = (request, next) => {
   if (request.headers.has(QUIET)) {
     const context = request.context.set(IS_QUIET, true);

@@ -1,4 +1,4 @@
-/** What a reply holds in place of its content when the server has lost the session. */
+/** Texts that a reply contains when the server has lost the session. */
 const MARKERS = [
   { text: 'ENV-01', error: 'ENV-01' },
   { text: 'pleaseLogin.jsp', error: 'ENV-01' },
@@ -9,13 +9,18 @@ const MARKERS = [
 
 export type LostSession = 'ENV-01' | 'requiresAdminAccess';
 
-/** Records carry what people wrote, and people may write anything: only other texts are messages. */
+/**
+ * Records contain users' words, which may say anything, so only other texts can be messages of the
+ * server.
+ */
 const isRecord = (text: string): boolean => /^\s*[[{]/.test(text);
 
-/** The server's answer for somebody who is not signed in. */
+/** Whether the server says that the user is not signed in. */
 export const saysNoRole = (text: string): boolean => !isRecord(text) && text.includes('no role');
 
-/** Tells whether a reply says that nobody is signed in any more, and whether it wants a password. */
+/**
+ * Returns the error for a reply that says that the session is lost, or that a password is needed.
+ */
 export function lostSessionIn(body: unknown, address: string | null): LostSession | undefined {
   if (!body) return undefined;
   const text = String(body);
@@ -29,10 +34,10 @@ export function lostSessionIn(body: unknown, address: string | null): LostSessio
   return found?.error;
 }
 
-/** A refused login leads to a page, of which the app needs to know only these words. */
+/** Whether a login was refused. The server then returns a page with one of these texts. */
 export const refusesLogin = (reply: string): boolean =>
   /userLoginFailed|Login Failed|pleaseLogin/.test(reply) || saysNoRole(reply);
 
-/** Whether a text reply is one that only somebody without a session gets, wherever it came from. */
+/** Whether a text reply says that the session is lost, whatever its address. */
 export const holdsLostSession = (text: string): boolean =>
   !isRecord(text) && MARKERS.some((marker) => text.includes(marker.text));

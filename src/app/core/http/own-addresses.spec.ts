@@ -18,7 +18,7 @@ afterAll(() => takeOwnHosts([location.origin]));
 
 const order = '/drills/User/DeleteAccount.do';
 
-/** Ways to write an order to a server where a picture or a film is expected. */
+/** Ways to hide a server action in the address of a picture or a film. */
 const ORDERS = [
   order,
   `${main}${order}?a=/x.png`,
@@ -78,11 +78,11 @@ it.each([
   ['/app/drills/Hockey', true],
   ['https://club.org/a.do', true],
   ['mailto:a@b.c', true],
-])('lets a link lead to %s: %s', (address, leads) => {
+])('allows a link to %s: %s', (address, leads) => {
   expect(linkAddress(address)).toBe(leads ? address : '');
 });
 
-it('opens documents under any name, and no page that a server makes', () => {
+it('opens documents with any name, but no pages that a server generates', () => {
   const named = `/lent/k/${encodeURIComponent('Friday; 3/4 pitch')}`;
   expect(documentAddress(named)).toBe(named);
   expect(['/drills/OPS.do?id=9', '/drills/iphone/app2010/properties.jsp;a.pdf'].map(documentAddress)).toEqual(['', '']); // prettier-ignore
@@ -92,7 +92,7 @@ it.each([
   ['/app/plans/x', true],
   ['/kv/app/../../drills/Delete.do', false],
   ['//club.org/app/x', false],
-])('shows %s in the address bar: %s', (address, shows) => {
+])('allows %s in the address bar: %s', (address, shows) => {
   expect(isAppAddress(address)).toBe(shows);
 });
 
@@ -126,7 +126,7 @@ class Page {
   readonly address = signal<unknown>('');
 }
 
-it.each([[order], [[order]]])('holds back what a template binds of %j', async (address) => {
+it.each([[order], [[order]]])('does not let a template load %j', async (address) => {
   TestBed.configureTestingModule({ providers: [provideAddressGate()] });
   const page = TestBed.createComponent(Page);
   const markup = () => (page.nativeElement as HTMLElement).innerHTML;

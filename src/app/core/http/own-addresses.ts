@@ -1,41 +1,44 @@
 import { isNativeApp } from '../device/platform';
 
 /*
- * The one place that judges addresses made from what people wrote. Our servers act on plain requests
- * with the reader's cookie, so what a page loads by itself, or a link opens, must never be an action.
+ * Checks all addresses that are made from users' texts. Our servers act on plain GET requests with
+ * the user's cookie, so a page must never load such an action by itself, nor a link open it.
  */
 
 const PICTURE = 'png|jpe?g|gif|webp|avif|bmp|svg|heic';
 const FILM = 'mp4|m4v|mov|webm|ogv|m3u8|avi|mkv|3gp|mpe?g|wmv';
 
-/** What a file on our own hosts may be, by what it is wanted for. */
+/** Endings of the files that may be loaded from our own hosts, by purpose. */
 const ENDINGS = {
   media: new RegExp(`\\.(?:${PICTURE}|${FILM})$`, 'i'),
   page: /\.(?:html|jsp)$/i,
 };
 
-/** A file that somebody has sent, stored under the name that its owner gave it: "photo.jfif", "photo". */
+/** An uploaded file, stored under the name that its owner gave it: "photo.jfif", "photo". */
 const UPLOAD = /^\/+(?:thumbnail\/+)?upload\/users\/\d+\/\w+\/[\w.-]+$/;
 
-/** What our servers do when they are asked, whoever asks. */
+/** Addresses at which our servers act, whoever sends the request. */
 const ACTION = /\.do(?![\w .-])|\/servlet\//i;
 const SCRIPT = /\.jsp(?![\w .-])/i;
-/** A segment that holds more than its dots and slashes show may end elsewhere for a server. */
+/** A path segment with a hidden separator may lead elsewhere on the server. */
 const HIDDEN = /[;\\/?\0]/;
 
-/** Actions that give a picture: the one that counts views, and those that hand on other pictures. */
+/**
+ * Actions that return a picture: the first also counts views, the others pass on pictures from
+ * elsewhere.
+ */
 const GIVES_PICTURE =
   /^\/+(?:AddLogEvent\.do|drills\/i\/v5\/imageProxy\.jsp|corvane\/proxy\/imgProxy\.jsp)$/;
-/** Actions that people open: plans and drawings that were shared, and the staff's editor of drills. */
+/** Actions that users may open: shared plans and drawings, and the staff's editor for drills. */
 const OPENS_PAGE =
   /^\/+(?:kv\/)?(?:drills\/(?:O(?:PS|CB)|EditSession)|adminapp\/EditPractice)\.do$/;
-/** Files of the phone, as its web view names them. */
+/** Files on the phone, as its web view names them. */
 const ON_PHONE = /^\/_capacitor_(?:file|content)_\//;
 
-/** The deployment's own; texts find what they name without a host on the first. */
+/** The deployment's own hosts. Addresses without a host belong to the first. */
 let ownHosts: readonly string[] = [location.origin];
 
-/** Names the deployment's own hosts, once at the start. */
+/** Sets the deployment's own hosts, once at the start. */
 export function takeOwnHosts(hosts: readonly string[]): void {
   ownHosts = hosts;
 }
@@ -44,13 +47,13 @@ function read(address: string, base = document.baseURI): URL | undefined {
   return URL.canParse(address, base) ? new URL(address, base) : undefined;
 }
 
-/** Cookies go to a name, whatever the scheme and the port. */
+/** Compares only the host names, because cookies ignore the scheme and the port. */
 function isOwn({ hostname }: URL, hosts = ownHosts): boolean {
   const name = hostname.replace(/\.$/, '');
   return !!name && hosts.some((host) => new URL(host).hostname === name);
 }
 
-/** A server may decode more than once on its way to an action. */
+/** Decodes until nothing changes, because a server may decode a path more than once. */
 function decoded(path: string): string {
   const next = path.replace(/%([0-7][\da-f])/gi, (_, code) =>
     String.fromCharCode(parseInt(code, 16)),
@@ -69,8 +72,8 @@ function isFile({ pathname }: URL, kind: keyof typeof ENDINGS): boolean {
 }
 
 /**
- * The address as it came when a page may load it unasked: other hosts' files, the page's own data and
- * files of our hosts. Empty for whatever could make one of our servers act.
+ * Returns the address if a page may load it by itself: other hosts' files, the page's own data, and
+ * files on our hosts. Returns an empty text if it could make one of our servers act.
  */
 export function fileAddress(address: string, kind: keyof typeof ENDINGS = 'media'): string {
   const url = read(address);
@@ -84,7 +87,7 @@ export function fileAddress(address: string, kind: keyof typeof ENDINGS = 'media
 
 const isOnPhone = ({ pathname }: URL) => isNativeApp() && ON_PHONE.test(pathname);
 
-/** The address as it came when a link may lead there; empty when one of our servers would act. */
+/** Returns the address if a link may lead there; an empty text if one of our servers would act. */
 export function linkAddress(address: string): string {
   const url = read(address);
   return url && isOwn(url) && isAction(url) ? '' : address;
@@ -93,7 +96,9 @@ export function linkAddress(address: string): string {
 const isAction = ({ pathname }: URL) =>
   ACTION.test(decoded(pathname)) && !OPENS_PAGE.test(pathname);
 
-/** The same for a document, which may have any name but is no page that a server makes. */
+/**
+ * The same for a document. It may have any name, but must not be a page that a server generates.
+ */
 export function documentAddress(address: string): string {
   const url = read(address);
   const path = url && isOwn(url) ? decoded(url.pathname) : '';
@@ -102,7 +107,10 @@ export function documentAddress(address: string): string {
 
 const LOADS = /url\(\s*(?:"([^"\\]*)"|'([^'\\]*)'|([^"'()\\]*))\s*\)/gi;
 
-/** A style's value as it came; empty when it would load what no page may load unasked. */
+/**
+ * Returns a style's value, or an empty text if it would load something that a page may not load by
+ * itself.
+ */
 export function styleValue(value: string): string {
   if (!/[(\\]/.test(value)) return value;
   const rest = value.replace(LOADS, (_, ...[a, b, c]: string[]) =>
@@ -112,21 +120,22 @@ export function styleValue(value: string): string {
 }
 
 /**
- * The whole address of a picture file on one of the given hosts, which are ours; absent for every
- * other, that no stranger learns who is looking. An address without a host lies on the first.
+ * Returns the full address of a picture on one of the given hosts, which are ours. Undefined for
+ * all others, so that no other site learns who is looking. An address without a host belongs to the
+ * first one.
  */
 export function pictureFile(address: string, hosts = ownHosts): string | undefined {
   const url = read(address, hosts[0]);
   return url && isOwn(url, hosts) && isFile(url, 'media') ? url.href : undefined;
 }
 
-/** Something on the web that is none of ours. */
+/** Whether the address is a web page of another site. */
 export function isForeignPage(address: string): boolean {
   const url = read(address);
   return !!url && /^https?:$/.test(url.protocol) && !isOwn(url);
 }
 
-/** Below the app itself, where the browser's own address may stand. */
+/** Whether the address belongs to the app, and so may appear in the browser's address bar. */
 export function isAppAddress(address: string): boolean {
   const url = read(address);
   return url?.origin === location.origin && /^\/(?:kv\/)?app\//.test(url.pathname);

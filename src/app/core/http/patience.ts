@@ -8,20 +8,20 @@ import {
 import { throwError, timeout } from 'rxjs';
 import { isDeed } from './addresses';
 
-/** How long a server may keep silent, before its first word and between two; ms. */
+/** How long a server may stay silent, before its reply or during it; ms. */
 const SILENCE = 20_000;
-/** The same for what changes something: given up too early, it is done twice. */
+/** The same for requests that change something: if given up too early, the change is made twice. */
 const WORK = 30_000;
-/** What is sent goes out unseen, and a phone's line is slow: bytes in a ms. */
+/** Slowest expected upload, in bytes per ms. The progress of uploads can't be seen. */
 const SLOWEST = 10;
 
 const OWN_PATIENCE = new HttpContextToken<number>(() => 0);
 
-/** For a request that is known to take longer; ms. */
+/** Sets a longer timeout for one request; ms. */
 export const withPatience = (patience = 0): HttpContext =>
   new HttpContext().set(OWN_PATIENCE, patience);
 
-/** Ends the waiting for a server that says nothing, as if none were in reach. */
+/** Gives up on a server that stays silent, as if it could not be reached. */
 export const patienceInterceptor: HttpInterceptorFn = (request, next) => {
   const usual = isDeed(request.url) ? WORK : SILENCE;
   const each = (request.context.get(OWN_PATIENCE) || usual) + sendingTime(request.body);

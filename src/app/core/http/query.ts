@@ -1,9 +1,9 @@
-/** Named values of a request. Whoever writes one in has nothing to encode. */
+/** Named values of a request, not yet encoded. */
 export type Values = Readonly<Record<string, string | number | boolean | null | undefined>>;
 
 /**
- * The text of a query or a form. A value may hold anything; without one its name is left out. Pages
- * come without the site's decoration, unless the values ask for another one.
+ * Returns the text of a query or a form, without names that have no value. Unless the values say
+ * otherwise, "dec=none" asks for pages without the site's header and menus.
  */
 export function queryOf(values: Values): string {
   return Object.entries({ ...values, dec: values['dec'] ?? 'none' })

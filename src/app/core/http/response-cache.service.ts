@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { SETTINGS } from '../settings';
 import { type CachedResponse, StorageService } from '../storage.service';
 
-/** Replies to addresses that hold one of these are never kept. */
+/** Replies are not stored if their address contains one of these. */
 const EXCLUDED = [
   '/common/restartWarningJson.jsp',
   'layout/tiles/login.jsp?dec=none',
@@ -23,7 +23,7 @@ export class ResponseCacheService {
   private readonly storage = inject(StorageService);
   private readonly excludePaths = [...EXCLUDED, inject(SETTINGS).shareWidgetHost].filter(Boolean);
 
-  /** `repliedFrom` is the address that the reply reports; it decides whether the reply is kept. */
+  /** `repliedFrom` is the address in the reply, which decides whether the reply is stored. */
   put(address: string, body: unknown, ttl = 0, repliedFrom = address): void {
     if (this.excludePaths.some((path) => repliedFrom.includes(path))) return;
     const now = Date.now();
@@ -40,7 +40,10 @@ export class ResponseCacheService {
   }
 }
 
-/** The signed-in user's record without what would let somebody else in: password and session. */
+/**
+ * Removes the password and the session from the signed-in user's record, so that nobody can sign in
+ * with it.
+ */
 function withoutCredentials(body: unknown): unknown {
   if (typeof body === 'string') {
     if (!/"(?:password|kvJSession)"/.test(body)) return body;
