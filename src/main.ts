@@ -7,12 +7,12 @@ import { loadSettings } from './app/core/settings';
 import { openStore } from './app/core/storage.service';
 import { isInFrame } from './app/start/page-ahead.service';
 
-// Scripts beside the app ask the page for it; old animations call the other two.
+// Other scripts on the page call `inIframe`; old animations call `play` and `stop`.
 const empty = () => console.log('emptyfunction');
 Object.assign(window, { inIframe, play: empty, stop: empty });
 holdSplash();
 void openStore();
-// The frame's code comes while the app begins. Whoever opens the frame says what failed.
+// Loads the frame's code while the app starts. A failure is reported when the frame opens.
 if (isInFrame(location.pathname)) import('./app/frame/tabs/tabs.page').catch(() => undefined);
 loadSettings()
   .then((settings) => bootstrapApplication(AppComponent, appConfig(settings)))

@@ -1,18 +1,18 @@
 import 'fake-indexeddb/auto';
 
-// The test files share one browser, and one page.
+// All test files share one browser page.
 localStorage.clear();
 document.body.replaceChildren();
 
-// The test browser knows no media queries: none fits.
+// The test browser has no media queries, so none matches.
 window.matchMedia ??= (media) => ({ media, matches: false }) as MediaQueryList;
 
-// Nobody serves the icons here: they stay empty where a test brings none itself.
+// No server provides the icons here, so they are empty unless a test provides them.
 const ask = globalThis.fetch;
 globalThis.fetch = async (address, init) =>
   String(address).endsWith('/icons.svg')
     ? new Response('<svg xmlns="http://www.w3.org/2000/svg" />')
     : ask(address, init);
 
-// The tests' page has no layout, so everything in it counts as seen.
+// The test page has no layout, so every element counts as visible.
 Element.prototype.checkVisibility ??= () => true;

@@ -7,33 +7,33 @@ import type { ItemSections } from './item/sections';
 import type { ViewerSections } from './viewer/sections';
 
 /**
- * What a section tells the house about itself, in `SECTION/SECTION.section.ts`. It holds loaders only,
- * so that nothing of the section is fetched before its first use.
+ * What a section of the app declares about itself, in `SECTION/SECTION.section.ts`. It only
+ * contains functions that load code, so that nothing of the section is loaded before its first use.
  */
 export interface Section {
-  /** Its place in the tab rail and the round menu. */
+  /** Its entry in the tab bar and the round menu. */
   tab?: Tab;
-  /** Addresses inside the tab frame; the first word of the path names the tab. */
+  /** Routes inside the tab frame. The first segment of the path names the tab. */
   tabRoutes?: Routes;
-  /** Addresses that stand alone. Those of signed-in users name `authGuard`. */
+  /** Routes outside the tab frame. Those for signed-in users need `authGuard`. */
   routes?: Routes;
   /** Pages that the frame opens. */
   pages?: Partial<FramePages>;
   /** Services that the frame uses. */
   services?: { [Name in keyof FrameServices]?: () => Promise<Type<FrameServices[Name]>> };
-  /** The slides that show the section's items in the content viewer, and who follows it. */
+  /** What the content viewer uses of the section, such as the slides that show its items. */
   viewer?: Partial<ViewerSections>;
-  /** Who takes items, and what else the pages of items show of the section. */
+  /** What the items' pages use of the section, such as the services that items can be added to. */
   item?: Partial<ItemSections>;
 }
 
 /**
- * Reads what a page begins with while its code is still on the way, and so is part of the app's start.
- * A route names its reader in its data, as `ahead`.
+ * Reads a page's first data while its code is still loading, and is therefore part of the app's
+ * start. A route names its reader in its data, as `ahead`.
  */
 export interface ReadsAhead {
-  /** Reads what this device keeps of it; settles once that is done. */
+  /** Reads what is stored on this device; settles when that is done. */
   readAhead(record: UserDetails): Promise<unknown>;
-  /** Asks the server for it, where the device knows nothing yet. */
+  /** Asks the server if nothing is stored on the device. */
   askAhead(record: UserDetails): void;
 }

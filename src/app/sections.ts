@@ -24,7 +24,7 @@ import type { Section } from './section';
 import { sketchesSection } from './sketches/sketches.section';
 import type { ViewerSections } from './viewer/sections';
 
-/** Every section of the app. A new one adds its line here and nothing elsewhere; tabs keep this order. */
+/** All sections of the app. A new section only needs a line here. The tabs follow this order. */
 const sections: Section[] = [
   accountSection,
   createSection,

@@ -13,22 +13,24 @@ import { httpSessionInterceptor } from '../app/core/http/http-session.intercepto
 import { patienceInterceptor } from '../app/core/http/patience';
 
 export interface FakeReply {
-  /** A text, or a record that goes out as JSON. */
+  /** A text, or a record that is sent as JSON. */
   body?: unknown;
-  /** 200 unless said otherwise; 0 stands for a network that does not answer. */
+  /** 200 by default; 0 means that the server can't be reached. */
   status?: number;
   statusText?: string;
 }
 
 type Answer = (request: HttpRequest<unknown>) => FakeReply | Promise<FakeReply>;
 
-/** Stands behind the HTTP client and its interceptor in unit tests, and answers by path. */
+/**
+ * Replaces the server in unit tests, behind the HTTP client and its interceptors. Answers by path.
+ */
 export class FakeServer implements HttpBackend {
   /** Every request that reached the server, in order. */
   readonly requests: HttpRequest<unknown>[] = [];
   private readonly answers: [path: string, answer: Answer][] = [];
 
-  /** Answers addresses that hold `path` with one body; what is said last holds. */
+  /** Answers addresses that contain `path` with this body. The latest call for a path wins. */
   on(path: string, body: unknown): this {
     return this.answer(path, () => ({ body }));
   }
@@ -38,7 +40,7 @@ export class FakeServer implements HttpBackend {
     return this;
   }
 
-  /** The addresses that were asked for, of those that hold a text. */
+  /** Returns the requested addresses that contain a text. */
   asked(path = ''): string[] {
     return this.requests
       .map((request) => request.urlWithParams)
@@ -55,7 +57,7 @@ export class FakeServer implements HttpBackend {
     );
   }
 
-  /** What a test bed needs so that all requests come here. */
+  /** Providers that send all requests of a test to this server. */
   providers(): (Provider | EnvironmentProviders)[] {
     return [
       provideHttpClient(withInterceptors([httpSessionInterceptor, patienceInterceptor])),

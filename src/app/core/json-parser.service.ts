@@ -1,9 +1,11 @@
 import { Service } from '@angular/core';
 
-/** Turns texts inside server records into the booleans and numbers that they stand for, in place. */
+/** Converts texts in server records to booleans and numbers, in place. */
 @Service()
 export class JsonParserService {
-  /** Converts "true", "false" and everything that reads as a number; an empty text reads as 0. */
+  /**
+   * Converts "true", "false" and everything that can be read as a number; an empty text becomes 0.
+   */
   strictAll<T>(value: T): T {
     convert(value, (entry) => {
       if (entry === 'true' || entry === 'false') return entry === 'true';
@@ -19,7 +21,7 @@ export class JsonParserService {
   }
 }
 
-/** In which people write: whoever types "true" means the word. */
+/** Fields that users write in, where "true" is just a word. */
 const WORDS = new Set(
   (
     'title publicTitle practiceTitle heading value text name fullName firstName lastName userName ' +
@@ -29,16 +31,22 @@ const WORDS = new Set(
   ).split(' '),
 );
 
-/** Turns the texts "true" and "false" into truths, in place and at every depth; people's words stay. */
+/**
+ * Converts the texts "true" and "false" to booleans, in place and at every depth, except in users'
+ * texts.
+ */
 export function parseBooleans(value: unknown): void {
   const isFlag = (entry: unknown) => entry === 'true' || entry === 'false';
   convert(value, (entry, name) => (isFlag(entry) && !WORDS.has(name) ? entry === 'true' : entry));
 }
 
-/** Of a drawing and of a film, in which null says something else than a missing field. */
+/** Fields of drawings and films in which null has another meaning than a missing field. */
 const TELLING = ['template', 'videoThumbnail'];
 
-/** Makes null fields missing ones, in place and at every depth: whatever reads a record knows those. */
+/**
+ * Removes null values, in place and at every depth, because the code that reads records only
+ * expects missing fields.
+ */
 export function dropNulls(value: unknown): void {
   if (typeof value !== 'object' || value === null) return;
   const record = value as Record<string, unknown>;
@@ -48,7 +56,7 @@ export function dropNulls(value: unknown): void {
   }
 }
 
-/** A list's entries go by the name of the list. */
+/** The entries of a list are treated like a field with the list's name. */
 function convert(
   value: unknown,
   change: (entry: unknown, name: string) => unknown,

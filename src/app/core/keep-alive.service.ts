@@ -3,7 +3,7 @@ import { ApiService } from './api.service';
 
 const TEN_MINUTES = 600_000;
 
-/** Keeps the server's session warm while the app is open. */
+/** Keeps the server's session alive while the app is open. */
 @Service()
 export class KeepAliveService {
   private readonly api = inject(ApiService);

@@ -6,8 +6,8 @@ export type KeyboardState =
   '' | 'keyboardOpen' | 'keyboardDidShow' | 'keyboardClosed' | 'keyboardDidHide';
 
 /**
- * Tells the page's styles of the phone's keyboard: the class "keyboardOpen" on the root element
- * hides footers and bars, "--app-height" is what remains of the window.
+ * Reports the phone's keyboard to the stylesheets: the class "keyboardOpen" on the root element
+ * hides footers and bars, "--app-height" is the height that is left of the window.
  */
 @Service()
 export class KeyboardService {
@@ -35,7 +35,7 @@ export class KeyboardService {
     });
   }
 
-  /** Resolves at the keyboard's first sign of life. */
+  /** Resolves at the first event of the keyboard. */
   ready(): Promise<true> {
     return firstValueFrom(
       this.state.pipe(

@@ -1,6 +1,6 @@
 import { smallStore } from './device/small-store';
 
-/** Words with their place. */
+/** An unsaved text and the place where it was typed. */
 export interface LastWord {
   place: string;
   text: string;
@@ -9,8 +9,9 @@ export interface LastWord {
 }
 
 /**
- * The device's store answers a moment later, and a page that is closed or reloaded has no such moment.
- * What is small is therefore written here at once, and the rest when the page ends, until the store has it.
+ * Unsaved work in the browser's own storage, which saves it at once. The device's store takes a
+ * moment, which a page that closes or reloads doesn't have. Short texts are always saved here,
+ * larger work only if the page ends before the store has saved it.
  */
 export const lastWords = {
   write(owner: string, place: string, text: string): void {
@@ -37,7 +38,7 @@ export const lastWords = {
     for (const one of places) smallStore.remove(keyOf(owner, one));
   },
 
-  /** Those who begin so and have something in the place. */
+  /** Returns the owners that begin with `start` and have a text in this place. */
   owners(start: string, place: string): string[] {
     const [begin, end] = [`${START}${start}`, keyOf('', place).slice(START.length)];
     return smallStore
@@ -52,7 +53,10 @@ const LATEST = 'latest moment';
 
 const keyOf = (owner: string, place: string): string => `${START}${owner}: ${place}`;
 
-/** Epoch ms, but later than all before on this device: its clock may be set back. */
+/**
+ * Returns the time in epoch ms, but always later than before on this device, whose clock may be set
+ * back.
+ */
 export function nextMoment(): number {
   const moment = Math.max(Date.now(), Number(smallStore.read(LATEST) ?? 0) + 1);
   smallStore.write(LATEST, String(moment));

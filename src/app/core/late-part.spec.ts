@@ -5,7 +5,7 @@ import { latePart } from './late-part';
 
 afterEach(() => void vi.restoreAllMocks());
 
-it('asks for a part when it is wanted, and again when the line is back', async () => {
+it('loads a part of the app when it is needed, and again when the device is back online', async () => {
   const handleError = vi.fn();
   TestBed.configureTestingModule({
     providers: [{ provide: ErrorHandler, useValue: { handleError } }],

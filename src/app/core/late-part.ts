@@ -2,13 +2,13 @@ import { effect, ErrorHandler, inject, type Signal, signal, untracked } from '@a
 import { fileAddress } from './http/own-addresses';
 import { pause } from './pause';
 
-/** How long a part that did not come is left alone while the device believes in its line; ms. */
+/** Pause before a part is requested again while the device seems to be online; ms. */
 const PATIENCE = 10_000;
 
 /**
- * True once a part of the app is there, which is asked for as soon as it is wanted. What can't come
- * while the line is down comes when it is back: a deferred view alone gives up after its first try,
- * and its place would stay empty until somebody loads the page anew.
+ * Loads a part of the app as soon as it is wanted; true once it is there. After a failure it is
+ * requested again, for example when the device is back online. A deferred view alone tries only
+ * once, and its place would stay empty until the page is reloaded.
  */
 export function latePart(load: () => Promise<unknown>, isWanted: () => boolean): Signal<boolean> {
   const errors = inject(ErrorHandler);
@@ -27,28 +27,34 @@ async function askUntilHere(load: () => Promise<unknown>, errors: ErrorHandler):
       await load();
       return;
     } catch (error) {
-      // With a line, the part is gone for good, or somebody ought to know; once a minute will do.
+      // While online, the part may be gone for good, so report the error, about once a minute.
       if (navigator.onLine && tries % 6 === 0) errors.handleError(error);
       await nextTry();
     }
   }
 }
 
-/** When to ask again for what did not come: once the line is back, or after a while. */
+/**
+ * Resolves when it is time to try again: the device is back online, the user asks for it, or the
+ * pause is over.
+ */
 export async function nextTry(patience = PATIENCE): Promise<void> {
   await Promise.race([isWished('online'), isWished(TRY_AGAIN), pause(patience)]);
 }
 
 const TRY_AGAIN = 'try-again';
 
-/** Somebody wants what did not come: all of it is asked for at once. */
+/** Requests everything again that did not load. */
 export const tryAgain = (): boolean => dispatchEvent(new Event(TRY_AGAIN));
 
 function isWished(by: string): Promise<unknown> {
   return new Promise((resolve) => addEventListener(by, resolve, { once: true }));
 }
 
-/** Resolves once a picture that failed can be had after all, as long as somebody waits for it. */
+/**
+ * Resolves to true when a picture that failed can be loaded after all; to false when it is no
+ * longer wanted.
+ */
 export async function pictureBack(address: string, isWanted: () => boolean): Promise<boolean> {
   for (let patience = PATIENCE; isWanted(); patience *= 2) {
     await nextTry(patience);

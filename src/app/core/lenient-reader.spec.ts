@@ -11,19 +11,19 @@ it.each<[string, unknown]>([
 });
 
 it.each(['alert(1)', '{a: window}', '{a: 1', '[1 2]', '', '<html></html>', '{a: 1} extra'])(
-  'takes %s for no data',
+  'finds no data in %s',
   (text) => {
     expect(tryReadLenient(text)).toBeUndefined();
   },
 );
 
-it('keeps a name that objects treat specially as plain data', () => {
+it('reads a field named "__proto__" like any other', () => {
   const record = readLenient('{__proto__: {admin: true}}') as Record<string, unknown>;
   expect(record['admin']).toBeUndefined();
   expect(Object.keys(record)).toEqual(['__proto__']);
 });
 
-it('leaves the empty fields out of a record', () => {
+it('leaves empty fields out of a record', () => {
   const record = tryReadLenient<{ title?: string }>('{id: 1, title: null}');
   expect(record?.title ?? 'Untitled').toBe('Untitled');
   expect(record).toEqual({ id: 1 });

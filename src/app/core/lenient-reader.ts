@@ -1,12 +1,12 @@
 import { dropNulls } from './json-parser.service';
 
 /**
- * Reads a reply that the server writes as an object literal: names without quotes, single quotes,
- * trailing commas, raw line breaks in texts, comments. Nothing in it is ever run.
+ * Reads a reply that the server writes as a JavaScript object: names without quotes, single quotes,
+ * trailing commas, line breaks in texts, comments. None of it is run as code.
  */
 export function readLenient(text: string): unknown {
   try {
-    // Long lists are mostly strict, which the browser reads many times faster.
+    // Most long lists are valid JSON, which the browser reads many times faster.
     return JSON.parse(text);
   } catch {
     return readLiteral(text);
@@ -20,7 +20,7 @@ function readLiteral(text: string): unknown {
   return value;
 }
 
-/** The same for replies that may not be data at all: those give nothing. */
+/** The same for replies that may not be data, for which it returns undefined. */
 export function tryReadLenient<T>(text: string): T | undefined {
   try {
     const value = readLenient(text);
@@ -78,7 +78,7 @@ class LiteralReader {
       const name = next === '"' || next === "'" ? this.quoted(next) : this.bare(/[\w$-]+/y);
       this.skipGaps();
       if (this.text[this.at++] !== ':') this.fail();
-      // A name such as "__proto__" is data like any other.
+      // An assignment would give a name such as "__proto__" a special meaning.
       Object.defineProperty(record, name, {
         value: this.value(),
         enumerable: true,
@@ -100,7 +100,7 @@ class LiteralReader {
     return list;
   }
 
-  /** Steps over the closing bracket when it comes next. */
+  /** Skips the closing bracket if it comes next. */
   private closes(bracket: string): boolean {
     this.skipGaps();
     if (this.at >= this.text.length) this.fail();

@@ -4,7 +4,7 @@ import { SETTINGS } from './settings';
 
 const LOCALHOST = 'http://localhost';
 
-/** Sends addresses of the main server to the server of the deployment that the page belongs to. */
+/** Replaces the main server in an address by the server of the page's own deployment. */
 @Service()
 export class LocalLiveService {
   private readonly settings = inject(SETTINGS);
@@ -13,7 +13,7 @@ export class LocalLiveService {
   localSwitch(address: string): string {
     const { mainServer, allLocalhost, stagingHost, virtualMachine } = this.settings;
     if (!address.startsWith(mainServer)) {
-      // Beside a virtual machine, paths without a host are those of the developer's own machine.
+      // With a virtual machine, paths without a host belong to the developer's own machine.
       const isPath = !/^(https?:|\.\/)/.test(address);
       return virtualMachine && isPath ? LOCALHOST + address : address;
     }

@@ -7,7 +7,7 @@ import { watchNetwork } from './device/network';
 export class OfflineService {
   private readonly connected = new BehaviorSubject(true);
   readonly networkConnected = this.connected.pipe(distinctUntilChanged());
-  /** The network is back, and has had a moment to get ready. */
+  /** Emits when the device is back online and has had a moment to get ready. */
   readonly reconnected = this.networkConnected.pipe(
     skip(1),
     filter((connected) => connected),

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { oneAtATime } from './one-at-a-time';
 
-it('does a deed once while it is under way, and again when it is over or failed', async () => {
+it('runs an action once while it is under way, and again after it has ended or failed', async () => {
   const done: string[] = [];
   const print = oneAtATime(
     async (plan: string) => {

@@ -1,6 +1,7 @@
 /**
- * Makes a deed that takes long happen once, however often its button is pressed meanwhile: each press
- * gets the outcome of the first one. `subject` tells by the first argument which deeds may run side by side.
+ * Makes a slow action run only once, however often its button is pressed meanwhile: each press gets
+ * the result of the first. Actions whose first argument has another `subject` may run at the same
+ * time.
  */
 export function oneAtATime<Args extends unknown[], Result>(
   deed: (...args: Args) => Promise<Result>,

@@ -4,15 +4,15 @@ import { BehaviorSubject, distinctUntilChanged } from 'rxjs';
 import { watchAppState } from './device/app-state';
 import { clearDeliveredNotifications } from './device/delivered-notifications';
 
-/** After this long in the background the pages are built anew; ms. */
+/** After this time in the background, the pages are built again; ms. */
 const RESUME_TIMEOUT = 1_800_000;
 
-/** What happens when the phone app comes back from the background. */
+/** Refreshes the phone app when it returns from the background. */
 @Service()
 export class PauseResumeService {
   private readonly nav = inject(NavController);
   private readonly isRefreshing = new BehaviorSubject(false);
-  /** True from a pause until the pages are there again. */
+  /** True from a pause until the pages are shown again. */
   readonly refreshing = this.isRefreshing.pipe(distinctUntilChanged());
   private lastPausedTime = 0;
 
@@ -37,7 +37,9 @@ export class PauseResumeService {
     else this.isRefreshing.next(false);
   }
 
-  /** Leaves every page and enters the start page again, so that nothing old stays on the screen. */
+  /**
+   * Leaves all pages and opens the start page again, so that nothing outdated stays on the screen.
+   */
   async doRefreshViews(): Promise<void> {
     this.isRefreshing.next(true);
     const away = '/app/skeleton';

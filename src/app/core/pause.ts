@@ -2,22 +2,22 @@ export function pause(ms: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, ms));
 }
 
-/** Resolves as soon as nothing else is to be done, at the latest after so long. */
+/** Resolves when the browser is idle, or after `timeout` ms at the latest. */
 export function idle(timeout?: number): Promise<void> {
   const { requestIdleCallback } = globalThis;
   return new Promise((resolve) => {
-    // Not every web view tells when it has time.
+    // Some web views can't tell when they are idle.
     if (requestIdleCallback) requestIdleCallback(() => resolve(), { timeout });
     else setTimeout(resolve);
   });
 }
 
-/** What a press brings needs the processor for so long; ms. */
+/** Time for which the effects of a press may need the processor; ms. */
 const PRESS = 1000;
 let lastPress = -PRESS;
 addEventListener('click', () => (lastPress = performance.now()), { capture: true });
 
-/** Resolves when nothing else is to be done, and nobody waits for what was just pressed. */
+/** Resolves when the browser is idle and no press is still being handled. */
 export async function unhurried(): Promise<void> {
   do {
     await pause(Math.max(0, lastPress + PRESS - performance.now()));
@@ -29,15 +29,15 @@ let isHeld = false;
 for (const sign of ['pointerdown', 'pointerup', 'pointercancel'])
   addEventListener(sign, () => (isHeld = sign === 'pointerdown'), { capture: true, passive: true });
 
-/** Resolves once no finger is on the screen: what opens by itself would come under it. */
+/** Resolves when no finger is on the screen, so that nothing opens under it. */
 export async function released(): Promise<void> {
   while (isHeld) await pause(FRAME);
 }
 
-/** Longer than any frame takes; a page that is not in sight has none. */
+/** Longer than any frame takes; ms. A hidden page draws no frames. */
 const FRAME = 100;
 
-/** Resolves once the screen shows what has changed so far. */
+/** Resolves when the browser has drawn all changes made so far. */
 export function painted(): Promise<void> {
   return new Promise((resolve) => {
     requestAnimationFrame(() => setTimeout(resolve));

@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 
-/** A player of whatever kind, as far as others steer it. */
+/** The parts of a player, of any kind, that other code controls. */
 export interface ActivePlayer {
   unique: string;
   playing: boolean;
@@ -8,7 +8,7 @@ export interface ActivePlayer {
   pause(): unknown;
 }
 
-/** Knows every player on the pages, so that what covers them can silence them. */
+/** Lists all players on the pages, so that whatever covers them can pause them. */
 @Service()
 export class PlayerRegistryService {
   readonly activePlayers: ActivePlayer[] = [];

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
-/** Carries words to the profile page: "profile", "settings" or "closeProfile". */
+/** Sends a message to the profile page: "profile", "settings" or "closeProfile". */
 @Service()
 export class ProfileViewService {
   private readonly menus = inject(MenuController);

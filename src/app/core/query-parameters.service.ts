@@ -1,17 +1,19 @@
 import { inject, Service } from '@angular/core';
 import { JsonParserService } from './json-parser.service';
 
-/** One parameter of the address that opened the app; texts that read as numbers are numbers. */
+/**
+ * A parameter of the address that opened the app. Texts that can be read as numbers are converted.
+ */
 export interface OpenParameter {
   name: string | number | boolean;
   value?: string | number | boolean;
 }
 
-/** Keeps the parameters with which the app was launched, or opened by a link. */
+/** Keeps the parameters of the address that started the app, or of the link that opened it. */
 @Service()
 export class QueryParametersService {
   private readonly json = inject(JsonParserService);
-  /** Absent until there were any. Values are still URL-encoded. */
+  /** Undefined until there were any. Values are still URL-encoded. */
   openQueryParams: OpenParameter[] | undefined;
 
   setOpenParams(address: string | undefined): void {

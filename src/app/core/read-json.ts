@@ -1,4 +1,7 @@
-/** What a text says as JSON; nothing where it is none, as a page or a refusal in place of a record. */
+/**
+ * Parses a JSON text. Returns undefined for anything else, such as a web page or an error message
+ * in place of a record.
+ */
 export function readJson<T>(text: string): T | undefined {
   try {
     return JSON.parse(text);

@@ -6,12 +6,15 @@ import {
   RendererFactory2,
 } from '@angular/core';
 
-/** Has everything that templates do to the page pass by `guard`, which may replace a renderer's methods. */
+/**
+ * Passes each renderer to `guard`, which may replace its methods to check whatever templates do to
+ * the page.
+ */
 export function provideGuard(guard: (renderer: Renderer2) => void): EnvironmentProviders {
   return provideEnvironmentInitializer(() => {
     const factory = inject(RendererFactory2);
     const create = factory.createRenderer.bind(factory);
-    // One renderer serves all components of a kind.
+    // Components of the same kind share one renderer.
     const guarded = new WeakSet<Renderer2>();
     factory.createRenderer = (host, type) => {
       const renderer = create(host, type);

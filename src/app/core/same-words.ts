@@ -1,14 +1,14 @@
-/** What was typed into a plain field, as the server holds it. */
+/** Returns text typed into a plain field in the form in which the server stores it. */
 export const asMarkup = (text: string): string =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
 
-/** Whether two texts say the same: the server may set their markup in its own way. */
+/** Whether two texts have the same words. The server may change their markup. */
 export const sameWords = (one: string, other: string): boolean => wordsOf(one) === wordsOf(other);
 
 const wordsOf = (markup: string): string =>
   (new DOMParser().parseFromString(markup, 'text/html').body.textContent ?? '').replace(/\s/g, '');
 
-/** Whether a record has come to hold what it was to hold; numbers and flags may stand there as texts. */
+/** Whether a stored record has all the wanted values. Numbers and flags may be stored as texts. */
 export const holds = (stored: object, wanted: object): boolean =>
   Object.entries(wanted).every(
     ([name, value]) => written((stored as Record<string, unknown>)[name]) === written(value),

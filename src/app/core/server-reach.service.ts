@@ -2,17 +2,17 @@ import { computed, Service, signal } from '@angular/core';
 import { firstValueFrom, Subject } from 'rxjs';
 import { nextTry } from './late-part';
 
-/** How soon something is asked for a second time; ms. */
+/** Pause before the second try; ms. */
 const SOON = 2000;
 
 /**
- * For what nothing works without, as long as the server keeps it from this device: it is asked for
- * until it comes. Meanwhile the app says so, and lets people ask at once.
+ * Repeats requests that the app can't work without until they succeed. Meanwhile the app shows a
+ * message with a button to try again.
  */
 @Service()
 export class ServerReachService {
   private readonly wanting = signal(0);
-  /** Something that the app can't do without has not come. */
+  /** True while something is missing that the app can't work without. */
   readonly isWanting = computed(() => this.wanting() > 0);
   private readonly wishes = new Subject<void>();
 
@@ -20,7 +20,7 @@ export class ServerReachService {
     this.wishes.next();
   }
 
-  /** Asks again, after a first try without success, until there is an answer. */
+  /** Repeats a request whose first try has failed, until there is an answer. */
   async untilAnswered<T>(ask: () => Promise<T | undefined>): Promise<T> {
     this.wanting.update((count) => count + 1);
     try {

@@ -17,14 +17,20 @@ afterEach(() => {
 });
 
 it.each([
-  { what: 'come', replies: [answer], server: file.mainServer, after: 0 },
+  { what: 'arrive', replies: [answer], server: file.mainServer, after: 0 },
   { what: 'do not exist', replies: [page], server: location.origin, after: 0 },
-  { what: 'come at the second try', replies: [fail, answer], server: file.mainServer, after: 1000 },
-  { what: 'are held once', replies: [held, answer], server: file.mainServer, after: 1000 },
-  { what: 'are always held', replies: [held], server: location.origin, after: 6000 },
-  { what: 'were read before', replies: [held], server: file.mainServer, after: 3000, isKept: true },
+  { what: 'fail to load once', replies: [fail, answer], server: file.mainServer, after: 1000 },
+  { what: 'get no reply at first', replies: [held, answer], server: file.mainServer, after: 1000 },
+  { what: 'never get a reply', replies: [held], server: location.origin, after: 6000 },
   {
-    what: 'can not be read again',
+    what: 'never get a reply, but were stored before',
+    replies: [held],
+    server: file.mainServer,
+    after: 3000,
+    isKept: true,
+  },
+  {
+    what: 'fail to load, but were stored before',
     replies: [fail],
     server: file.mainServer,
     after: 0,

@@ -5,8 +5,8 @@ import { pause } from './pause';
 import { readJson } from './read-json';
 
 /**
- * Every host, identifier and key of a deployment. Read at start from `settings.json` beside the
- * page, so that one build serves every deployment. Addresses have no trailing slash.
+ * All hosts, identifiers and keys of a deployment. They are read at the start from `settings.json`
+ * beside the page, so that one build serves every deployment. Addresses have no trailing slash.
  */
 export interface Settings {
   /** The main application server. */
@@ -19,46 +19,53 @@ export interface Settings {
   mediaHost: string;
   /** The live connection (ws or wss). */
   chatServer: string;
-  /** The chat product's main address, which takes the calls too long for the live connection. */
+  /**
+   * The chat product's main address, also for requests that are too long for the live connection.
+   */
   chatProduct: string;
   /** The chat product's web application. */
   chatWebApp: string;
-  /** The version of the web application before this one. */
+  /** The previous version of the web app. */
   previousWebApp: string;
-  /** Leads each device to its own app of the chat product; without one the app does not offer it. */
+  /**
+   * Link that opens the chat product's app for each device. If it is empty, the app is not offered.
+   */
   chatLinkService: string;
   chatIosBundle: string;
   chatIosStoreId: string;
   chatAndroidPackage: string;
   assistantServer: string;
-  /** Contractor build and test instance, used below "/tavrel" and "/test-instance". */
+  /**
+   * Servers of the contractor's build and the test instance, used under "/tavrel" and
+   * "/test-instance".
+   */
   tavrelServer: string;
   testInstanceServer: string;
-  /** A host from which the web app is served for staging. */
+  /** A host that serves the web app for staging. */
   stagingHost: string;
-  /** The older web site, whose page may hold this app in a frame. */
+  /** The older web site, which may show this app in a frame. */
   frameParentOrigin: string;
-  /** The word in the maker's own host names; a stored address that holds it is complete. */
+  /** The word in the product's own host names. A stored address that contains it is complete. */
   productWord: string;
-  /** Mail addresses of this domain may show in texts, all others are private. */
+  /** Mail addresses of this domain may be shown in texts; all others are private. */
   ownMailDomain: string;
   /** Hosts whose pages the app shows in frames: the animation editor, the video site's player. */
   framedHosts: string[];
   /** The outside animation editor and its test installation, both ending in "/". */
   animatorAddress: string;
   animatorTestAddress: string;
-  /** Accounts that may open it for every sport, and those that look after it. */
+  /** Accounts that may open the animation editor for every sport, and its administrators. */
   animatorDevelopers: string[];
   animatorAdministrators: string[];
-  /** The sports that it has pitches for, by their codes. */
+  /** Codes of the sports for which the animation editor has pitches. */
   animatorSports: number[];
-  /** Takes uploaded files: the storage's address, the bucket there, and who writes to it. */
+  /** The storage for uploaded files: its address, the bucket and the key for writing. */
   cloudStorage: string;
   uploadBucket: string;
   uploadAccessKeyId: string;
-  /** Where the chat product keeps the files of its conversations. */
+  /** Where the chat product stores the files of its conversations. */
   conversationUploads: string;
-  /** Where the storage keeps a film that was laid into a wide frame: a key under "standard/". */
+  /** Storage key under "standard/" for a film that the server has fitted into a wide frame. */
   landscapeFilmKey: string;
   /** The video site's still images. */
   videoStills: string;
@@ -66,7 +73,7 @@ export interface Settings {
   videoFrames: string;
   /** The player of the help centre's films: "/video/" and a film's number. */
   helpFilms: string;
-  /** Domain of the addresses that open the phone app. */
+  /** Domain of the links that open the phone app. */
   siteDomain: string;
   socialGraphHost: string;
   shareWidgetHost: string;
@@ -75,60 +82,66 @@ export interface Settings {
   twitterShare: string;
   twitterAccount: string;
   whatsappShare: string;
-  /** Named in the competition text, by sport: the product's, a partner's and the camera maker's. */
+  /**
+   * Accounts named in the competition text, by sport: the product's, a partner's and the camera
+   * maker's.
+   */
   competitionAccounts: Record<number, readonly [string, string, string]>;
-  /** This app's id at each network; without one that sign-in is not offered in a browser. */
+  /** This app's id at each network. Without an id, that sign-in is not offered in a browser. */
   googleClientId: string;
   facebookAppId: string;
   appleServiceId: string;
-  /** The networks' own sign-in scripts, and where Google tells who signed in. */
+  /** The networks' sign-in scripts, and the address at which Google returns the user's profile. */
   googleScript: string;
   googleProfile: string;
   facebookScript: string;
   appleScript: string;
-  /** Page origins from which each network's web sign-in works; none named: from everywhere. */
+  /** Page origins at which each network's web sign-in works. If empty, it works everywhere. */
   googleOrigins: string[];
   facebookOrigins: string[];
   appleOrigins: string[];
   /** Web analytics; no tag is loaded without an identifier. */
   analyticsId: string;
   analyticsScript: string;
-  /** In which the servers write their dates, such as "Europe/London"; without it, in the reader's own. */
+  /** Time zone of the servers' dates, such as "Europe/London". If empty, the device's own. */
   serverTimeZone: string;
-  /** Tells the server through what kind of app a device registers for notifications. */
+  /** Sent when a device registers for notifications, to say what kind of app it has. */
   deviceBridge: Record<string, string>;
   feedbackRecipient: string;
   feedbackSender: string;
-  /** Where users write who need help with their account. */
+  /** Mail address for users who need help with their account. */
   supportAddress: string;
-  /** Passes on what is written to coaches, whose own addresses nobody learns. */
+  /** Forwards mails to coaches, so that their own addresses stay private. */
   coachContactAddress: string;
-  /** Accounts whose profiles show plans, from a list that the server builds ahead. */
+  /** Accounts whose profiles show plans from a list that the server prepares. */
   cachedPlansAccountIds: number[];
   androidStorePage: string;
   iosStorePage: string;
-  /** Leads each phone to its own store. */
+  /** Link that leads each phone to its own app store. */
   appDownloads: string;
-  /** Owns what nobody in particular has made; its items name no author. */
+  /** Account that owns items without a particular author; they show none. */
   houseAccountId: number;
-  /** The address of the portrait beside what the house tells everybody. */
+  /** Portrait beside messages from the product's staff to all users. */
   staffPortrait: string;
   /** Accounts that may copy drill texts and download drill films. */
   copyTextAccounts: string[];
   /** Accounts whose live connection writes to the console. */
   debugAccounts: string[];
-  /** For some sports, by their code, a coach who always shows among the top coaches. */
+  /** A coach who always appears among the top coaches, by the code of the sport. */
   pinnedTopCoaches: Record<number, Person>;
-  /** The partner whose card stands in the feed of one sport, for a while. */
+  /** The partner whose card appears in one sport's feed for a limited time. */
   partnerCampaign: PartnerCampaign;
-  /** How an organisation's members see its groups: one name and icon, whose own code is told here. */
+  /**
+   * Name and icon that members of one organisation see for their group, which has this voucher
+   * code.
+   */
   organisationHub: { title: string; groupIcon: string; voucherCode: string };
-  /** The plan that is shown where none is named; 0 for none. */
+  /** The plan to show if the address names none; 0 for none. */
   samplePlan: number;
-  /** Who is offered the plan templates of one organisation: its accounts, and its members' codes. */
+  /** Accounts and voucher codes that are offered one organisation's plan templates. */
   templateAccounts: string[];
   templateVouchers: string[];
-  /** Sends main-server addresses to the page's own host. */
+  /** Sends requests for the main server to the page's own host. */
   allLocalhost: boolean;
   /** A developer's own server in a virtual machine, in place of the main server. */
   virtualMachine: string;
@@ -139,13 +152,13 @@ export interface PartnerCampaign {
   /** Addresses of its picture, 600 by 400 px, and of the partner's page. */
   advertImage: string;
   url: string;
-  /** Of the bar that leads there. */
+  /** Colours of the bar that leads there. */
   bgColour: string;
   fgColour: string;
   sportCodeId: number;
   /** Epoch ms. */
   until: number;
-  /** Pages of the sibling product: its own, and what it tells of the partner. */
+  /** Pages of the sibling product: its own page, and its news about the partner. */
   productPage: string;
   newsPage: string;
 }
@@ -154,7 +167,7 @@ export const SETTINGS = new InjectionToken<Settings>('settings', {
   factory: () => defaultSettings(location.origin),
 });
 
-/** Without a setting of its own, everything is asked of the main server. */
+/** Without other settings, every address is that of the main server. */
 export function defaultSettings(origin: string): Settings {
   return {
     mainServer: origin,
@@ -250,7 +263,7 @@ export function defaultSettings(origin: string): Settings {
   };
 }
 
-/** Every server that may know the reader by a cookie, and act on a request. */
+/** All servers that may recognise the user by a cookie, and act on a request. */
 export const serversOf = (settings: Settings): string[] =>
   [
     settings.mainServer,
@@ -267,25 +280,25 @@ export const serversOf = (settings: Settings): string[] =>
 
 type Given = Partial<Settings>;
 
-/** Under this name the browser keeps the deployment's settings. */
+/** Storage key of the settings that were loaded last. */
 const KEPT = 'settings';
-/** How long a start waits for the file, where it was read before and where it never was; ms. */
+/** How long the start waits for the file, with stored settings and without; ms. */
 const PATIENCE = { known: 3000, unknown: 6000 };
-/** When the next try begins, whether or not the one before has failed; ms. */
+/** Start times of the tries, whether or not the one before has failed; ms. */
 const TRIES = [0, 1000, 3000];
-/** After which nobody waits for a try any more; ms. */
+/** Timeout of each try; ms. */
 const LIMIT = 10_000;
 
 /**
- * The deployment's settings over the defaults. Without any, the server that the page came from is
- * the main server. What does not come is taken as it last was.
+ * Loads the deployment's settings and adds the defaults. If the file can't be loaded, the last
+ * settings are used. If there are none, the main server is the one that the page came from.
  */
 export async function loadSettings(): Promise<Settings> {
   const kept = readJson<Given>(smallStore.read(KEPT) ?? '');
   let file: Given | undefined;
   const tries = (kept ? [0] : TRIES).map(async (wait) => {
     await pause(wait);
-    // Browsers hold a second request back that could share the answer to the first.
+    // Browsers hold a second request back if it could use the reply to the first.
     return (file ??= await readFile(wait ? 'no-store' : 'no-cache'));
   });
   const patience = pause(kept ? PATIENCE.known : PATIENCE.unknown);
@@ -294,12 +307,12 @@ export async function loadSettings(): Promise<Settings> {
   return { ...defaultSettings(given.mainServer ?? location.origin), ...given };
 }
 
-/** Fails where no server says what there is. */
+/** Rejects if no server tells whether there are settings. */
 async function readFile(cache: RequestCache): Promise<Given> {
   const reply = await fetch('settings.json', { cache, signal: AbortSignal.timeout(LIMIT) });
   if (reply.status === 404) return {};
   const text = reply.ok ? await reply.text() : '';
-  // Many servers answer with the app's page for a file that they don't have.
+  // Many servers return the app's page for a file that doesn't exist.
   if (text.includes('<app-root')) return {};
   const given = JSON.parse(text);
   if (!given || typeof given !== 'object') throw new Error('No settings');

@@ -11,7 +11,7 @@ class Page {}
 it.each([
   ['a new root', 'root', (nav: NavController) => nav.navigateRoot('/b')],
   ['a plain link', 'forward', () => TestBed.inject(Router).navigateByUrl('/b')],
-])('gives %s its direction, also in place of a navigation under way', async (_, wanted, go) => {
+])('keeps the direction of %s that replaces a running navigation', async (_, wanted, go) => {
   const slow = () => new Promise<boolean>(() => undefined);
   TestBed.configureTestingModule({
     providers: [

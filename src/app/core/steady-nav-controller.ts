@@ -10,10 +10,11 @@ import { NavController } from '@ionic/angular/nav-controller';
 type Direction = Parameters<NavController['setDirection']>;
 
 /**
- * Keeps the direction of a navigation that takes the place of one under way. The toolkit drops it
- * when the older one is called off: a new root then came to lie over the old pages, which lived on.
+ * Keeps the direction of a navigation that replaces a running one. Ionic forgets it when the older
+ * navigation is cancelled, and then puts a new root page on top of the old pages instead of
+ * removing them.
  */
-// Its base takes what it needs through the constructor, which a service may not.
+// Not a `@Service`, because the base class gets its dependencies through the constructor.
 @Injectable()
 export class SteadyNavController extends NavController {
   private wanted: Direction | undefined;

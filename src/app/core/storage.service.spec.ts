@@ -23,7 +23,7 @@ beforeEach(async () => {
 
 const login = { userName: 'a@b.test', rememberMe: true, password: 's3cret' };
 
-it('keeps the password of a remembered login in the credential store alone', async () => {
+it('keeps the password of a remembered login only in the credential store', async () => {
   await storage.setLogin(login);
   expect(await storage.getItem('login')).toEqual({ userName: 'a@b.test', rememberMe: true });
   expect(await storage.getLogin()).toEqual(login);
@@ -32,14 +32,14 @@ it('keeps the password of a remembered login in the credential store alone', asy
   expect(passwords.size).toBe(0);
 });
 
-it('moves a password that an earlier version stored in the clear', async () => {
+it('moves a password that an earlier version stored as plain text', async () => {
   await storage.setItem('login', login);
   expect(await storage.getLogin()).toEqual(login);
   expect(await storage.getItem('login')).not.toHaveProperty('password');
   expect(await storage.getLogin()).toEqual(login);
 });
 
-it('leaves the login when the cache is emptied, and one date when the user signs out', async () => {
+it('keeps the login when the cache is cleared, and only one date when the user signs out', async () => {
   const all = () =>
     Promise.all(['lastAskForPermission', 'lastPage'].map((key) => storage.getItem(key)));
   await storage.setLogin(login);
@@ -50,13 +50,13 @@ it('leaves the login when the cache is emptied, and one date when the user signs
   expect(await all()).toEqual([5, undefined]);
   expect(await storage.getResponse('https://a.test/b.jsp')).toBeUndefined();
   expect(await storage.getLogin()).toEqual(login);
-  // A sign-out empties it twice.
+  // A sign-out clears the store twice.
   await Promise.all([storage.loggingOut(), storage.invalidateCache()]);
   expect(await all()).toEqual([5, undefined]);
   expect(await storage.getLogin()).toBeUndefined();
 });
 
-it('keeps unsaved work over a sign-out, and changes it in one step', async () => {
+it('keeps unsaved work after a sign-out, and updates it in one step', async () => {
   const key = unsaved('list 41');
   const add =
     (entry: number) =>
@@ -68,7 +68,7 @@ it('keeps unsaved work over a sign-out, and changes it in one step', async () =>
   await storage.removeItem(key);
 });
 
-it('keeps unsaved work that a busy store had not taken when the page ended', async () => {
+it('keeps unsaved work that was not stored yet when the page ended', async () => {
   const [key, done] = [unsaved('plan 7'), unsaved('plan 8')];
   await storage.setItem(key, { title: 'Monday' });
   const busy = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
@@ -91,7 +91,7 @@ it('keeps unsaved work that a busy store had not taken when the page ended', asy
   expect([await storage.keysFrom(unsaved('')), lastWords.all(key)]).toEqual([[], []]);
 });
 
-it('leaves nothing of the user behind where the credential store fails', async () => {
+it("removes the user's data even if the credential store fails", async () => {
   await storage.setLogin(login);
   storage.saveResponse('https://a.test/b.jsp', { body: 'c' });
   vi.spyOn(credentials, 'forget').mockRejectedValue(new Error('locked'));
@@ -100,7 +100,7 @@ it('leaves nothing of the user behind where the credential store fails', async (
   expect(await storage.getLogin()).toBeUndefined();
 });
 
-it('does without a memory where the browser allows none', async () => {
+it('works without storage if the browser forbids it', async () => {
   vi.spyOn(indexedDB, 'open').mockImplementation(() => {
     throw new DOMException('denied', 'SecurityError');
   });

@@ -13,7 +13,7 @@ import { credentials } from './device/credentials';
 import { cacheKey, isPassingParameter, withoutSecrets } from './http/addresses';
 import { lastWords } from './last-words';
 
-/** How the app signs a remembered user in again. */
+/** The data with which the app signs a remembered user in again. */
 export interface LoginRecord {
   userName?: string;
   rememberMe?: boolean;
@@ -21,7 +21,7 @@ export interface LoginRecord {
   isSocialLogin?: string;
   /** The user's id at that network. */
   socialIdent?: string;
-  /** Lives in the platform's credential store alone. */
+  /** Stored only in the platform's credential store. */
   password?: string;
 }
 
@@ -30,7 +30,7 @@ export interface CachedResponse<T = unknown> {
   body?: T;
   callTimestamp?: number;
   ttl?: number;
-  /** Where the answer came from; absent when it is fresh. */
+  /** Why the stored reply was used; undefined for a fresh one. */
   wasCached?: 'cacheFirst' | 'ttl' | 'offline' | 'http error' | 'noCached';
 }
 
@@ -39,24 +39,24 @@ const LAST_ASKED = 'lastAskForPermission';
 const UNSAVED = 'unsaved ';
 
 /**
- * The key of work that the server has not got yet. It outlasts a sign-out, so the name says whose it
- * is, and only they may see it.
+ * Returns the key of work that the server doesn't have yet. It is kept after a sign-out, so the
+ * name must say whose it is, and only that user may see it.
  */
 export const unsaved = (name: string): string => UNSAVED + name;
 
-/** Where unsaved work stands that the store had not taken yet when the page ended. */
+/** Where `lastWords` keeps unsaved work that was not in the store yet when the page ended. */
 const WHOLE = 'whole';
 const lateIn = (key: string) => (key.startsWith(UNSAVED) ? lastWords.read(key, WHOLE) : undefined);
 
 let opened: UseStore | undefined;
 
-/** Opens the store before its service is there: a start waits for what it holds. */
+/** Opens the store before the service exists, because the start waits for the stored login. */
 export async function openStore(): Promise<void> {
   opened = createStore('kestrova', 'items');
   try {
     await get(LOGIN, opened);
   } catch {
-    // Its service says so.
+    // The service reports this failure.
   }
 }
 
@@ -64,13 +64,15 @@ export async function openStore(): Promise<void> {
 @Service()
 export class StorageService {
   private readonly store = opened ?? createStore('kestrova', 'items');
-  /** Some browsers refuse to store anything; the app then works without a memory. */
+  /**
+   * Whether anything can be stored. Some browsers refuse it; the app then works without storage.
+   */
   private readonly ready = this.tryStore();
-  /** Unsaved work that is still on its way into the store. */
+  /** Unsaved work that is not in the store yet. */
   private readonly late = new Map<string, { value: unknown }>();
 
   constructor() {
-    // A phone may end a page that is out of sight without a further word.
+    // A phone may end a hidden page without further notice.
     for (const end of ['visibilitychange', 'pagehide']) {
       addEventListener(end, () => this.writeLate());
     }
@@ -92,7 +94,10 @@ export class StorageService {
     }
   }
 
-  /** Ends once the value is stored, or can't be. Unsaved work outlasts a page that ends before. */
+  /**
+   * Resolves when the value is stored, or can't be. Unsaved work is kept even if the page ends
+   * earlier.
+   */
   async setItem(key: string, value: unknown): Promise<void> {
     const item = { value };
     if (key.startsWith(UNSAVED)) this.late.set(key, item);
@@ -112,7 +117,10 @@ export class StorageService {
     }
   }
 
-  /** What can't be read counts as not stored: phones at times cut the app off from its store. */
+  /**
+   * Returns undefined for a value that can't be read, because phones sometimes cut the app off from
+   * its store.
+   */
   async getItem<T>(key: string): Promise<T | undefined> {
     const late = this.late.has(key) ? undefined : lateIn(key);
     if (late) return JSON.parse(late.text);
@@ -124,7 +132,7 @@ export class StorageService {
     }
   }
 
-  /** Changes what is stored in one step, whatever other tabs do, and gives what is stored then. */
+  /** Updates a value in one step, whatever other tabs do; resolves to the new value. */
   async updateItem<T>(key: string, change: (old: T | undefined) => T): Promise<T | undefined> {
     if (!(await this.ready)) return undefined;
     let changed: T | undefined;
@@ -143,7 +151,7 @@ export class StorageService {
     if (await this.ready) await del(key, this.store);
   }
 
-  /** The keys that begin so. */
+  /** Returns the keys that begin with `start`. */
   async keysFrom(start: string): Promise<string[]> {
     const stored = (await this.ready) ? await keys<string>(this.store).catch(() => []) : [];
     const all = new Set([...stored, ...lastWords.owners(start, WHOLE)]);
@@ -161,7 +169,7 @@ export class StorageService {
     const record = await this.getItem<LoginRecord>(LOGIN);
     if (!record || record.isSocialLogin) return record;
     if (record.password) {
-      // Written by an earlier version: the password moves to the credential store.
+      // An earlier version stored the password here. Move it to the credential store.
       await this.setLogin(record);
       return record;
     }
@@ -176,7 +184,7 @@ export class StorageService {
     if (record?.userName) await credentials.forget(record.userName);
   }
 
-  /** Nothing of the user may stay on the device, also where the credential store fails. */
+  /** Removes the user's data from the device, even if the credential store fails. */
   async loggingOut(): Promise<void> {
     try {
       await this.clearLogin();
@@ -194,8 +202,9 @@ export class StorageService {
   }
 
   /**
-   * Empties the store but for the remembered login, the date of the permission question and unsaved
-   * work. In one step: what stays is never missing, also when the store is emptied twice at once.
+   * Clears the store except for the remembered login, the date of the permission question and
+   * unsaved work. It does so in one transaction, so that these are never missing, even if the store
+   * is cleared twice at once.
    */
   async invalidateCache(): Promise<void> {
     if (!(await this.ready)) return;

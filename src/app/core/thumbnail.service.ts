@@ -4,7 +4,7 @@ import type { SportDefinition } from './sports/sport-definition';
 import { SportService } from './sports/sport.service';
 import { below } from './http/addresses';
 
-/** What tells the picture of a drill or an uploaded item. */
+/** The fields that lead to the picture of a drill or an uploaded item. */
 export interface PicturedItem {
   fileType?: string;
   fileName?: string;
@@ -13,7 +13,7 @@ export interface PicturedItem {
   pracSportDir?: string;
   sportDirectory?: string;
   sportDetail?: { sportDirectory?: string; sportCodeId?: number };
-  /** A drill as a plan holds it keeps its picture here. */
+  /** A drill inside a plan has its picture here. */
   practice?: PicturedItem;
 }
 
@@ -28,7 +28,7 @@ export class ThumbnailService {
   private readonly mediaHost = inject(SETTINGS).mediaHost;
   private readonly sports = inject(SportService);
 
-  /** The thumbnail's address on the media host; absent when the item names none. */
+  /** Returns the thumbnail's address on the media host; undefined if the item has none. */
   buildImageUrl(item: PicturedItem | undefined, size?: Size): string | undefined {
     const path = item && thumbnailPath(item, this.sports.getSports(), size);
     return path && below(this.mediaHost, path.replace('/icehockey/', '/iceHockey/'));
@@ -107,7 +107,7 @@ function libraryPath(item: PicturedItem, size?: Size): string | undefined {
   const own = pracSportDir || baseDir || sportDirectory;
   const ofSport = sportDetail?.sportDirectory;
   if (!own && !ofSport) return undefined;
-  // Plans keep the whole path of the sport's folder.
+  // Plans store the whole path of the sport's folder.
   const folder = ofSport?.includes('viewer') ? ofSport : `viewer/movies/${ofSport}`;
   const base = (own || folder).toLowerCase();
   const path = `/${base}/thumbs/${thumbSize(item, size)}${name}`;

@@ -27,12 +27,12 @@ const shown = async () => {
   return [...document.querySelectorAll('ion-toast')].map(({ message }) => message);
 };
 
-it('says once what fails in several places at once', async () => {
+it('shows a message once when several parts of the page fail at once', async () => {
   await Promise.all(['Saved', 'Not loaded', 'Not loaded'].map((text) => toasts.presentToast(text)));
   expect(await shown()).toEqual(['Not loaded']);
 });
 
-it('shows no offer that was taken back before it could appear', async () => {
+it('does not show an offer that was withdrawn before it appeared', async () => {
   const answer = toasts.offer('a.png', 'Not uploaded', 'Try again', 'failure');
   toasts.takeBack('failure');
   expect([await answer, await shown()]).toEqual([false, []]);

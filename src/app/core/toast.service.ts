@@ -4,12 +4,12 @@ import { ToastController } from '@ionic/angular/toast-controller';
 
 type Position = 'top' | 'middle' | 'bottom';
 
-/** Short messages: at the top of a narrow window, where thumbs don't cover them. */
+/** Short messages. In a narrow window they appear at the top, where thumbs don't cover them. */
 @Service()
 export class ToastService {
   private readonly toasts = inject(ToastController);
   private shown: Promise<HTMLIonToastElement> | undefined;
-  /** Ids of the offers that were not taken back. */
+  /** Ids of the offers that have not been withdrawn. */
   private readonly offers = new Set<string>();
 
   async presentToast(
@@ -23,27 +23,27 @@ export class ToastService {
     const isSame = (other: HTMLIonToastElement) =>
       other !== toast && other.message === message && other.header === header;
     if ([...document.querySelectorAll('ion-toast')].some(isSame)) return toast.remove();
-    // Two of them would lie in the same place.
+    // Two messages would cover each other.
     void this.shown?.then((former) => former.dismiss());
     this.shown = toast.present().then(() => toast);
   }
 
-  /** Takes a short message down at once: what it lies over is wanted. */
+  /** Closes a short message at once, because the user needs what it covers. */
   hide(): void {
     void this.shown?.then((toast) => toast.dismiss());
   }
 
-  /** Tells at the top of the page that something was saved. */
+  /** Shows at the top of the page that something was saved. */
   async presentSuccess(message: string, duration = 3000): Promise<void> {
     await (await this.toasts.create(success(message, duration))).present();
   }
 
-  /** The same before the page begins anew. */
+  /** The same, just before the page reloads. */
   presentFarewell(message: string): Promise<void> {
     return this.presentLasting(success(message, 3000));
   }
 
-  /** A page that begins anew before the message is gone shows it once more. */
+  /** Shows a message, and shows it again if the page reloads before it has closed. */
   async presentLasting(options: ToastOptions): Promise<void> {
     keep(JSON.stringify(options));
     const toast = await this.toasts.create({ position: defaultPosition(), ...options });
@@ -56,7 +56,10 @@ export class ToastService {
     if (kept) void this.presentLasting(JSON.parse(kept));
   }
 
-  /** Resolves when the toast is gone; a dismissible one without a duration waits for its button. */
+  /**
+   * Resolves when the message is closed. A dismissible one without a duration stays until its
+   * button is pressed.
+   */
   async presentToastWithOptions(
     message: string,
     header = '',
@@ -83,7 +86,7 @@ export class ToastService {
     return toast.onDidDismiss();
   }
 
-  /** Waits for an answer; true when it was the offered one. */
+  /** Offers an action; resolves to whether the user accepts it. */
   async offer(message: string, header: string, offered: string, id: string): Promise<boolean> {
     this.offers.add(id);
     const toast = await this.toasts.create({
@@ -104,7 +107,7 @@ export class ToastService {
     return (await toast.onDidDismiss()).role === 'selected';
   }
 
-  /** Takes the toast with an id back, if it is still there or about to be shown. */
+  /** Closes the message with this id, or stops it if it is about to appear. */
   takeBack(id: string): void {
     this.offers.delete(id);
     void document.querySelector<HTMLIonToastElement>(`ion-toast#${id}`)?.dismiss();
@@ -132,7 +135,7 @@ function keep(toast: string): void {
   try {
     sessionStorage.setItem(KEPT, toast);
   } catch {
-    // Where nothing may be stored, the message ends with its page.
+    // Without storage, the message ends with its page.
   }
 }
 

@@ -4,7 +4,7 @@ import type { InteractionType } from './records/enums';
 
 export type TrendingContent = 'DRILL' | 'COMMUNITY_DRILL' | 'SESSION' | 'QUESTION';
 
-/** Tells the trending feed what users do with content; nobody waits for it. */
+/** Reports to the trending feed what users do with content. Callers don't wait for it. */
 @Service()
 export class TrendingService {
   private readonly api = inject(ApiService);

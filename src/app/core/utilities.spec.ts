@@ -92,7 +92,7 @@ it.each<[string, PicturedItem, 100 | 150 | undefined, string | undefined]>([
   expect(thumbnailPath(item, hockey, size)).toBe(path);
 });
 
-it('turns texts into the values that they stand for', () => {
+it('converts texts to booleans and numbers', () => {
   const record = {
     a: 'true',
     b: '0',
@@ -131,12 +131,12 @@ it.each([
 describe('markup of the server', () => {
   const utils = () => TestBed.inject(GeneralUtilsService);
 
-  it('comes back from its escapes', () => {
+  it('is restored from escaped text', () => {
     expect(utils().insertXML('&amp;lt;b&amp;gt;Don&#039;t&lt;/b&gt;')).toBe('<b>Dont</b>');
     expect(utils().removeHTMLTags('&lt;b&gt;word&lt;/b&gt; <i')).toBe('word ');
   });
 
-  it('gives a description its text alone', () => {
+  it('is removed from descriptions', () => {
     const practiceVariantDetail = { coachingPoints: '*Eyes&nbsp;<b>up</b>' };
     const practiceVariant = { practice: { practiceDetail: {} }, practiceVariantDetail };
     expect(utils().tidyDescription({ practiceVariant })).toBe('Eyes  up ');
@@ -151,21 +151,21 @@ describe('dates', () => {
   const ago = (hours: number) => Date.now() - hours * HOUR;
   const server = (ms: number) => writtenDate(ms, 'dd/MM/yyyy HH:mm:ss.SSS');
 
-  it('are told against now', () => {
+  it('are shown relative to now', () => {
     expect(dates().toRelative(Date.now() - 3000)).toBe('now');
     expect(dates().toRelative(Date.now() + 60_000)).toBe('now');
     expect(dates().toRelative(ago(3))).toBe('3 hours ago');
     expect(dates().toRelativeFromDate(server(ago(49)))).toBe('2 days ago');
   });
 
-  it('of threads are written out after a year, and asked for their age', () => {
+  it('of threads are written in full after a year, and can be compared with an age in days', () => {
     const old = new Date(2019, 2, 5, 14, 7).getTime();
     expect(dates().threadDate(server(old), 30)).toBe("Mar 5 '19 at 2:07");
     expect(dates().threadDate(server(ago(40 * 24)), 30)).toBe(true);
     expect(dates().threadDate(server(ago(20 * 24)), 30)).toBe(false);
   });
 
-  it('of birth lose their year', () => {
+  it('of birth are shown without their year', () => {
     expect(dates().dobToBirthday('05/03/2009')).toBe('March, 5');
     expect(dates().dobToBirthday('unknown')).toBe('unknown');
   });

@@ -1,4 +1,4 @@
-/** A random version-4 UUID, also where the page is not served securely. */
+/** Returns a random version-4 UUID, even on pages without HTTPS. */
 export function newUuid(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16));
   bytes[6] = (bytes[6] & 0x0f) | 0x40;

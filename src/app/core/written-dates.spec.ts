@@ -18,7 +18,7 @@ it.each([
   ['2025-03-31T15:07:09', '1 year ago'],
   ['1969-12-31T12:00:00', '56 years ago'],
   ['no date', ''],
-])('tells of %s: %s', (time, text) => {
+])('shows the time %s as "%s"', (time, text) => {
   expect(relativeTime(new Date(time).getTime(), NOW)).toBe(text);
 });
 
@@ -27,7 +27,7 @@ it.each([
   ["MMM d ''yy 'at' h:mm a", "Mar 31 '26 at 3:07 PM", "Dec 5 '09 at 12:03 AM"],
   ['EEEE, LLLL d', 'Tuesday, March 31', 'Saturday, December 5'],
   ['ccc M H hh m yy', 'Tue 3 15 03 7 26', 'Sat 12 0 12 3 09'],
-])('writes by %s', (pattern, now, early) => {
+])('writes dates by the pattern %s', (pattern, now, early) => {
   expect(writtenDate(NOW, pattern)).toBe(now);
   expect(writtenDate(new Date(2009, 11, 5, 0, 3).getTime(), pattern)).toBe(early);
 });

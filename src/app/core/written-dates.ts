@@ -1,11 +1,11 @@
-/** What lies this close to now is called "now"; ms. */
+/** Times this close to the present are shown as "now"; ms. */
 export const NOW_BRACKET = 4000;
 
 const DAY = 86_400_000;
 
 /**
- * How long ago a time was, in its largest unit: "3 days ago"; what is still to come is "now", too.
- * The browser's own words are the same, but their first use costs a phone 80 ms of its start.
+ * Returns how long ago a time was, in its largest unit: "3 days ago". Future times are "now", too.
+ * The browser has the same words, but their first use delays the start on a phone by 80 ms.
  */
 export function relativeTime(ms: number, now = Date.now()): string {
   if (Number.isNaN(ms)) return '';
@@ -31,16 +31,19 @@ export function monthsBetween(from: number, to: number): number {
   return addMonths(early, months) > late ? months - 1 : months;
 }
 
-/** Midnight before a time, by the device's clock. */
+/** Returns the last midnight before a time, by the device's clock. */
 export const startOfDay = (ms: number): number => new Date(ms).setHours(0, 0, 0, 0);
 
-/** With their fraction; by the calendar, on which a day may have 23 or 25 hours. */
+/**
+ * Returns the days between two times, with their fraction. It counts calendar days, which may have
+ * 23 or 25 hours.
+ */
 export function daysBetween(from: number, to: number): number {
   const shift = new Date(from).getTimezoneOffset() - new Date(to).getTimezoneOffset();
   return (to - from + shift * 60_000) / DAY;
 }
 
-/** Into a shorter month's last day, where it has no such day. */
+/** If the new month is too short for the day, returns its last day. */
 function addMonths(date: Date, months: number): Date {
   const added = new Date(date);
   added.setMonth(date.getMonth() + months);
@@ -49,8 +52,8 @@ function addMonths(date: Date, months: number): Date {
 }
 
 /**
- * A forum's dates: how long ago, and after a year the day itself. With `days`, whether a younger one lies
- * longer ago than that.
+ * Returns a forum's date as the time since then, or as the date itself after a year. With `days`,
+ * returns for younger dates whether they are older than that many days.
  */
 export function threadDate(ms: number, days?: number): string | boolean {
   const now = Date.now();
@@ -59,7 +62,7 @@ export function threadDate(ms: number, days?: number): string | boolean {
   return relativeTime(ms, now);
 }
 
-/** The day of a date such as "05/03/2010"; another text stays. */
+/** Returns the day and month of a date such as "05/03/2010", and any other text unchanged. */
 export function birthday(text: string): string {
   const [day, month, year] = text.split('/').map(Number);
   const date = new Date(year, month - 1, day);
@@ -71,7 +74,7 @@ const part = (date: Date, options: Intl.DateTimeFormatOptions): string =>
   new Intl.DateTimeFormat('en', options).format(date);
 const digits = (value: number, length: number): string => String(value).padStart(length, '0');
 
-/** How each sign of a pattern is written. */
+/** How to write each group of letters in a pattern. */
 const SIGNS: Record<string, (date: Date) => string> = {
   yyyy: (date) => digits(date.getFullYear(), 4),
   yy: (date) => digits(date.getFullYear() % 100, 2),
@@ -100,8 +103,8 @@ const SIGNS: Record<string, (date: Date) => string> = {
 };
 
 /**
- * A date by a pattern such as "dd/MM/yyyy". Text stands in single quotes, a quote itself is two of them;
- * L and c are other signs for months and weekdays.
+ * Writes a date by a pattern such as "dd/MM/yyyy". Text stands in single quotes, and two of them
+ * mean one quote. L and c mean the same as M and E.
  */
 export function writtenDate(ms: number, pattern: string): string {
   const date = new Date(ms);

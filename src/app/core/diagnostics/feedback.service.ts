@@ -69,6 +69,6 @@ export class FeedbackService {
 }
 
 /** Messages to users whose feedback did not arrive, or may not have arrived. */
-export const NOT_SENT = 'Your feedback was not sent. It is still here: please try again.';
+export const NOT_SENT = 'Your feedback was not sent. Your text is still here: please try again.';
 export const MAY_HAVE_ARRIVED =
-  'No answer came, so we may have your feedback already. It is still here: please send it again only if you are sure that we don’t.';
+  'The server did not answer, so we may have your feedback already. Your text is still here in case you need to send it again.';

@@ -118,7 +118,7 @@ export const notSaved = (error: unknown, what: string): string =>
   wordsFor(error, `Your ${what} was not saved. Please try again.`, `your ${what} was saved`);
 
 const MAY_HAVE_GONE =
-  'No answer came from the server, so your mail may have gone already. Please ask the receiver before you send it again.';
+  'The server did not answer, so your email may already have been sent. Please ask the recipient before you send it again.';
 
 /** The same for a mail, which can't be taken back. Returns the message and its heading. */
 export const notSent = (error: unknown, refused: string, heading: string): [string, string] =>

@@ -12,7 +12,7 @@ import { CatalogueLoader } from './catalogue-loader';
 import { QuietUntilRead } from './quiet-until-read';
 
 it.each(['<html>', null, {}, [], { tabs: { home: null } }])(
-  'shows nothing in the place of the texts while %o comes, and the texts after it',
+  'shows no texts while the server sends %o, and the right ones after that',
   async (reply) => {
     const server = new FakeServer().on('en.json', reply);
     TestBed.configureTestingModule({

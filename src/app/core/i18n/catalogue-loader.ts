@@ -5,7 +5,7 @@ import { catchError, firstValueFrom, type Observable, switchMap, tap } from 'rxj
 import { ServerReachService } from '../server-reach.service';
 import type { Texts } from './parse-texts';
 
-/** Fetches the catalogue of a language from the app's own files. */
+/** Loads the texts of a language from the app's own files. */
 @Service()
 export class CatalogueLoader implements TranslateLoader {
   private readonly http = inject(HttpClient);
@@ -17,7 +17,7 @@ export class CatalogueLoader implements TranslateLoader {
       .pipe(tap((texts) => assertWhole(texts)));
     const answer = () => firstValueFrom(catalogue).catch(() => undefined);
     return catalogue.pipe(
-      // Names in place of texts would tell nobody anything: the texts are waited for.
+      // Without its texts the app is of no use, so keep trying.
       catchError(() => this.reach.untilAnswered(answer)),
       switchMap(async (texts) => {
         const parsed = needsParsing(texts)
@@ -29,7 +29,7 @@ export class CatalogueLoader implements TranslateLoader {
   }
 }
 
-/** Something else may come in its place, with an ordinary status. */
+/** The server may send something else with status 200. */
 function assertWhole(texts: Texts | Texts[string] | null): void {
   if (typeof texts === 'string') return;
   const entries = Object.values(texts ?? {});
@@ -37,7 +37,7 @@ function assertWhole(texts: Texts | Texts[string] | null): void {
   if (!Array.isArray(texts)) entries.forEach(assertWhole);
 }
 
-/** The build has taken the texts of the finished app apart already. */
+/** Whether the texts must still be parsed. The production build has already done it. */
 function needsParsing(texts: Texts): boolean {
   return Object.values(texts).some((text) => {
     if (typeof text === 'string') return /[{}']/.test(text);

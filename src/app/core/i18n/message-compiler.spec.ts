@@ -37,7 +37,7 @@ it.each([
   );
 });
 
-it('shows a broken text as it stands and leaves the others working', () => {
+it('shows a broken text unchanged, and the others as usual', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const texts = compile({ a: { b: '{n, plural, one{x}' }, c: 'C' });

@@ -9,8 +9,8 @@ import type { ParsedText, Part, Texts } from './parse-texts';
 type Params = Record<string, unknown>;
 
 /**
- * Compiles catalogue texts with plural and select forms. It reads each text's parts anew instead of
- * making code of them, which the page's security policy would refuse.
+ * Fills in texts with plural and select forms. It reads the parsed parts at each use, because the
+ * page's security policy forbids to generate code from them.
  */
 export class MessageCompiler extends TranslateCompiler {
   override compile(text: string): string {
@@ -45,7 +45,7 @@ function filling([text, parts]: ParsedText, language: string): InterpolateFuncti
   };
 }
 
-/** `count` is the number that a "#" stands for. */
+/** `count` is the number that "#" stands for. */
 function fill(parts: Part[], params: Params, language: string, count?: number): string {
   const write = (part: Part): string => {
     switch (part.type) {

@@ -2,7 +2,7 @@ import { type Octothorpe, parse, type Token } from '@messageformat/parser';
 
 export type Part = Token | Octothorpe;
 
-/** A text as it was written, with its parts unless it is broken. */
+/** A text and its parsed parts, which are missing if the text is broken. */
 export type ParsedText = [text: string, parts?: Part[]];
 
 /** A catalogue of texts, or a group in it. */
@@ -10,7 +10,7 @@ export interface Texts {
   [key: string]: string | ParsedText | Texts;
 }
 
-/** Takes apart what has forms or places to fill, once for all uses. */
+/** Parses the texts that have forms or placeholders, once for all uses. */
 export function parseTexts(texts: Texts, language: string): Texts {
   const parsed = Object.entries(texts).map(([key, text]) => {
     if (Array.isArray(text)) return [key, text];
@@ -23,7 +23,7 @@ export function parseTexts(texts: Texts, language: string): Texts {
 function parseText(text: string, language: string): ParsedText {
   try {
     const parts = parse(text, { strictPluralKeys: true });
-    // Where in the text each part stood is of no use later.
+    // Leave out the position of each part, which is not needed later.
     const short = JSON.stringify(parts, (key, value) => (key === 'ctx' ? undefined : value));
     return [text, JSON.parse(short)];
   } catch (error) {

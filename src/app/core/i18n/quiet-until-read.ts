@@ -3,10 +3,10 @@ import {
   type MissingTranslationHandlerParams,
 } from '@ngx-translate/core';
 
-/** Shows nothing in the place of texts that are still on their way; only later do their names help. */
+/** Shows nothing in place of a missing text until the texts have loaded, and its key after that. */
 export class QuietUntilRead implements MissingTranslationHandler {
   handle({ key, translateService }: MissingTranslationHandlerParams): string {
-    // There are none at all before the first try has ended well.
+    // Undefined until the texts have loaded.
     const texts: object | undefined = translateService.getTranslations('en');
     return Object.keys(texts ?? {}).length ? key : '';
   }

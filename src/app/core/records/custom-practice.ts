@@ -39,7 +39,7 @@ export class CustomPracticeBean {
   mimeType?: string;
   svgSource?: string;
   videoSource?: string;
-  /** The server's time stamp, which refreshes kept pictures. */
+  /** The server's time of the last change, used to refresh cached pictures. */
   modified?: number | string;
 }
 

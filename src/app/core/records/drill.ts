@@ -1,11 +1,12 @@
-/** A flag that some replies write as a text. */
+/** A flag that some replies send as a text. */
 export type ServerFlag = boolean | string;
 
 export const isSet = (flag: ServerFlag | undefined): boolean => flag === true || flag === 'true';
 
 /**
- * A drill of the library. Replies name the same value differently: read titles, texts, ids and
- * addresses through the functions of `item/drill-fields.ts`. Fields not listed travel along unchanged.
+ * A drill of the library. Replies use different names for the same value: read titles, texts, ids
+ * and addresses through the functions of `item/drill-fields.ts`. Fields that are not listed here
+ * are passed on unchanged.
  */
 export interface IDrill {
   practiceVariantId: number;
@@ -15,7 +16,7 @@ export interface IDrill {
   pageHref?: string;
   linkHref?: string;
   practiceUrl?: string;
-  /** Some replies wrap the drill. */
+  /** Some replies wrap the drill in this field. */
   data?: IDrill;
 
   pracTitle?: string;
@@ -65,7 +66,7 @@ export interface IDrill {
   rating?: number;
   ratingCount?: number;
 
-  /** Added by lists: the plain description, and whether a film has a spoken one. */
+  /** Added by lists: the description as plain text, and whether the film has a spoken one. */
   tidyDescription?: string;
   showVolume?: boolean;
 }

@@ -1,4 +1,4 @@
-/** What users do with content and with each other, by the codes that the server shares. */
+/** What users do with content and with each other. The server uses the same codes. */
 export enum InteractionType {
   shared = 1000,
   commented,

@@ -1,18 +1,18 @@
 /** One sport of the server's sport list. */
 export interface SportDefinition {
   coachBoast: string;
-  /** How many drills the sport has, as shown in texts. */
+  /** The number of drills, as shown in texts. */
   drillsBoast: string;
   /** The sport's folder on the server. */
   drillsDirectory: string;
-  /** A sport with a drills library; others have a community only. */
+  /** True if the sport has a drills library. Other sports only have a community. */
   fullSport: boolean;
   hasAnimator: boolean;
   hasAnswers: boolean;
   hasAIBot: boolean;
   hasChalk: boolean;
   hasExtras: boolean;
-  /** Sessions of the week. */
+  /** Whether there are sessions of the week. */
   hasSOW: boolean;
   liveSport: boolean;
   locale: string;
@@ -28,7 +28,7 @@ export interface SportDefinition {
   useSportVariant?: string;
 }
 
-/** A sport as far as it is known; the empty record until one is chosen. */
+/** A sport with the fields that are known; empty until one is chosen. */
 export type Sport = Partial<SportDefinition>;
 
 /** Sports that have no drills library, by their code. */
@@ -37,13 +37,13 @@ const WITHOUT_DRILLS = new Set([4624, 4537, 4622, 4450, 4536]);
 export const hasNoDrills = ({ sportCodeId }: Sport): boolean =>
   WITHOUT_DRILLS.has(Number(sportCodeId));
 
-/** Sports of the community alone have no library of session plans. */
+/** Sports that only have a community have no library of session plans. */
 export const hasPlansLibrary = ({ fullSport }: Sport): boolean => fullSport !== false;
 
-/** Sports whose assistant runs whatever the list says. */
+/** Sports that always have the assistant, whatever the server's list says. */
 const BOT_SPORTS = [1002, 1009, 1011];
 
-/** The sports of the server's document that the app offers, each once. */
+/** Reads the server's list. Returns the sports that the app offers, each once. */
 export function parseSportDefinitions(document: string): SportDefinition[] {
   const parsed = new DOMParser().parseFromString(document, 'application/xml');
   if (parsed.querySelector('parsererror')) throw new Error('The sport list is not readable.');

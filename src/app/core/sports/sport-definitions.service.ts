@@ -11,7 +11,7 @@ import { ApiService } from '../api.service';
 import { ServerReachService } from '../server-reach.service';
 import { parseSportDefinitions, type SportDefinition } from './sport-definition';
 
-/** A sport's category; the drills section reads more of it. */
+/** A category of a sport. The drills section reads more of its fields. */
 export interface SportCategoryEntry {
   userCategory: boolean;
   sportCategoryId: number;
@@ -24,7 +24,7 @@ interface CategoriesReply {
   languages: { languageCode: string; sportCategories: SportCategoryEntry[] }[];
 }
 
-/** How links and notifications name a sport; the first name that is known counts. */
+/** A sport as links and notifications name it. The first name that is known is used. */
 export interface NamedSport {
   sportCodeId?: number;
   sportName?: string;
@@ -33,7 +33,7 @@ export interface NamedSport {
 
 export type SportCategories = SportCategoryEntry[] | Record<number, SportCategoryEntry[]>;
 
-/** The server's sport list, loaded once a run. */
+/** The server's list of sports, loaded once per start. */
 @Service()
 export class SportDefinitionsService {
   private readonly api = inject(ApiService);
@@ -47,13 +47,13 @@ export class SportDefinitionsService {
   constructor() {
     this.ask().subscribe((sports) => {
       if (sports) this.take(sports);
-      // Nothing of a sport can be shown without the list.
+      // Without the list no sport can be shown, so keep trying.
       else void this.reach.untilAnswered(() => firstValueFrom(this.ask())).then((list) => this.take(list)); // prettier-ignore
     });
   }
 
   private ask(): Observable<SportDefinition[] | undefined> {
-    // Never fresh: the stored copy serves only when the server can't be reached.
+    // Without a time to live, the stored list is used only when the server can't be reached.
     const path = 'drills/i/v5/xml/sportsDefinitions.xml';
     const options = {
       responseType: 'text',
@@ -99,7 +99,7 @@ export class SportDefinitionsService {
     return this.getSportDefById(id)?.drillsDirectory ?? 'Sport';
   }
 
-  /** Waits for the list: whoever names the sport may have started the app. */
+  /** Waits for the list, because a link to the sport may have just started the app. */
   async findSport(named: NamedSport): Promise<SportDefinition | undefined> {
     const { sportCodeId, sportName, sportFolder } = named;
     if (!sportCodeId && !sportName && !sportFolder) return undefined;
@@ -112,7 +112,7 @@ export class SportDefinitionsService {
     );
   }
 
-  /** The sport that a path names in one of its segments. */
+  /** Finds the sport that is named in one segment of a path. */
   async snifSport(path: string): Promise<SportDefinition | undefined> {
     await firstValueFrom(this.didLoad.pipe(filter(Boolean)));
     for (const piece of path.split('/')) {

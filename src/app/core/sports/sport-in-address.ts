@@ -2,8 +2,8 @@ import type { SportDefinition } from './sport-definition';
 import type { SportDefinitionsService } from './sport-definitions.service';
 
 /**
- * The sport that an address names: by its folder, as links of the library do, by any of its names,
- * or by the hyphenated one that the tabs use.
+ * Finds the sport that an address names: by its folder, as in links of the library, by one of its
+ * names, or by the hyphenated name, as in links to tabs.
  */
 export function sportInAddress(
   sports: SportDefinitionsService,

@@ -4,14 +4,14 @@ import type { SportDefinition } from './sport-definition';
 import { SportDefinitionsService } from './sport-definitions.service';
 
 /**
- * The current sport, which every section follows. What changes it on the user's behalf goes through
+ * The current sport, which every section follows. To change it for the user, call
  * `UserAccountService.setSport`.
  */
 @Service()
 export class SportService {
   private readonly definitions = inject(SportDefinitionsService);
   private readonly current = new BehaviorSubject<Partial<SportDefinition>>({});
-  /** The empty record until a sport is chosen. */
+  /** Empty until a sport is chosen. */
   readonly currentSport = this.current.asObservable();
   private sports: SportDefinition[] = [];
 
@@ -19,7 +19,7 @@ export class SportService {
     this.whenLoaded(() => (this.sports = this.definitions.sportDefinitions));
   }
 
-  /** Chooses by id; an unknown id gives the first sport of the list. */
+  /** Chooses a sport by its id. An unknown id chooses the first sport of the list. */
   nextCurrentSport(id: number): void {
     this.whenLoaded(() =>
       this.setCurrentSport(this.definitions.getSportDefById(id) ?? this.getSports()[0]),

@@ -54,7 +54,7 @@ it('offers the live sports and the help desk, each once', () => {
   expect([sports.getSportName(99), sports.getFolderById(99)]).toEqual(['Sport', 'Sport']);
 });
 
-it('chooses a sport once the list is there, and tells only of a change', async () => {
+it('chooses a sport once the list has loaded, and reports only changes', async () => {
   const service = TestBed.inject(SportService);
   const current: (number | undefined)[] = [];
   service.currentSport.subscribe((one: Partial<SportDefinition>) => current.push(one.sportCodeId));
@@ -73,13 +73,13 @@ it.each([
   [{ sportFolder: 'Soccer' }, 1011],
   [{ sportFolder: 'Nowhere' }, undefined],
   [{}, undefined],
-])('finds by %o the sport %s, once the list is there', async (named, id) => {
+])('finds by %o the sport %s once the list has loaded', async (named, id) => {
   const found = sports.findSport(named);
   reply.next({ body: list });
   expect((await found)?.sportCodeId).toBe(id);
 });
 
-it('asks for the categories of a sport once', () => {
+it('requests the categories of a sport once', () => {
   const seen: unknown[] = [];
   sports.getCategories(1, true, 'en').subscribe((value) => seen.push(value));
   sports.getCategories(1, true, 'en');

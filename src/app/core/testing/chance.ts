@@ -1,4 +1,7 @@
-/** Numbers from 0 to below 1, the same for each round. */
+/**
+ * Returns a function that gives random numbers from 0 to below 1: always the same ones for the same
+ * seed.
+ */
 export function chance(seed: number): () => number {
   let state = seed;
   return () => {

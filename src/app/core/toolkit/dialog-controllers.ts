@@ -20,12 +20,12 @@ import { drawBold } from './in-bold';
 import { keepBeside } from './keep-beside';
 import { LateController } from './late-controller';
 
-/** As far down as messages reach at the top of the window; px. */
+/** Messages at the top of the window reach down to here; px. */
 const HEAD = 100;
 
 /*
- * `tsconfig.json` puts these in the place of the toolkit's controllers of the same names: whoever
- * imports `@ionic/angular/modal-controller` gets the one below.
+ * `tsconfig.json` replaces Ionic's controllers by these: an import of
+ * `@ionic/angular/modal-controller` gets the one below.
  */
 
 @Service()
@@ -101,7 +101,10 @@ export class ToastController extends LateController<ToastOptions, HTMLIonToastEl
   }
 }
 
-/** The head of the open dialog, where a message at the window's top would lie over its title. */
+/**
+ * Returns the header of the open dialog if a message at the top of the window would cover its
+ * title.
+ */
 function headAtTop(): HTMLElement | undefined {
   const heads = document.querySelectorAll<HTMLElement>(
     'ion-modal.show-modal :is(app-modal-bar, app-stack-bar, ion-header)',
@@ -110,14 +113,17 @@ function headAtTop(): HTMLElement | undefined {
   return shown && shown.getBoundingClientRect().top < HEAD ? shown : undefined;
 }
 
-/** What was pressed may have moved away since, and beside it nobody would see what opens. */
+/**
+ * Scrolls back to the pressed button if it has left the screen, because the popover opens beside
+ * it.
+ */
 function bringIntoSight(opener: Element | undefined): void {
   if (!opener) return;
   const { top, bottom } = opener.getBoundingClientRect();
   if (bottom < 0 || top > innerHeight) opener.scrollIntoView({ block: 'center' });
 }
 
-/** Builds our components inside dialogs of that kind. */
+/** Lets dialogs of this kind contain our components. */
 function injectDelegate(kind: 'modal' | 'popover') {
   const delegate = inject(AngularDelegate);
   const environment = inject(EnvironmentInjector);

@@ -1,9 +1,9 @@
 const [START, END] = ['\uE000', '\uE001'];
 
-/** Lets words stand out in an alert's message, which is plain text to the toolkit. */
+/** Marks words that an alert shows in bold, although Ionic only accepts plain text. */
 export const inBold = (words: string): string => `${START}${words}${END}`;
 
-/** Draws the marked words of a message. */
+/** Shows the marked words of a message in bold. */
 export function drawBold(message: Element | null): void {
   const parts = message?.textContent?.split(/[\uE000\uE001]/) ?? [];
   if (parts.length < 2) return;

@@ -1,4 +1,4 @@
-/** The sides of a box on the page; px. */
+/** Position and size of a box on the page; px. */
 export interface Box {
   left: number;
   top: number;
@@ -6,14 +6,14 @@ export interface Box {
   height: number;
 }
 
-/** What stays free at the window's edges; px. */
+/** Space to leave free at the window's edges; px. */
 const EDGE = 8;
-/** Lists are laid out anew some time after the window has changed; ms. */
+/** After the window changes, lists need this time to draw again; ms. */
 const REBUILT = 500;
 
 /**
- * Keeps a popover beside what opened it while the window changes, as when a phone is turned. The
- * toolkit places it once, when it opens. Where its button has gone, or leaves with its panel, it closes.
+ * Keeps a popover beside its button when the window changes, for example when a phone is turned:
+ * Ionic places it only once. Closes the popover when the button disappears or its panel closes.
  */
 export function keepBeside(
   popover: HTMLIonPopoverElement,
@@ -30,7 +30,7 @@ export function keepBeside(
 
   const note = (): void => {
     const pressed = opener();
-    // What was pressed may be a part of it that is drawn anew.
+    // The user may have pressed a part of the button that is drawn again later.
     button =
       pressed instanceof Element
         ? (pressed.closest('button, a, [role="button"]') ?? pressed)
@@ -75,7 +75,7 @@ export function keepBeside(
   });
 }
 
-/** What nobody pressed stands in the middle of the window. */
+/** A popover without a button belongs in the middle of the window. */
 const anchorOf = (button: Element | undefined): Box =>
   button?.getBoundingClientRect() ?? {
     left: innerWidth / 2,
@@ -84,7 +84,10 @@ const anchorOf = (button: Element | undefined): Box =>
     height: 0,
   };
 
-/** Where the content goes: as it stood to its anchor, but never over the window's edges. */
+/**
+ * Returns the new place of the content: at the same distance from its button, but inside the
+ * window.
+ */
 export function placeBeside(
   before: { content: Box; anchor: Box },
   anchor: Box,

@@ -1,23 +1,24 @@
 import { pause, unhurried } from '../pause';
 
-/** Leaves the network to the first page; ms since its start. */
+/** Until then, the first page has the network to itself; ms since its start. */
 const HEAD_START = 3000;
 
 const ONCE = { once: true };
 
-/** Where the code of one kind of dialog comes from. */
+/** Loads the code of one kind of dialog. */
 export type DialogCode = () => Promise<{ defineCustomElement(): void }>;
 
-/** The toolkit's part that makes dialogs of one kind. */
+/** Ionic's controller for one kind of dialog. */
 interface Maker<Options, Dialog> {
   create(options: Options): Promise<Dialog>;
   getTop(): Promise<Dialog | undefined>;
 }
 
 /**
- * Opens one kind of dialog. The toolkit's own controllers bring the code of their dialogs along, and
- * every first page would wait for it; here it comes after the first page, or with the first dialog.
- * None of them closes "the topmost", which may be somebody else's: a dialog closes itself.
+ * Opens one kind of dialog. Ionic's own controllers include the code of their dialogs, which would
+ * delay the first page. Here that code is loaded after the first page, or with the first dialog.
+ * There is no method to close the topmost dialog, which may belong to other code: a dialog closes
+ * itself.
  */
 export class LateController<Options, Dialog> {
   private loading: Promise<void> | undefined;
@@ -26,7 +27,7 @@ export class LateController<Options, Dialog> {
     private readonly maker: Maker<Options, Dialog>,
     private readonly code: DialogCode,
   ) {
-    // Later there may be no line.
+    // Load the code early, because the device may be offline later.
     void pause(Math.max(0, HEAD_START - performance.now()))
       .then(() => unhurried())
       .then(() => this.load())
@@ -42,7 +43,7 @@ export class LateController<Options, Dialog> {
     return this.maker.getTop();
   }
 
-  /** What did not come is asked for again by the next dialog. */
+  /** After a failure, the next dialog tries again. */
   private load(): Promise<void> {
     this.loading ??= this.code().then(
       ({ defineCustomElement }) => defineCustomElement(),

@@ -1,4 +1,4 @@
-/** What the toolkit lays over the page, as its events call it. */
+/** Everything that Ionic shows over the page, by the names in its events. */
 const KINDS = {
   Modal: 'ion-modal',
   Popover: 'ion-popover',
@@ -10,17 +10,19 @@ const TAGS = Object.values(KINDS);
 
 export const DIALOGS = TAGS.join();
 
-/** Dialogs and menus, in which pages can lie. */
+/** Dialogs and menus, which can contain pages. */
 export const LAYERS = `${DIALOGS},ion-menu`;
 
 export interface Dialog extends HTMLElement {
   backdropDismiss: boolean;
-  /** A function may ask the user first. */
+  /** Can be a function that asks the user first. */
   canDismiss?: unknown;
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
-/** What lies over the page, from the top down; what only shows itself for a moment holds nobody. */
+/**
+ * Returns the open dialogs, the topmost first, without short messages that leave the page usable.
+ */
 export function openDialogs(): Dialog[] {
   const open = document.querySelectorAll<Dialog>(
     TAGS.map((name) => `${name}:not(.overlay-hidden, .glimpse)`).join(),
@@ -28,14 +30,14 @@ export function openDialogs(): Dialog[] {
   return [...open].sort((one, other) => +other.style.zIndex - +one.style.zIndex);
 }
 
-/** The open dialogs without those that are closing: the toolkit takes presses from them. */
+/** Returns the open dialogs without those that are closing, in which Ionic ignores presses. */
 export const dialogsInUse = (): Dialog[] =>
   openDialogs().filter(({ style }) => style.pointerEvents !== 'none');
 
-/** With it, a dialog lets the page have the focus. */
+/** Class that lets the user leave a dialog with the focus. */
 export const FREE_FOCUS = 'ion-disable-focus-trap';
 
-/** Tells of each dialog that opens or closes. */
+/** Calls `work` for each dialog that opens or closes. */
 export function onDialogs(
   moment: 'WillPresent' | 'DidPresent' | 'WillDismiss' | 'DidDismiss',
   work: (dialog: HTMLElement) => void,

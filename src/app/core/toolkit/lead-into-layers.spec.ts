@@ -3,7 +3,7 @@ import { followReader } from '../focus/reader';
 import { leadIntoLayers } from './lead-into-layers';
 
 beforeAll(() => {
-  // The test's page lays nothing out.
+  // The test page has no layout.
   HTMLElement.prototype.checkVisibility = () => true;
   followReader();
   leadIntoLayers();
@@ -16,13 +16,13 @@ beforeEach(() => {
   find('button').focus();
 });
 
-/** As the toolkit opens a dialog: first it takes the focus from the page. */
+/** Sends an event as Ionic does. Before a dialog opens, Ionic takes the focus from the page. */
 function tell(moment: string): void {
   if (moment === 'WillPresent') find('button').blur();
   find('ion-modal').dispatchEvent(new CustomEvent(`ionModal${moment}`, { bubbles: true }));
 }
 
-it('leads into a dialog, which is called by its heading, and back to what has opened it', () => {
+it('moves the focus into a dialog, names the dialog by its heading, and returns the focus afterwards', () => {
   tell('WillPresent');
   tell('DidPresent');
   expect(document.activeElement).toBe(find('h1'));
@@ -31,7 +31,7 @@ it('leads into a dialog, which is called by its heading, and back to what has op
   expect(document.activeElement).toBe(find('button'));
 });
 
-it('leaves the focus to the page under what only shows itself', () => {
+it('leaves the focus on the page when a dialog only shows a message', () => {
   Object.assign(find('ion-modal'), { focusTrap: false });
   tell('WillPresent');
   tell('DidPresent');

@@ -3,31 +3,35 @@ import { enter, goOn, hasArrived, hasClosed, hasOpened, isOpen, wayBackTo } from
 import { findAgain, lead, readersPlace, takePress, titleIn } from '../focus/reader';
 import { FREE_FOCUS, onDialogs, openDialogs } from './layers';
 
-/** Tells of each dialog, menu, panel and page that the toolkit opens and closes, and keeps the keys in there. */
+/**
+ * Moves the focus into each dialog, menu, panel and page that Ionic opens, and back when it closes.
+ * Keeps the Tab key inside dialogs.
+ */
 export function leadIntoLayers(): void {
   onDialogs('WillPresent', (dialog) => {
     name(dialog);
     if (isPassing(dialog)) {
-      // The toolkit takes the focus from the page also for what only shows itself.
+      // Ionic takes the focus from the page even for a dialog that only shows a message.
       const place = readersPlace();
       if (!place?.matches(FIELD)) lead(place);
       return;
     }
-    // Some are shown again.
+    // Some dialogs open more than once.
     dialog.classList.remove(FREE_FOCUS);
     hasOpened(dialog);
   });
   onDialogs('DidPresent', (dialog) => {
-    // What is drawn only when it stands there has its heading late.
+    // The contents of some dialogs are drawn only after they have opened, and so is their heading.
     name(dialog);
     hasArrived(dialog);
   });
   onDialogs('WillDismiss', (dialog) => {
-    // While it slides away, the toolkit would still take the focus from every field that is pressed.
+    // While the dialog slides away, Ionic would still take the focus from every field that the user
+    // presses.
     dialog.classList.add(FREE_FOCUS);
     hasClosed(dialog);
   });
-  // The dialog itself goes only after it has said so.
+  // Ionic sends this event before it removes the dialog.
   onDialogs('DidDismiss', () => queueMicrotask(givePageBack));
   const onMenus = (moment: string, work: (menu: HTMLElement) => void) =>
     document.addEventListener(`ion${moment}`, ({ target }) => work(target as HTMLElement));
@@ -35,17 +39,20 @@ export function leadIntoLayers(): void {
   onMenus('DidOpen', hasArrived);
   onMenus('WillClose', (menu) => {
     hasClosed(menu);
-    // The toolkit takes the focus also from the page beside it.
+    // Ionic also takes the focus from the page beside the menu.
     goOn(findAgain(readersPlace()));
   });
   followPages();
   holdKeys();
 }
 
-/** Opened by itself, and in nobody's way. */
+/** Whether it has opened by itself and leaves the page usable. */
 const isPassing = (layer: Element & { focusTrap?: boolean }): boolean => layer.focusTrap === false;
 
-/** Pages on a stack open and close; those of the sections lie side by side, each as it was left. */
+/**
+ * Pages of a stack open and close. The sections' pages lie side by side and stay as the user left
+ * them.
+ */
 function followPages(): void {
   const left = new WeakMap<Element, ReturnType<typeof wayBackTo>>();
   const onPages = (moment: string, work: (page: HTMLElement) => void) =>
@@ -72,7 +79,7 @@ function followPages(): void {
   });
 }
 
-/** A dialog or popover without a name of its own is called by its heading, or by what it says. */
+/** Names a dialog or popover that has no name by its heading or its message. */
 function name(layer: HTMLElement): void {
   const dialog = (layer.shadowRoot ?? layer).querySelector('[role$=dialog]') ?? layer;
   if (!dialog.role) dialog.role = 'dialog';
@@ -82,8 +89,8 @@ function name(layer: HTMLElement): void {
 }
 
 /**
- * The toolkit hides the page from screen readers, and forgets to end it where one dialog leaves while
- * another one leaves or comes.
+ * Ionic hides the page from screen readers while a dialog is open. It forgets to undo this if a
+ * dialog closes while another one opens or closes.
  */
 function givePageBack(): void {
   if (openDialogs().length) return;
@@ -92,8 +99,8 @@ function givePageBack(): void {
 }
 
 /**
- * From a dialog's last control back to its first one. The toolkit does so, too, but where pages are
- * stacked in the dialog it tries a control of one below, and lets the focus out.
+ * Moves the focus from a dialog's last control to its first. Ionic does this, too, but if the
+ * dialog contains a stack of pages, it tries a control of a lower page and loses the focus.
  */
 function holdKeys(): void {
   let isBackwards = false;
@@ -101,7 +108,7 @@ function holdKeys(): void {
     isBackwards = shiftKey;
     const [dialog, ...others] = openDialogs();
     if (key !== 'Tab' || !dialog?.contains(document.activeElement)) return;
-    // On its way round the focus would come by the page behind, and scroll it to its end.
+    // Otherwise the focus would reach the page behind on its way, and scroll it to its end.
     const behind = [...document.querySelectorAll<HTMLElement>('ion-router-outlet'), ...others];
     for (const one of behind) one.inert = true;
     setTimeout(() => behind.forEach((one) => (one.inert = false)));
@@ -112,7 +119,7 @@ function holdKeys(): void {
     const focused = document.activeElement;
     const isFree = dialog?.classList.contains(FREE_FOCUS) || focused?.closest('ion-toast');
     if (!dialog || isFree || dialog.contains(focused)) return;
-    // The toolkit would lead to the last one also where that is hidden, and so nowhere.
+    // Ionic would focus the last control even if that is hidden, which does nothing.
     event.stopImmediatePropagation();
     lead(controlsIn(dialog).at(isBackwards ? -1 : 0));
   };

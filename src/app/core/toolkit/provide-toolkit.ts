@@ -7,16 +7,16 @@ import {
 import { AngularDelegate, ConfigToken, provideComponentInputBinding } from '@ionic/angular/common';
 import { initialize, type IonicConfig, iosTransitionAnimation } from '@ionic/core/components';
 
-/** The toolkit without the dialogs that its own `provideIonicAngular` brings along. */
+/** Sets up Ionic without the dialogs that `provideIonicAngular` includes. */
 export function provideToolkit(
   config: IonicConfig & { useSetInputAPI?: boolean },
 ): EnvironmentProviders {
   return makeEnvironmentProviders([
     { provide: ConfigToken, useValue: config },
     provideAppInitializer(() => {
-      // The toolkit's styles know by it that no server has prepared the page.
+      // Tells Ionic's styles that the page was not rendered on a server.
       document.documentElement.classList.add('ion-ce');
-      // Without it, the toolkit asks the server for its animation when the first page slides in.
+      // Otherwise Ionic loads this animation from the server when the first page slides in.
       initialize({ navAnimation: iosTransitionAnimation, ...inject(ConfigToken) });
     }),
     provideComponentInputBinding(),
