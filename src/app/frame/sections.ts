@@ -55,8 +55,8 @@ export interface FrameServices {
   };
   recentPlans: { loadPlans(): void };
   /**
-   * `createPlan` starts a new plan. `createOptions` opens the "Create" menu, without animations if
-   * `hideAnim` is set.
+   * `createPlan` starts a new plan. `createOptions` opens the "Create" menu; `hideAnim` leaves
+   * animations out of it.
    */
   create: { createPlan(): Promise<void>; createOptions(hideAnim?: boolean): Promise<void> };
   planner: { newPlan(sport: Sport, isFenk: boolean): void };

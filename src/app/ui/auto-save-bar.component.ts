@@ -6,8 +6,8 @@ import { takeMenuPlace } from './menu-place';
 import { closeByStepBack } from './open-parts';
 
 /**
- * Bar above texts that save themselves: shows whether they are saved, and closes the editor once
- * they are.
+ * Bar above texts that save themselves: shows whether they are saved, and has a button that closes
+ * the editor.
  */
 @Component({
   selector: 'app-auto-save-bar',
@@ -19,7 +19,7 @@ import { closeByStepBack } from './open-parts';
         <ion-spinner aria-label="Saving" />
       } @else if (saver().failed()) {
         {{ saver().isUnsure() ? 'We could not confirm that this was saved.' : 'Not saved yet.' }}
-        Your next change or “Close” tries again.
+        We’ll try again after your next change, or when you press “Close”.
       }
     </p>
     <button type="button" class="wide-button main" [disabled]="isClosing()" (click)="close()">

@@ -50,7 +50,7 @@ export function capitalizeWords(text: string | null | undefined): string {
  */
 const SIGN = /<(?!!--.*?-->|!\[[^<>]*>|\?xml[^<>]*>)(\/?([a-z][\w:-]*)(?:\s[^<>]*)?\/?>)?/gis;
 
-/** Tags whose attributes have no value in old markup. */
+/** Tags that have attributes without a value in old markup. */
 const BARE_ATTRIBUTES = /^(?:table|t[dhr]|hr|[oud]l)$/i;
 
 /** Escapes typed text such as "A<B", "<girls>" or "<A to B>", so that it isn't read as markup. */

@@ -20,7 +20,7 @@ export class ExportCleanerService {
     try {
       const made = cleanExport(file.name, await file.text(), format);
       if (made) saveFile(new Blob([made.content], { type: made.type }), made.name);
-      else void this.toasts.presentToast('This file can not be converted like that');
+      else void this.toasts.presentToast('This file can’t be converted to that format');
     } catch (error) {
       console.error('export', error);
       void this.toasts.presentToast('This file could not be read');

@@ -31,7 +31,7 @@ const TAP_WINDOW = 5000;
 export class HeaderToolbarComponent {
   /** Shown until the frame publishes another heading; "_blank" shows nothing. */
   readonly title = input<string>();
-  /** Has no effect; the first page's placeholder sets it. */
+  /** Has no effect; kept for callers that set it. */
   readonly skeleton = input(false);
   readonly showClose = input(false);
   /**

@@ -74,7 +74,10 @@ import { PICTURE_SHAPE } from './picture-shapes';
       object-fit: cover;
       object-position: left;
       scale: 100;
-      /* Not the middle of the edge, where a horizontal pitch has its goal. */
+      /*
+       * The colour comes from the upper part of the edge: in the middle, a horizontal pitch has a
+       * goal.
+       */
       transform-origin: 1% 25%;
     }
 
@@ -99,8 +102,8 @@ export class PictureComponent {
   });
 
   /**
-   * Copy of the picture that fills the rest of its box, if there is any without a colour of its
-   * own.
+   * Copy of the picture that fills the rest of its box. Not needed if the picture fills the box, or
+   * if the box has a colour of its own.
    */
   protected readonly ground = signal<{ address: string; isUpright: boolean } | undefined>(
     undefined,

@@ -43,7 +43,9 @@ export class ProfileThumbComponent {
   readonly user = input<ShownPerson | null>();
   /** Width in px of the stored portrait to use: 80, 120 or 360. */
   readonly imageSize = input(80);
-  /** Some callers pass the status, but the one in the person's record is used. */
+  /**
+   * Has no effect, because the status in the person's record is used; kept for callers that set it.
+   */
   readonly profileStatus = input<unknown>();
 
   private readonly portraits = inject(PortraitService);

@@ -7,7 +7,7 @@ import { cleanText } from '../texts';
 export class CleanTextPipe implements PipeTransform {
   private readonly ownMailDomain = inject(SETTINGS).ownMailDomain;
 
-  /** Some callers also pass the author, which changes nothing. */
+  /** The author may be passed, too, but changes nothing. */
   transform(text: string | null | undefined, _author?: unknown): string {
     return cleanText(text, this.ownMailDomain);
   }

@@ -47,7 +47,7 @@ const COMING = 300;
     // A class, because the code that returns the focus watches for changes of classes.
     '[class.away]': 'isCovered() || isHidden()',
     '(keydown.escape)': 'open.set(false)',
-    // Until the menu can be used, a press reaches what is below it, and closes it.
+    // Until the menu can be used, a press reaches what is below it, and closes the menu.
     '[inert]': 'isComing()',
     '(document:pointerdown)': 'giveWay()',
     '(document:focusin)': 'uncover($event)',

@@ -14,8 +14,8 @@ export class LogOutService {
   private readonly texts = inject(TranslateService);
 
   /**
-   * Tells the user if the server did not confirm, and tries again. Until it does, the session still
-   * works, and would let in the next person who uses the device.
+   * Signs out. If the server doesn't confirm, tells the user and tries again: until then the
+   * session still works, and would let in the next person who uses the device.
    */
   async logOut(): Promise<void> {
     if (!(await this.mayLeave())) return;
