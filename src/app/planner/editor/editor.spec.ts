@@ -181,10 +181,10 @@ it('adds a picked item to the block that asked for it, wherever others have move
   expect(block.sessionPractices).toMatchObject([{ customPractice: target!.attachment }]);
   expect(parent.insertTargetSubject.value).toBeUndefined();
 
-  const say = vi.spyOn(TestBed.inject(AlertService), 'say');
+  const say = vi.spyOn(TestBed.inject(ToastService), 'presentToast');
   parent.insertTargetSubject.next(target);
   block.deleted = true;
   await insertion.checkInsert();
-  expect(say).toHaveBeenCalledOnce();
+  expect(say).toHaveBeenCalledWith(expect.anything(), 'Diagram not added', 'bottom', 5000);
   expect(JSON.stringify(plan).match(/customPractice"/g)).toHaveLength(1);
 });

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { AlertService } from '../../../core/alert.service';
+import { ToastService } from '../../../core/toast.service';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { type Attachment, hasNotes } from '../../copy-notes/drill-notes';
 import type { InsertTarget } from '../../../plan/insert-target';
@@ -13,11 +13,14 @@ import { LeavePlan } from './leave-plan';
 import { NextItem } from './next-item';
 import { SavePlan } from './save-plan';
 
+/** How long it is told that a diagram has lost its place. */
+const GONE_MS = 5000;
+
 /** Brings a drill or an item into a block: the user picks it elsewhere in the app and comes back. */
 @Injectable()
 export class InsertDiagram {
-  private readonly messages = inject(AlertService);
   private readonly overlays = inject(OverlayService);
+  private readonly toasts = inject(ToastService);
   private readonly document = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly saving = inject(SavePlan);
@@ -68,8 +71,8 @@ export class InsertDiagram {
   }
 
   private sayGone(): Promise<void> {
-    const message = 'Its place is not in the plan any more. Please choose another one.';
-    return this.messages.say(message, 'Diagram not added');
+    const message = 'This place is not in the plan any more. Please choose another one.';
+    return this.toasts.presentToast(message, 'Diagram not added', 'bottom', GONE_MS);
   }
 
   /** Whether the item is still wanted. */
