@@ -4,10 +4,10 @@ import { PLANS_AUTHOR } from '../profile/profile-actions.ts';
 import { FEEDBACK } from './mail.ts';
 import { ACCESS_KEY_ID, BUCKET } from '../storage/policy.ts';
 
-/** A coach who always appears among the top coaches of a sport. */
+/** A coach who was not active in a sport, and appears among its top coaches by this setting alone. */
 const pinned = (userAccountId: number, firstName: string, lastName: string) => ({
   ...{ userAccountId, firstName, lastName, fullName: `${firstName} ${lastName}`, score: 400 },
-  portraitSource: `/users/${userAccountId}/profile/portrait-120.jpg`,
+  portraitSource: '',
 });
 
 /**
@@ -48,8 +48,8 @@ const localSettings = openJson(({ assistantOrigin, origin }) => ({
     voucherCode: 'nsc2026',
   },
   pinnedTopCoaches: {
-    1001: pinned(4102, 'Maya', 'Thornbury'),
-    1009: pinned(4113, 'Tomos', 'Rhys'),
+    1001: pinned(4121, 'Bram', 'Ockley'),
+    1009: pinned(4120, 'Ines', 'Hallam'),
   },
   androidStorePage: `${origin}/outside/Google Play`,
   iosStorePage: `${origin}/outside/App Store`,
