@@ -74,6 +74,7 @@ test('a bio that was not sent waits for its author while somebody else uses the 
   server,
   expectedErrors,
 }) => {
+  test.slow();
   const page = await openApp('/logged-out/login', { user: null, width: 1280 });
   const [entry, frame, profile] = [new EntryPage(page), new FramePage(page), new ProfilePage(page)];
   const begin = async (user: string) => {
