@@ -1,4 +1,5 @@
-import { Component, inject, input, resource, signal } from '@angular/core';
+import { Component, ElementRef, inject, input, resource, signal } from '@angular/core';
+import { AnimationController } from '@ionic/angular/animation-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { readLenient } from '../../core/lenient-reader';
@@ -9,6 +10,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { type OfferedTemplate, offeredTemplates } from './offered-templates';
+import { stayUntilCovered } from './stay-until-covered';
 
 /** What a new plan starts with. */
 export interface NewPlanChoice {
@@ -27,7 +29,9 @@ export class ChoosePlannerTemplateComponent {
   readonly currentSport = input<Sport>({});
   readonly isFenk = input(false);
 
+  private readonly animations = inject(AnimationController);
   private readonly api = inject(ApiService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   protected readonly close = injectClose<NewPlanChoice>();
   protected readonly pictures = `${inject(SETTINGS).mainServer}/drills/i/v5/`;
   protected readonly title = signal('');
@@ -44,6 +48,8 @@ export class ChoosePlannerTemplateComponent {
   });
 
   protected choose(template: OfferedTemplate): void {
+    const dialog = this.host.closest('ion-modal');
+    if (dialog) dialog.leaveAnimation = stayUntilCovered(this.animations);
     const choice: NewPlanChoice = { template, title: this.title() };
     void this.close(choice);
   }
