@@ -5,7 +5,7 @@ import { expect, loseAnswers, mute, reported, test } from './support/test.ts';
 
 const coach = 'coach@kestrova.test';
 
-test('a new name, address, e-mail and password hold after a restart of the phone', async ({
+test('a new name, address, e-mail and password are still there after the phone app restarts', async ({
   openApp,
   control,
   requests,
@@ -18,7 +18,7 @@ test('a new name, address, e-mail and password hold after a restart of the phone
   await expect(page).toHaveURL(/app\/home/);
   const account = findAccount(server.store, coach)!;
   const settings = new SettingsPage(page);
-  // Changed on another device meanwhile.
+  // Another device changes the postcode meanwhile.
   account.user['postCode'] = '00501';
   await mute(control, 'UpdateBasicUserDetails', 'UpdateUNP');
   await settings.open();
@@ -51,7 +51,7 @@ test('a new name, address, e-mail and password hold after a restart of the phone
   await expect(settings.toast.getByText('Your password has been updated!')).toBeVisible();
   expect([account.user.userName, account.password]).toEqual(['ana@kestrova.test', 'a&b+c%d']);
 
-  // The next start has nothing but the login that the phone remembers.
+  // After this, only the login stored on the phone can sign the user in.
   await page.waitForLoadState('networkidle');
   await control('session', { user: 'ana@kestrova.test', do: 'drop' });
   await page.context().clearCookies();
@@ -63,7 +63,7 @@ test('a new name, address, e-mail and password hold after a restart of the phone
   expect(written).not.toMatch(/a&b\+c%d|a%26b%2Bc%25d|practice"/);
 });
 
-test('nothing is called saved that the server has refused', async ({
+test('changes that the server refuses are reported as failed, not as saved', async ({
   openApp,
   control,
   expectedErrors,
@@ -120,7 +120,7 @@ test('nothing is called saved that the server has refused', async ({
   expectedErrors();
 });
 
-test('asks before a dialog with typed details closes', async ({ openApp }) => {
+test('the account settings ask before they close with unsaved changes', async ({ openApp }) => {
   const settings = new SettingsPage(await openApp('/app/home', { width: 1280 }));
   await settings.open();
   await settings.field('Name').fill('Robin A.');
@@ -140,7 +140,7 @@ test('asks before a dialog with typed details closes', async ({ openApp }) => {
   await expect(settings.details).toHaveCount(0);
 });
 
-test('only the right password opens the way to a new one, also when its answer is late', async ({
+test('a new password needs the right current one, whatever a late reply says about an earlier try', async ({
   openApp,
   control,
 }) => {
@@ -160,7 +160,9 @@ test('only the right password opens the way to a new one, also when its answer i
   await expect(settings.page.getByText('Your password is incorrect')).toHaveCount(0);
 });
 
-test('an account that belongs to the club app stays, and says why', async ({ openApp }) => {
+test("an account of the club app can't be deleted here, and a message says whom to ask", async ({
+  openApp,
+}) => {
   const page = await openApp('/app/home', { user: 'priya@kestrova.test', width: 1280 });
   const settings = new SettingsPage(page);
   await settings.open();

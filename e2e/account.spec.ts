@@ -10,7 +10,7 @@ import { expect, mute, type OpenApp, test } from './support/test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
-/** By which name the device signs the user in at the next start. */
+/** Returns the user name that the device has stored for the next sign-in. */
 function rememberedName(page: Page): Promise<string | undefined> {
   return page.evaluate(
     () =>
@@ -31,8 +31,8 @@ function accountOf(server: LocalServer, userName: string) {
   return account;
 }
 
-test.describe('an account that a network made without a real address', () => {
-  test('gets one, and loses nothing of its other details', async ({ control, server, openApp }) => {
+test.describe('an account made by a social network without a real e-mail address', () => {
+  test('gets an address, and keeps its other details', async ({ control, server, openApp }) => {
     const { user } = accountOf(server, 'coach@kestrova.test');
     Object.assign(user, { userName: 'facebook-1', email: 'facebook-1', facebookUserId: 1 });
     user['telNo'] = '+44 7700 900123';
@@ -79,7 +79,7 @@ test.describe('pupils of a shared account', () => {
       .profiles.filter(({ clipboardId }) => clipboardId > 0)
       .map(({ userName }) => userName);
 
-  test('log in by their phrase', async ({ openApp }) => {
+  test('log in with their phrase', async ({ openApp }) => {
     const page = await open(openApp);
     await page.getByLabel('Select').selectOption('Li Wen');
     await button(page, 'GO BACK').click();
@@ -92,13 +92,13 @@ test.describe('pupils of a shared account', () => {
     await expect(page.getByText('You are now logged in as Li Wen')).toBeVisible();
   });
 
-  test('open a plan of their school by its link', async ({ openApp }) => {
+  test('open a plan of their school from a link', async ({ openApp }) => {
     const plan = '/app/home#sessions/Hockey/x/400019';
     const page = await openApp(plan, { user: 'class@kestrova.test', width: 1280 });
     await expect(page.getByRole('heading', { name: 'When it rains' })).toBeVisible();
   });
 
-  test('make a profile, and are then at work in it', async ({
+  test('create a profile, and are logged in to it', async ({
     openApp,
     server,
     control,
@@ -124,10 +124,7 @@ test.describe('pupils of a shared account', () => {
     await expect.poll(() => withClipboard(server)).toEqual(["Ana O'Neil-Rix"]);
   });
 
-  test('leave, and find their own clipboard again when they come back', async ({
-    openApp,
-    server,
-  }) => {
+  test('find their own clipboard again after signing out and in', async ({ openApp, server }) => {
     const page = await open(openApp);
     const [entry, frame, clipboard] = [
       new EntryPage(page),
@@ -159,7 +156,7 @@ test.describe('pupils of a shared account', () => {
     await comeBackAs('Li Wen');
     await expect(clipboard.titles).toHaveText(['Give and Go into the Circle']);
 
-    // The session still knows the last pupil: the next one may sit there already.
+    // The session still belongs to the last pupil, but another one may be using the device now.
     await page.reload();
     await expect(page.getByLabel('Select')).toBeVisible();
     await page.waitForLoadState('networkidle');
@@ -169,7 +166,7 @@ test.describe('pupils of a shared account', () => {
   });
 });
 
-test('a lost session comes back with the pupil before anything is saved', async ({
+test('a lost session is renewed for the same pupil before a plan is saved', async ({
   openApp,
   control,
   server,
@@ -196,7 +193,7 @@ test('a lost session comes back with the pupil before anything is saved', async 
   await planner.save();
   expect(owners()).toEqual([`Ours ${pupil.userProfileId}`]);
 
-  // Changed meanwhile by the teacher: only the pupil knows it.
+  // The teacher has changed the phrase, so the app has to ask the pupil for it.
   pupil.phrase = 'red boots';
   await control('session', { user, do: 'drop' });
   await planner.write('Venue', 'Pitch 10');
@@ -210,7 +207,7 @@ test('a lost session comes back with the pupil before anything is saved', async 
   expectedErrors();
 });
 
-test('a phone that changes hands shows its next user nothing of the one before', async ({
+test('after another user signs in on the same phone, nothing of the first user is shown', async ({
   openApp,
 }) => {
   const page = await openApp('/logged-out/login', { user: null, phone: true });

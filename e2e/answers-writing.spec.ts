@@ -4,7 +4,7 @@ import { WritingPage } from './pages/writing.page.ts';
 import { expect, loseAnswers, mute, test } from './support/test.ts';
 
 const STAFF = 'staff@kestrova.test';
-/** Without drills on the clipboard, which would open beside the page. */
+/** This account's clipboard is empty. Otherwise it would open beside the page. */
 const COLLEAGUE = 'jonas@kestrova.test';
 const TITLE = 'How do we press on a narrow pitch?';
 const THREAD = '/app/answers/open/52000';
@@ -99,7 +99,7 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   expectedErrors();
 });
 
-test('nothing typed is lost by a failed post, a reload or a look elsewhere, and nothing is posted twice', async ({
+test('a failed post, a reload or a visit to another page loses no text, and a retry posts nothing twice', async ({
   openApp,
   control,
   requests,
@@ -124,7 +124,7 @@ test('nothing typed is lost by a failed post, a reload or a look elsewhere, and 
   await page.goBack();
   await expect(box).toHaveValue('Half a comment');
 
-  // The server does it, and its reply is lost on the way.
+  // The server saves the answer, but its reply is lost.
   await writer.reply();
   await loseAnswers(page, '**/AnswerQuestion.do*');
   await writer.post();
@@ -135,7 +135,7 @@ test('nothing typed is lost by a failed post, a reload or a look elsewhere, and 
   expectedErrors();
 });
 
-test('what an answer lacks is told once its writer pauses, not at each letter', async ({
+test('a screen reader says that an answer is too short when the user pauses, not at each letter', async ({
   openApp,
 }) => {
   const writer = new WritingPage(await openApp(THREAD));
@@ -148,7 +148,7 @@ test('what an answer lacks is told once its writer pauses, not at each letter', 
   await expect(told).toHaveCount(1);
 });
 
-test('a lost session takes nothing from a question, which a tap beside it only puts aside', async ({
+test('a question keeps its text after a tap outside the dialog and after a lost session', async ({
   openApp,
   control,
   expectedErrors,
@@ -174,7 +174,9 @@ test('a lost session takes nothing from a question, which a tap beside it only p
   expectedErrors();
 });
 
-test('an upload becomes the attachment of the question that waits for it', async ({ openApp }) => {
+test('an uploaded picture is attached to the question that the user is writing', async ({
+  openApp,
+}) => {
   const writer = new WritingPage(await openApp('/app/answers', { width: 1280 }));
   const { page, ask } = writer;
   await page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
@@ -188,7 +190,7 @@ test('an upload becomes the attachment of the question that waits for it', async
   await expect(writer.thread.locator('app-featured-drill')).toContainText('netball-shot');
 });
 
-test('an attachment stays while another question is answered, and leaves at one press', async ({
+test('an attachment stays while the user answers another question, and one press removes it', async ({
   openApp,
 }) => {
   const writer = new WritingPage(await openApp(THREAD, { width: 1280 }));
@@ -214,7 +216,7 @@ test('an attachment stays while another question is answered, and leaves at one 
   await expect(editor).toHaveCount(0);
 });
 
-test('staff correct a text without losing what it links to', async ({ openApp }) => {
+test('staff edit an answer, and its linked drill and plan stay', async ({ openApp }) => {
   const page = await openApp('/app/answers/open/52006', { user: STAFF, width: 1280 });
   const staff = new WritingPage(page);
   const grace = staff.thread.locator('ol app-thread-answer', { hasText: 'Grace Adeyemi' });
@@ -234,7 +236,9 @@ test('staff correct a text without losing what it links to', async ({ openApp })
   }
 });
 
-test('a plan from the folders goes with a question, and opens there', async ({ openApp }) => {
+test('a coach attaches a plan from the folders to a question, and opens it there', async ({
+  openApp,
+}) => {
   const writer = new WritingPage(await openApp('/app/answers'));
   const { page } = writer;
   await page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
@@ -251,7 +255,7 @@ test('a plan from the folders goes with a question, and opens there', async ({ o
   await expect(page.getByText('Take the ball away from pressure').last()).toBeVisible();
 });
 
-test('a menu opens in sight although its button has moved away meanwhile', async ({ openApp }) => {
+test('a menu opens in view even if its button has scrolled away', async ({ openApp }) => {
   const writer = new WritingPage(await openApp('/app/answers/open/52005'));
   const answers = writer.thread.locator('ol app-thread-answer');
   await answers.last().waitFor();

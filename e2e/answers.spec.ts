@@ -4,12 +4,12 @@ import { FramePage } from './pages/frame.page.ts';
 import { ViewerPage } from './pages/viewer.page.ts';
 import { expect, test } from './support/test.ts';
 
-/** Without drills on the clipboard, which would open beside the page. */
+/** This account's clipboard is empty. Otherwise it would open beside the page. */
 const READER = 'jonas@kestrova.test';
 const PRESS = 'How Do You Teach a Press That Does Not Fall Apart After One Pass?';
 
 for (const width of [390, 1280]) {
-  test(`a question is found in its list at ${width} px, read with its media, and left`, async ({
+  test(`a user finds a question in its list at ${width} px, reads it with its drills and closes it`, async ({
     openApp,
     server,
   }) => {
@@ -24,7 +24,7 @@ for (const width of [390, 1280]) {
     await expect(top).toContainText('Won the ball six times');
     await expect(top).not.toContainText('Removed by its author');
 
-    // As people get it who were sent the link.
+    // Shared links have this address.
     const path = new URL(page.url()).pathname.replace('/app/', '/drills/');
     await page.goto(server.origin + path);
     await expect(forum.heading).toContainText(PRESS);
@@ -35,7 +35,7 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('links in answers open what they lead to, and nothing in a text runs', async ({
+test('links in answers open their targets, and scripts in a text never run', async ({
   openApp,
   expectedErrors,
 }) => {
@@ -57,11 +57,11 @@ test('links in answers open what they lead to, and nothing in a text runs', asyn
   await expect(forum.answerBy('Leo Marchetti')).toContainText('With the ball, always.');
   await expect(forum.answers.getByRole('link', { name: 'More about ladders' })).toHaveCount(0);
   expect(await page.title()).not.toBe('taken over');
-  // Browsers also report what they find in a text that is only being cleaned.
+  // Browsers also report what they block while a text is being cleaned.
   for (const line of expectedErrors()) expect(line).toContain('The action has been blocked');
 });
 
-test('a help article leaves the coach in his sport', async ({ openApp }) => {
+test("the coach's sport stays selected while help articles are open", async ({ openApp }) => {
   const page = await openApp('/app/answers', { width: 1280 });
   const forum = new AnswersPage(page);
   await expect(forum.cards.first()).toBeVisible();
@@ -89,7 +89,7 @@ test('a help article leaves the coach in his sport', async ({ openApp }) => {
   await expect(forum.row('Newest')).toContainText('Which Defending Technique');
 });
 
-test('a comment leaves its author where he reads, also among hundreds of answers', async ({
+test("posting a comment doesn't scroll the page, even among hundreds of answers", async ({
   openApp,
   server,
 }) => {
@@ -115,7 +115,7 @@ test('a comment leaves its author where he reads, also among hundreds of answers
   expect(await top()).toBe(before);
 });
 
-test('an answer reaches its asker, who finds it by the notification and thanks for it', async ({
+test('a coach opens a new answer from its notification and marks it as the top answer', async ({
   openApp,
 }) => {
   const colleague = await openApp('/app/answers', { user: READER });
@@ -141,7 +141,7 @@ test('an answer reaches its asker, who finds it by the notification and thanks f
   await expect(forum.thread.getByRole('heading', { name: 'Top Answer' })).toBeVisible();
 });
 
-test('whoever opens a question by keyboard goes on in it, and comes back to its card', async ({
+test("a question opened by keyboard gets the focus, and Back returns it to the question's card", async ({
   openApp,
 }) => {
   const page = await openApp('/app/answers', { width: 1280 });
@@ -161,7 +161,7 @@ test('whoever opens a question by keyboard goes on in it, and comes back to its 
   await expect(card).toBeFocused();
 });
 
-test('the search looks through the forum alone, and its results lie a swipe apart', async ({
+test("the forum's search opens the right question, also after a second search", async ({
   openApp,
 }) => {
   const page = await openApp('/app/answers', { width: 1280 });
@@ -170,14 +170,14 @@ test('the search looks through the forum alone, and its results lie a swipe apar
   await forum.search.press('Enter');
   await forum.open(/First Session After the Winter Break/);
   await expect(forum.heading).toContainText('Winter Break');
-  // The first result of another search has the same address.
+  // The first result of every search has the same address.
   await forum.search.fill('wet pitch');
   await forum.search.press('Enter');
   await forum.open(/Dribbling Games/);
   await expect(forum.heading).toContainText('Dribbling Games');
 });
 
-test('the forum finds the sport of the coach also without the frame around it', async ({
+test("the forum shows the coach's sport even when it opens without tabs and menus", async ({
   openApp,
 }) => {
   const answers = new AnswersPage(await openApp('/answer', { width: 1280 }));

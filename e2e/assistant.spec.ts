@@ -4,7 +4,7 @@ import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { expect, test } from './support/test.ts';
 
-/** What the assistants were asked, by their sport. */
+/** Returns the sport and the user's questions of each conversation. */
 const asked = (store: Parameters<typeof assistantThreads>[0]) =>
   assistantThreads(store).map(({ messages, sport }) => [
     sport,
@@ -12,7 +12,7 @@ const asked = (store: Parameters<typeof assistantThreads>[0]) =>
   ]);
 
 for (const width of [390, 1280]) {
-  test(`it finds drills that open over the chat at ${width} px, and remembers the talk`, async ({
+  test(`the assistant finds drills that open over the chat at ${width} px, and a reload keeps the conversation`, async ({
     openApp,
     server,
     expectedErrors,
@@ -36,7 +36,7 @@ for (const width of [390, 1280]) {
     const viewer = page.locator('ion-modal.relatedModal');
     await expect(viewer).toContainText('ASSISTANT RESULTS');
     await expect(viewer.getByRole('heading', { name: title! }).first()).toBeInViewport();
-    // At a desk one reads the drill and goes on talking.
+    // On wide screens the chat stays usable while a drill is open.
     const followUp = width > 1200 ? ['What comes next?'] : [];
     for (const question of followUp) {
       await bot.ask(question);
@@ -59,12 +59,12 @@ for (const width of [390, 1280]) {
       expect(cookie).toBeUndefined();
       expect(JSON.stringify(others)).not.toContain('jsessionid');
     }
-    // Not every drill has a prebuilt list of what goes with it.
+    // Some drills have no prebuilt list of related items, and requesting it fails.
     expectedErrors();
   });
 }
 
-test('a question waits for its own conversation, whatever was talked about before', async ({
+test("after a change of sport, a question goes to the new sport's assistant, even if that loads slowly", async ({
   control,
   openApp,
   server,
@@ -90,7 +90,7 @@ test('a question waits for its own conversation, whatever was talked about befor
   ]);
 });
 
-test('dead links are told from good ones, and are owned up to', async ({
+test('made-up links in a reply are marked as bad, and the assistant admits them', async ({
   control,
   openApp,
   server,
@@ -102,7 +102,7 @@ test('dead links are told from good ones, and are owned up to', async ({
   await expect(bot.cardsOf(bot.lastReply)).toHaveCount(9);
   await expect(bot.cardsOf(bot.lastReply).last()).toHaveText('2 more');
 
-  // While the server is down nobody knows, and nobody is accused.
+  // Links can't be checked while the server is down, so they aren't called bad.
   await control('next', { action: 'drills/FindDrill.do', status: 500, times: 2 });
   await bot.ask('Just invent something');
   await expect(bot.lastReply).toContainText('These two always work');
@@ -120,10 +120,7 @@ test('dead links are told from good ones, and are owned up to', async ({
   expectedErrors();
 });
 
-test('a question from elsewhere begins a new conversation, also while one is open', async ({
-  openApp,
-  server,
-}) => {
+test('a question sent from the search box begins a conversation', async ({ openApp, server }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const bot = new AssistantPage(page);
   await page.getByRole('searchbox', { name: 'Search', exact: true }).fill('long corners');
@@ -137,7 +134,7 @@ test('a question from elsewhere begins a new conversation, also while one is ope
   ]);
 });
 
-test('a question that was not taken is back in its box', async ({
+test("a question that the assistant didn't accept is back in the text box", async ({
   openApp,
   server,
   expectedErrors,
@@ -151,7 +148,8 @@ test('a question that was not taken is back in its box', async ({
   await expect(bot.lastReply).toContainText('something went wrong');
   await expect(bot.box).toHaveValue('A page, please');
 
-  // A call that nobody here can answer is in the way of every question, until it is dropped.
+  // The assistant calls a tool that the app doesn't have. Until that call is dropped, it blocks
+  // every question.
   await bot.ask('Use two tools');
   await expect(bot.lastReply).toContainText('weather_at');
   await bot.ask('How do I begin?');
@@ -163,7 +161,7 @@ test('a question that was not taken is back in its box', async ({
   expectedErrors();
 });
 
-test('talks on in a new conversation where the assistant has forgotten the old one', async ({
+test('the chat continues in a new conversation if the server has lost the old one', async ({
   openApp,
   server,
 }) => {
@@ -188,7 +186,7 @@ test('talks on in a new conversation where the assistant has forgotten the old o
   expect(asked(server.store)).toEqual([['hockey', 'Where were we?']]);
 });
 
-test('an answer finds whoever has closed the chat meanwhile, and nobody else on the same phone', async ({
+test('an answer that arrives after the chat was closed is shown only to the user who asked', async ({
   control,
   openApp,
   server,
@@ -227,7 +225,10 @@ test('an answer finds whoever has closed the chat meanwhile, and nobody else on 
   await expect(bot.questions).toHaveText(['Who am I?']);
 });
 
-test('two tabs that begin at once have one conversation', async ({ openApp, server }) => {
+test('two tabs that open the chat at the same time share one conversation', async ({
+  openApp,
+  server,
+}) => {
   const first = new AssistantPage(await openApp('/app/home', { width: 1280 }));
   const other = new AssistantPage(await first.page.context().newPage());
   await other.page.goto(first.page.url());
@@ -243,7 +244,7 @@ test('two tabs that begin at once have one conversation', async ({ openApp, serv
   expect(asked(server.store)).toEqual([['hockey', 'How do I begin?', 'How do I begin?']]);
 });
 
-test('the introduction comes again after a week, and leads to the chat or away', async ({
+test("the assistant's introduction returns after a week, and can be closed or open the chat", async ({
   control,
   openApp,
 }) => {

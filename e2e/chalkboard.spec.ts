@@ -18,7 +18,7 @@ test('a coach draws a drill on a phone, and it looks the same when it is opened 
   for (const x of [60, 110, 160, 210]) await board.draw([x, 300]);
   await board.press('Done', 'Equipment', 'Arrow Players', 'Blue Arrow Player');
   for (const x of [70, 120, 170, 220]) await board.draw([x, 200]);
-  // The second button comes up almost where the first one was pressed.
+  // "Curved Lines" appears almost where "Lines/Shapes" was pressed.
   await board.press('Done', 'Lines/Shapes', 'Curved Lines');
   await expect(page.getByRole('button', { name: 'Curved Line', exact: true })).toBeVisible();
   await board.press('Straight Lines');
@@ -36,7 +36,7 @@ test('a coach draws a drill on a phone, and it looks the same when it is opened 
   }
   await board.press('Areas', 'Rectangle Area');
   await board.draw([240, 260], [310, 330]);
-  // Quick fingers go from the stroke to the next button at once.
+  // Press the next button right after drawing, as quick users do.
   await board.press('Done', 'Text');
   await page.getByPlaceholder('Type your text').fill('Overlap');
   await board.press('Confirm the text');
@@ -49,7 +49,7 @@ test('a coach draws a drill on a phone, and it looks the same when it is opened 
   await expect.poll(() => board.picture()).toBe(drawn);
 });
 
-test('nothing drawn is lost by a failed save, the way back or a reload', async ({
+test('a failed save, the Back button or a reload loses nothing of a drawing', async ({
   openApp,
   control,
   expectedErrors,
@@ -74,7 +74,7 @@ test('nothing drawn is lost by a failed save, the way back or a reload', async (
   await page.keyboard.press('Escape');
   expect(await board.picture()).toBe(drawn);
 
-  // The browser asks first; this coach leaves all the same.
+  // Leave the page when the browser asks.
   page.on('dialog', (dialog) => dialog.accept());
   await page.reload();
   await board.begin('Another', 'Full Pitch');
@@ -90,7 +90,7 @@ async function drawLine(board: ChalkboardPage, y: number): Promise<void> {
   await board.letGo();
 }
 
-test('unsaved drawings stay apart by tab, and out of the next person’s sight', async ({
+test('each tab keeps its own unsaved drawing, and the next user sees none of them', async ({
   openApp,
 }) => {
   const page = await openApp('/app/folders/104101', { width: 1280, height: 1000 });
@@ -115,7 +115,7 @@ test('unsaved drawings stay apart by tab, and out of the next person’s sight',
     await frame.openSideMenu();
     await frame.logOut();
     await other.waitForURL(/welcome/);
-    // The tab that was still drawing leaves, too.
+    // The tab with the open drawing is signed out, too.
     await expect(page.locator('lib-chalk-board')).toHaveCount(0);
     await other.goto(new URL('/logged-out/login', other.url()).href);
     await new EntryPage(other).logIn(user, 'practice');
@@ -137,7 +137,7 @@ test('unsaved drawings stay apart by tab, and out of the next person’s sight',
   await expect(mine.title).toHaveText(next);
 });
 
-test('a drawing goes to nobody else who has signed in meanwhile, on the older site or here', async ({
+test('a drawing is not saved to the account of another user who has signed in meanwhile', async ({
   openApp,
   control,
   server,
@@ -171,7 +171,7 @@ test('a drawing goes to nobody else who has signed in meanwhile, on the older si
   expect(made()).toEqual([coach]);
 });
 
-test('a drawing that another device has saved or deleted is not replaced unasked', async ({
+test('the editor asks before it replaces a drawing that another device has changed or deleted', async ({
   openApp,
 }) => {
   const page = await openApp('/app/folders/104101', { width: 1280, height: 1000 });
@@ -210,7 +210,7 @@ test('a drawing that another device has saved or deleted is not replaced unasked
   await expect(page.locator('lib-chalk-board')).toHaveCount(0);
 });
 
-test('a save whose reply is lost makes no second drawing, and no other device is blamed for it', async ({
+test("a save whose reply is lost creates no second drawing, and isn't taken for a change by another device", async ({
   openApp,
   server,
   expectedErrors,
@@ -243,7 +243,7 @@ test('a save whose reply is lost makes no second drawing, and no other device is
   expectedErrors();
 });
 
-test('asks after no drawing that was only looked at', async ({ openApp }) => {
+test('a drawing that was opened but not changed is not offered as unsaved', async ({ openApp }) => {
   const page = await openApp('/app/folders', { width: 1280 });
   const board = new ChalkboardPage(page);
   for (const _ of ['first', 'again']) {
@@ -255,7 +255,7 @@ test('asks after no drawing that was only looked at', async ({ openApp }) => {
   }
 });
 
-test('a text is on the sheet as soon as it is typed, whichever way its coach leaves', async ({
+test('a typed text is on the drawing, no matter how the user leaves the text field', async ({
   openApp,
 }) => {
   const page = await openApp('/app/folders/104101', { width: 1280, height: 1000 });
@@ -267,9 +267,8 @@ test('a text is on the sheet as soon as it is typed, whichever way its coach lea
     shown.push(await board.picture());
     return new Set(shown).size === shown.length;
   };
-  // The sheet's own corner lies under the bar.
+  // A free place on the sheet; its corner lies under the toolbar.
   const beside: [number, number] = [8, 200];
-  // Who presses "Text" types at once.
   await board.press('Text');
   await expect(page.getByPlaceholder('Type your text')).toBeFocused();
   await page.keyboard.type('Press high');
@@ -277,7 +276,7 @@ test('a text is on the sheet as soon as it is typed, whichever way its coach lea
   await expect(page.getByPlaceholder('Type your text')).toHaveCount(0);
   expect(await isNew()).toBe(true);
 
-  // The second click on a text sets the cursor into it.
+  // The second click on a text places the cursor in it.
   await board.draw([316, 368]);
   await board.draw([316, 368]);
   await page.keyboard.press('End');
@@ -288,14 +287,14 @@ test('a text is on the sheet as soon as it is typed, whichever way its coach lea
   await expect.poll(async () => (await board.picture()) === shown[1]).toBe(true);
 
   await board.press('Text');
-  // In a record of the server, this word would be a truth and no text.
+  // In replies of the server, the text "true" usually stands for a boolean.
   await page.getByPlaceholder('Type your text').fill('true');
   await board.leave('Save & Exit');
   await board.edit();
   expect(await isNew()).toBe(true);
 });
 
-test('without a line a drawing is kept, and no broken picture stands in the toolbar', async ({
+test('a drawing made offline is kept, and the toolbar shows no broken pictures', async ({
   openApp,
   expectedErrors,
 }) => {
@@ -304,7 +303,7 @@ test('without a line a drawing is kept, and no broken picture stands in the tool
   await board.begin('Offline', 'Full Pitch');
   await board.ready();
   await drawLine(board, 100);
-  // The dialogs' code has come by the time that somebody has walked to the pitch.
+  // Wait for the code of the dialogs, which loads after the first page.
   const dialogs = ['ion-alert', 'ion-popover', 'ion-toast', 'ion-loading'];
   await page.waitForFunction((names) => names.every((name) => customElements.get(name)), dialogs);
   await page.context().setOffline(true);
@@ -321,7 +320,7 @@ test('without a line a drawing is kept, and no broken picture stands in the tool
   expectedErrors();
 });
 
-test('equipment is placed and moved by keys or with a screen reader, and one hears where it stands', async ({
+test('equipment can be placed and moved by keyboard or screen reader, which says its position', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home', { width: 1280 });
@@ -335,7 +334,7 @@ test('equipment is placed and moved by keys or with a screen reader, and one hea
   await said(/^Red Arrow Player, 1 of 1: 50 % from the left, 50 % from the top$/);
   for (const _ of 'far') await page.keyboard.press('Shift+ArrowRight');
   await said(/^5[5-9] % from the left, 50 % from the top$/);
-  // A press without a place.
+  // Screen readers send clicks without a position.
   await page.getByRole('application').evaluate((sheet: HTMLElement) => sheet.click());
   await said(/^Red Arrow Player, 2 of 2: 50 % from the left, 50 % from the top$/);
 });

@@ -14,7 +14,7 @@ const [first, second, third] = [
 ];
 
 for (const width of [390, 1280]) {
-  test(`what is arranged at ${width} px is the same on another device`, async ({ openApp }) => {
+  test(`changes to the clipboard at ${width} px appear on another device`, async ({ openApp }) => {
     const page = await openApp('/app/drills/Hockey', { user, width });
     const clipboard = new ClipboardPage(page);
     await expect(clipboard.titles).toHaveText([first, second, third]);
@@ -41,7 +41,9 @@ for (const width of [390, 1280]) {
 }
 
 for (const width of [390, 1280]) {
-  test(`takes a drill by one tap on its page at ${width} px`, async ({ openApp }) => {
+  test(`a coach adds a drill to the clipboard with one tap on its page at ${width} px`, async ({
+    openApp,
+  }) => {
     const drill = await DrillPage.open(openApp, { width });
     await drill.button('Add to Clipboard').click();
     const clipboard = new ClipboardPage(drill.page);
@@ -56,7 +58,7 @@ for (const { by, width } of [
   { by: 'finger', width: 390 },
   { by: 'mouse', width: 1280 },
 ] as const) {
-  test(`is arranged by ${by}`, async ({ openApp }) => {
+  test(`a coach reorders the clipboard by ${by}`, async ({ openApp }) => {
     const page = await openApp('/app/home', { user, width });
     const clipboard = new ClipboardPage(page);
     await expect(clipboard.titles).toHaveText([first, second, third]);
@@ -68,7 +70,9 @@ for (const { by, width } of [
   });
 }
 
-test('is arranged by buttons, for whoever can neither drag nor use keys', async ({ openApp }) => {
+test('a coach reorders the clipboard with buttons, without dragging or arrow keys', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/home', { user });
   const clipboard = new ClipboardPage(page);
   await expect(clipboard.titles).toHaveText([first, second, third]);
@@ -83,7 +87,7 @@ test('is arranged by buttons, for whoever can neither drag nor use keys', async 
   await expect(handle).toBeFocused();
 });
 
-test('takes the first drill after a sign-in by the form, and stays at it', async ({ openApp }) => {
+test('the first drill added after a sign-in through the form stays open', async ({ openApp }) => {
   const page = await openApp('/logged-out/login', { user: null, width: 1280 });
   await new EntryPage(page).logIn('coach@kestrova.test', 'practice');
   await new FramePage(page).choose('Drills');
@@ -96,7 +100,10 @@ test('takes the first drill after a sign-in by the form, and stays at it', async
   await expect(drills.openDrill()).toHaveText(first);
 });
 
-test('keeps a row open that is being saved', async ({ openApp, control }) => {
+test('the options of a drill stay open while the clipboard is saved', async ({
+  openApp,
+  control,
+}) => {
   const drill = await DrillPage.open(openApp, { width: 1280 });
   await control('next', { action: 'drills/Planner/Save.do', delayMs: 1500 });
   await drill.button('Add to Clipboard').click();
@@ -110,14 +117,14 @@ test('keeps a row open that is being saved', async ({ openApp, control }) => {
   await expect(clipboard.titles).toHaveText([]);
 });
 
-test('keeps a drill that was picked without a network, also over a new start', async ({
+test('a drill added offline is still on the clipboard after a restart, and is saved later', async ({
   openApp,
   expectedErrors,
 }) => {
   const drill = await DrillPage.open(openApp, { width: 1280 });
   const { page } = drill;
   const clipboard = new ClipboardPage(page);
-  // The app's own files are on the phone.
+  // The app's own files are stored on the phone, so only requests to the server fail.
   const isAsked = ({ pathname }: URL) => /^\/+(drills|ltad|Login)/.test(pathname);
   await page.route(isAsked, (route) => route.abort('internetdisconnected'));
   await drill.button('Add to Clipboard').click();
@@ -133,7 +140,7 @@ test('keeps a drill that was picked without a network, also over a new start', a
   expectedErrors();
 });
 
-test('is printed, shared and edited as the plan that it becomes', async ({ control, openApp }) => {
+test('the clipboard can be printed, shared and edited as a plan', async ({ control, openApp }) => {
   await mute(control, 'ClearClipboard');
   const page = await openApp('/app/folders', { user, width: 1280 });
   const clipboard = new ClipboardPage(page);
@@ -147,7 +154,7 @@ test('is printed, shared and edited as the plan that it becomes', async ({ contr
   await expect(page.locator('lib-planner')).toContainText(first.toUpperCase());
 });
 
-test('shows what can be done with it, once, to whoever has never looked', async ({
+test("users who have never opened the clipboard's options are shown them once", async ({
   openApp,
   server,
 }) => {
@@ -169,7 +176,7 @@ test('shows what can be done with it, once, to whoever has never looked', async 
   await expect(choice).toHaveCount(0);
 });
 
-test('the clipboard that opens by itself leaves the focus to whoever has just gone to the search', async ({
+test('the clipboard opens by itself without taking the focus from the search box', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home', { user, width: 1280 });

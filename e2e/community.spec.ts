@@ -8,7 +8,7 @@ const titled = (server: LocalServer, title: string) =>
   sketches(server.store).find((sketch) => sketch.title === title)!;
 
 for (const width of [390, 1280]) {
-  test(`a drawing is found by its category, opened, and left again at ${width} px`, async ({
+  test(`a user finds a drawing by its category at ${width} px, opens it and returns to the list`, async ({
     expectedErrors,
     openApp,
   }) => {
@@ -30,16 +30,16 @@ for (const width of [390, 1280]) {
     await expect(community.viewer).toHaveCount(0);
     await expect(community.card(wanted)).toBeInViewport();
     if (width < 768) expect(await community.place()).toBe(place);
-    // The way back has closed what was open, and leads on from here as if nothing had been.
+    // After Back, the categories still work.
     if (width > 768) await community.category('Categories').click();
     await community.category('All').click();
     await expect(community.cards.first()).toHaveText('Passing gates for ten');
-    // Not every drawing has a prebuilt list of what goes with it.
+    // Some drawings have no prebuilt list of related items, and requesting it fails.
     expectedErrors();
   });
 }
 
-test('the way back leaves the section only when nothing is open there', async ({
+test('Back closes an open menu and drawing before it leaves the section', async ({
   expectedErrors,
   openApp,
 }) => {
@@ -64,7 +64,10 @@ test('the way back leaves the section only when nothing is open there', async ({
   expectedErrors();
 });
 
-test('two thousand drawings scroll like thirty', async ({ openApp, server }) => {
+test('a list of two thousand drawings scrolls as smoothly as one of thirty', async ({
+  openApp,
+  server,
+}) => {
   const page = await openApp('/app/community', { width: 1280 });
   const community = new CommunityPage(page);
   await community.cards.first().waitFor();
@@ -84,7 +87,7 @@ test('two thousand drawings scroll like thirty', async ({ openApp, server }) => 
   expect(await community.frameTime(-60)).toBeLessThan(2 * withThirty + 17);
 });
 
-test('what is renamed, withdrawn or shared elsewhere is so at the next look', async ({
+test('drawings renamed, hidden or published elsewhere are up to date when the user returns', async ({
   openApp,
   server,
 }) => {
@@ -105,7 +108,7 @@ test('what is renamed, withdrawn or shared elsewhere is so at the next look', as
   await expect(community.cards.first()).toHaveText('Corner with two runners');
 });
 
-test('a card opens its own drawing, although the list behind it is being read again', async ({
+test('a card opens its own drawing while the list behind it reloads', async ({
   openApp,
   server,
 }) => {
@@ -132,7 +135,7 @@ test('a card opens its own drawing, although the list behind it is being read ag
   await expect(open).toBeInViewport();
 });
 
-test('a shared link leads to its drawing, also to one far down the list', async ({
+test('a shared link opens its drawing, even one far down the list', async ({
   expectedErrors,
   openApp,
   server,
@@ -144,7 +147,7 @@ test('a shared link leads to its drawing, also to one far down the list', async 
     await expect(community.shown()).toContainText(title);
     if (title === 'Pass and press') await expect(community.shownCard).toHaveText([title]);
     else {
-      // It stands before the list: the next one is the list's first.
+      // A drawing from further down is put before the list, so the next one is the list's first.
       await community.next().click();
       await expect(community.shownCard).toHaveText(['Passing gates for ten']);
     }
@@ -152,7 +155,7 @@ test('a shared link leads to its drawing, also to one far down the list', async 
   expectedErrors();
 });
 
-test('a page that did not come is asked for again', async ({
+test('drawings that did not load can be loaded again', async ({
   control,
   expectedErrors,
   openApp,
@@ -178,7 +181,7 @@ test('a page that did not come is asked for again', async ({
   expectedErrors();
 });
 
-test('a reload stays in the sport whose address has another name', async ({
+test('a reload keeps the sport, even one with another name in the address', async ({
   expectedErrors,
   openApp,
 }) => {
@@ -194,7 +197,7 @@ test('a reload stays in the sport whose address has another name', async ({
   expectedErrors();
 });
 
-test('everything is done by keyboard', async ({ expectedErrors, openApp }) => {
+test('a user opens and closes a drawing by keyboard', async ({ expectedErrors, openApp }) => {
   const community = new CommunityPage(await openApp('/app/community', { width: 1280 }));
   const { keyboard } = community.page;
   await community.cards.first().focus();
@@ -202,7 +205,7 @@ test('everything is done by keyboard', async ({ expectedErrors, openApp }) => {
   await keyboard.press('Enter');
   await expect(community.viewer).toHaveCount(1);
   const opened = await community.shownCard.innerText();
-  // The keys stand at the opened drawing's title; the way out lies before it.
+  // The focus is on the drawing's title; the Close button comes before it.
   await expect(community.viewer.getByRole('heading', { name: opened.trim() })).toBeFocused();
   await expect(async () => {
     await keyboard.press('Shift+Tab');
@@ -215,7 +218,7 @@ test('everything is done by keyboard', async ({ expectedErrors, openApp }) => {
   expectedErrors();
 });
 
-test('staff judge a drawing, also where the server says nothing', async ({
+test("staff change a drawing's quality and clear its flags, even if the server's reply is empty", async ({
   control,
   expectedErrors,
   openApp,

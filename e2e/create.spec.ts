@@ -13,7 +13,7 @@ async function choose(page: Page, name: string): Promise<void> {
 }
 
 for (const width of [390, 1280]) {
-  test(`a pasted film is kept in the coach’s folder at ${width} px`, async ({
+  test(`a film from YouTube is saved in the coach’s folder at ${width} px`, async ({
     openApp,
     control,
     expectedErrors,
@@ -35,21 +35,25 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('a film whose answer is lost is kept once', async ({ openApp, expectedErrors, server }) => {
+test("a film is saved only once if the server's reply is lost", async ({
+  openApp,
+  expectedErrors,
+  server,
+}) => {
   const page = await openApp('/app/home', { width: 1280 });
   await choose(page, 'Insert YouTube');
   await page.getByLabel('Paste video URL from YouTube').fill(FILM);
   await loseAnswers(page, '**/SaveCustomPractice.do*');
   await page.getByRole('button', { name: 'CONTINUE' }).click();
   await expect(page).toHaveURL(/\/app\/folders\/\d+\/\d+$/);
-  // An older item shows the same film.
+  // An older item has the same film, but also a title.
   const isIt = ({ externalId, title }: Sketch) =>
     JSON.stringify(externalId).includes('hK3gate7Run') && !title;
   expect(sketches(server.store).filter(isIt)).toHaveLength(1);
   expectedErrors();
 });
 
-test('every way of making something opens from the one menu', async ({ openApp }) => {
+test('the Create menu opens the chalkboard, the upload and the animator', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const dialog = page.locator('ion-modal');
   const close = async () => {

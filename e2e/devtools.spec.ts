@@ -1,12 +1,14 @@
 import { expect, test } from './support/test.ts';
 
 test.afterEach(({ expectedErrors }) => {
-  // Not every drill has a prebuilt list of what goes with it.
+  // Some drills have no prebuilt list of related items, and requesting it fails.
   const others = expectedErrors().filter((line) => !/jsonImport|returned ?code ?500/.test(line));
   expect(others).toEqual([]);
 });
 
-test('signs in and out by hand, and knows no test account', async ({ openApp }) => {
+test("the developers' page offers no test accounts, and opens editors after a sign-in", async ({
+  openApp,
+}) => {
   const page = await openApp('/not-logged-in', { user: null, width: 1280 });
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
   await expect(page.getByRole('heading', { name: 'Please Login' })).toBeVisible();
@@ -23,7 +25,7 @@ test('signs in and out by hand, and knows no test account', async ({ openApp }) 
   await expect(page.getByText('Corner with two runners').first()).toBeVisible();
 });
 
-test('opens single screens with sample data', async ({ openApp }) => {
+test("the developers' page opens single screens with sample data", async ({ openApp }) => {
   const page = await openApp('/not-logged-in', { user: null, width: 1280 });
   await page.getByLabel('Password').fill('practice');
   await page.getByRole('button', { name: 'Login', exact: true }).click();
@@ -42,7 +44,7 @@ test('opens single screens with sample data', async ({ openApp }) => {
     await page.getByRole('button', { name: button }).click();
     const dialog = page.locator('ion-modal').last();
     await expect(dialog.getByText(text).filter({ visible: true }).first()).toBeVisible();
-    // While it is still arriving, a dialog stays.
+    // A click outside closes a dialog only once it has finished opening.
     await expect(async () => {
       await page.mouse.click(20, 400);
       await expect(page.locator('ion-modal')).toHaveCount(0, { timeout: 2000 });
