@@ -5,7 +5,7 @@ import { expect, loseAnswers, mute, test } from './support/test.ts';
 
 const COMMENT = 'Worked well with my under-14s';
 
-test('keeps a favourite, a rating, a comment and a reply over a reload', async ({
+test('a favourite, a rating, a comment and a reply are still there after a reload', async ({
   control,
   openApp,
 }) => {
@@ -26,7 +26,7 @@ test('keeps a favourite, a rating, a comment and a reply over a reload', async (
   await expect.poll(() => drill.comment(COMMENT).innerText()).toMatch(/^Robin Ashdown[^]*Ours too/);
 });
 
-test('says that a favourite and stars are saved also when the answer is lost', async ({
+test("a favourite and a rating are shown as saved even if the server's reply is lost", async ({
   openApp,
   expectedErrors,
 }) => {
@@ -37,7 +37,7 @@ test('says that a favourite and stars are saved also when the answer is lost', a
   await drill.menuEntry('Rate Me').click();
   await drill.button('4 stars').click();
   await expect(drill.page.getByRole('img', { name: '4 of 5 stars' })).toBeVisible();
-  // Where nobody can be asked, nobody says that it was not done.
+  // If the change can't be checked either, the message doesn't say that it failed.
   await drill.button('Not now').click();
   await drill.page.route('**/UsersFavourites.do*', (route) => route.abort());
   await loseAnswers(drill.page, /RemoveFromFavourites/);
@@ -46,7 +46,7 @@ test('says that a favourite and stars are saved also when the answer is lost', a
   expectedErrors();
 });
 
-test('keeps comments, also a half-written one, while another drill is looked at', async ({
+test('posted and half-written comments are still there after a look at another drill', async ({
   openApp,
 }) => {
   const drill = await DrillPage.open(openApp, { width: 1280 });
@@ -60,14 +60,14 @@ test('keeps comments, also a half-written one, while another drill is looked at'
   await expect(field).toHaveCount(0);
   await drill.button('Previous').last().click();
   await expect(field).toBeVisible();
-  // On a phone its keyboard would open.
+  // With the focus in it, a phone's keyboard would open.
   await expect(field).not.toBeFocused();
   await expect(drill.comment(COMMENT)).toBeVisible();
   await expect(field).toHaveValue('And with');
   await expect(drill.button('Send the comment')).toBeEnabled();
 });
 
-test('keeps the field of a comment in sight while the page still arrives', async ({ openApp }) => {
+test('the comment field stays in view while the rest of the page loads', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   await page.route('**', async (route) => {
     const { pathname } = new URL(route.request().url());
@@ -83,11 +83,11 @@ test('keeps the field of a comment in sight while the page still arrives', async
   await field.fill(COMMENT);
   await last;
   await page.waitForLoadState('networkidle');
-  // Cards are as high as their width makes them: a part of a pixel may be missing.
+  // Cards take their height from their width, so a fraction of a pixel may be missing.
   await expect(field).toBeInViewport({ ratio: 0.98 });
 });
 
-test('gives a comment back that the server did not take', async ({
+test("a comment that the server didn't save is back in the field", async ({
   openApp,
   control,
   expectedErrors,
@@ -107,7 +107,7 @@ test('gives a comment back that the server did not take', async ({
   expectedErrors();
 });
 
-/** Whether the user sees it where it stands, without scrolling. */
+/** Whether the text can be seen without scrolling, with nothing over it. */
 function isUncovered(text: Locator): Promise<boolean> {
   return text.evaluate((element) => {
     const { left, top, height } = element.getBoundingClientRect();
@@ -115,7 +115,7 @@ function isUncovered(text: Locator): Promise<boolean> {
   });
 }
 
-test('shows where comments did not load, and loads them when asked again', async ({
+test('comments that did not load can be loaded again', async ({
   openApp,
   control,
   expectedErrors,
@@ -137,7 +137,7 @@ for (const { width, height, words, at } of [
   { width: 844, height: 390, words: 'Half a pitch' },
   { width: 667, height: 375, words: 'One shooting circle', at: UPRIGHT },
 ]) {
-  test(`shows texts and menu on a phone on its side, ${width} by ${height}: ${words}`, async ({
+  test(`a drill's texts and menu can be seen on a phone in landscape, ${width} by ${height}: ${words}`, async ({
     openApp,
   }) => {
     const drill = await DrillPage.open(openApp, { width, height }, at);
@@ -148,14 +148,14 @@ for (const { width, height, words, at } of [
   });
 }
 
-test('keeps its clipboard button clear of the arrows on a tablet', async ({ openApp }) => {
+test("the arrows don't cover the clipboard button on a tablet", async ({ openApp }) => {
   const address = '/app/drills/Hockey/passing-and-receiving/gates-race-H21004.jsp';
   const drill = await DrillPage.open(openApp, { width: 1024, height: 768 }, address);
   const edge = { x: 50, y: 20 };
   await drill.button('Add to Clipboard').click({ position: edge, trial: true, timeout: 5000 });
 });
 
-test('asks a question about the drill and puts it on the clipboard', async ({
+test('a coach asks a question about a drill, and adds the drill to the clipboard', async ({
   openApp,
   requests,
 }) => {
@@ -167,7 +167,7 @@ test('asks a question about the drill and puts it on the clipboard', async ({
   await drill.page.getByRole('textbox', { name: 'Question', exact: true }).fill('Ten metres?');
   await drill.button('ASK QUESTION').click();
   const question = drill.page.locator('app-question-header', { hasText: 'How Wide?' });
-  // Her name lies on the card that opens the question, and leads to her all the same.
+  // The author's button lies on top of the card's button, and can be pressed.
   await question.getByRole('button').click({ trial: true });
 
   await drill.use('Add to Clipboard');
@@ -177,7 +177,7 @@ test('asks a question about the drill and puts it on the clipboard', async ({
   expect(decodeURIComponent((await saves())[0].body)).toContain('"practiceVariantId":21001');
 });
 
-test('opens related drills over each other and closes them all at once', async ({
+test('related drills open over each other, and one Close closes them all', async ({
   openApp,
   expectedErrors,
 }) => {
@@ -185,7 +185,7 @@ test('opens related drills over each other and closes them all at once', async (
   const pages = drill.page.locator('#relatedModal app-related-modal');
   await drill.page.locator('app-drills-related app-drill-card').first().click();
   await expect(pages).toHaveCount(1);
-  // The clipboard comes out behind them.
+  // The clipboard opens behind them.
   const shown = pages.locator('app-drills:not([inert])');
   await shown.getByRole('button', { name: 'Add to Clipboard' }).click();
   await expect(drill.page.getByText('Saved', { exact: true })).toBeVisible();
@@ -193,17 +193,20 @@ test('opens related drills over each other and closes them all at once', async (
   await expect(pages).toHaveCount(2);
   await pages.last().getByRole('button', { name: 'Close' }).click();
   await expect(pages).toHaveCount(0);
-  // Not every drill has a prebuilt list of what goes with it.
+  // Some drills have no prebuilt list of related items, and requesting it fails.
   expectedErrors();
 });
 
-test('shows what others asked about the drill, with the answers', async ({ openApp }) => {
+test("a drill's page shows what others asked about it, with the answers", async ({ openApp }) => {
   const drill = await DrillPage.open(openApp);
   await drill.page.getByRole('button', { name: /^How do I stop under-12s/ }).click();
   await expect(drill.page.getByText('Give each team three gates')).toBeVisible();
 });
 
-test('lets staff alone look after the drill and its comments', async ({ control, openApp }) => {
+test("only staff can clear flags, and edit or delete other users' ratings and comments", async ({
+  control,
+  openApp,
+}) => {
   const coach = await DrillPage.open(openApp);
   await coach.use('Comment');
   await coach.writeComment(COMMENT);
@@ -230,7 +233,7 @@ test('lets staff alone look after the drill and its comments', async ({ control,
   await expect(staff.comment(COMMENT)).toHaveCount(0);
 });
 
-test('the keyboard finds its way through a rating, and the page is there again after it', async ({
+test('the rating dialog can be used by keyboard, and the page is accessible again once it closes', async ({
   openApp,
   expectedErrors,
 }) => {

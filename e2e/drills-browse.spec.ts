@@ -12,7 +12,7 @@ async function open(openApp: OpenApp, path: string, width: number): Promise<[Dri
   return [new DrillsPage(page), page];
 }
 
-test.describe('any drill is a category and a row away', () => {
+test.describe('a user opens a drill from its category', () => {
   for (const [by, width, press] of [
     ['touch', 390, 'tap'],
     ['mouse', 1280, 'click'],
@@ -27,11 +27,11 @@ test.describe('any drill is a category and a row away', () => {
     });
   }
 
-  test('by keyboard, also the last of three hundred', async ({ openApp, expectedErrors }) => {
+  test('by keyboard, even the last of three hundred', async ({ openApp, expectedErrors }) => {
     const [drills, page] = await open(openApp, '/app/drills/Agility', 1280);
     await drills.category('Warm-up Bank').press('Enter');
     const rows = page.locator('app-category-page .row');
-    // The list is drawn once more when it knows its height.
+    // The list is rendered again once its height is known, so the first key press may be lost.
     const moveDown = async () => {
       await rows.first().press('ArrowDown');
       return rows.nth(1).evaluate((row) => row === document.activeElement);
@@ -49,11 +49,11 @@ test.describe('any drill is a category and a row away', () => {
       )
       .toBe(800);
     const last = await rows.last().locator('b').innerText();
-    // By its name: more rows may be drawn around it meanwhile.
+    // Find it by title, because more rows may be rendered around it meanwhile.
     await drills.drill(last).press('Enter');
     await expect(drills.openDrill()).toHaveText(last);
     await expect.poll(() => drills.marked()).toBe(last);
-    // Not every drill has a prebuilt list of what goes with it.
+    // Some drills have no prebuilt list of related items, and requesting it fails.
     expectedErrors();
   });
 });
@@ -64,7 +64,7 @@ for (const base of ['', '/kv']) {
     await expect(drills.openDrill()).toHaveText('Gates Race');
     await expect.poll(() => drills.marked()).toBe('Gates Race');
 
-    // What is shown after a few slides is what a reload brings back.
+    // A reload opens the drill that was shown last.
     await drills.button('Next').last().click();
     await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');
     await new FramePage(page).choose('Plans');
@@ -75,7 +75,7 @@ for (const base of ['', '/kv']) {
     await expect(drills.openDrill()).toHaveText('Open Side, Reverse Side');
     await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');
 
-    // The row of the drill that the page began with is no dead one.
+    // The row of the first drill still works.
     await drills.drill('Gates Race').click();
     await expect(drills.openDrill()).toHaveText('Gates Race');
     await page.goBack();
@@ -85,7 +85,9 @@ for (const base of ['', '/kv']) {
   });
 }
 
-test('a category stays as it was while another tab is in front', async ({ openApp }) => {
+test('a category keeps its scroll position while the user is on another tab', async ({
+  openApp,
+}) => {
   const [drills, page] = await open(openApp, '/app/drills/Agility/warm-up-bank', 1280);
   const frame = new FramePage(page);
   const list = page.locator('app-category-page .rows');
@@ -97,7 +99,7 @@ test('a category stays as it was while another tab is in front', async ({ openAp
   expect(await list.evaluate((element) => element.scrollTop)).toBe(8000);
 });
 
-test('a drill reached by turning slides is open again after a look at another tab', async ({
+test('a drill reached with Next is open again when the user returns from another tab', async ({
   openApp,
 }) => {
   const [drills, page] = await open(openApp, GATES, 1280);
@@ -112,7 +114,7 @@ test('a drill reached by turning slides is open again after a look at another ta
   await expect(drills.openDrill()).toHaveText('Open Side, Reverse Side');
 });
 
-test('Back leads to a drill also after another sport was chosen on another tab', async ({
+test('Back opens the last drill, even if another sport was chosen on another tab', async ({
   openApp,
 }) => {
   const [drills, page] = await open(openApp, GATES, 1280);
@@ -126,7 +128,7 @@ test('Back leads to a drill also after another sport was chosen on another tab',
   await expect(drills.openDrill()).toHaveText('Gates Race');
 });
 
-test('newcomers begin with the best drills of their sport', async ({ openApp }) => {
+test('new users first see the best drills of their sport', async ({ openApp }) => {
   const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
   await page.getByRole('button', { name: 'Add Rugby', exact: true }).click();
   await page.getByRole('button', { name: 'Close' }).click();
@@ -137,34 +139,32 @@ test('newcomers begin with the best drills of their sport', async ({ openApp }) 
   await expect.poll(() => page.url()).toMatch(/drills\/Rugby\/.+\.jsp$/);
 });
 
-test('phones find back from the drill to its category and to all of them', async ({ openApp }) => {
+test('on a phone, the user goes back from a drill to its category and to all categories', async ({
+  openApp,
+}) => {
   const [drills, page] = await open(openApp, GATES, 390);
   await expect(drills.openDrill()).toHaveText('Gates Race');
   await drills.button('Back').first().tap();
   await expect.poll(() => drills.place()).toBe(PASSING);
   await page.getByRole('link', { name: 'All categories' }).tap();
   await expect.poll(() => drills.place()).toBe('/app/drills/Hockey');
-  // The drill just seen has come to the front of the list.
+  // The drill just viewed is now the first of the recent ones.
   await expect.poll(() => drills.recent().first().innerText()).toContain('Gates Race');
 });
 
-test('who goes back at once from a drill keeps the address of its category', async ({
-  openApp,
-}) => {
+test('Back right after a tap on a drill keeps the address of its category', async ({ openApp }) => {
   const [drills, page] = await open(openApp, PASSING, 390);
   await drills.drill('Gates Race').evaluate(async (row: HTMLElement) => {
     row.click();
     await new Promise((resolve) => setTimeout(resolve, 100));
     history.back();
   });
-  // By then the viewer would have brought back the address of its drill.
+  // By now, the viewer could have set the address of its drill again.
   await page.waitForTimeout(1000);
   expect(drills.place()).toBe(PASSING);
 });
 
-test("the phone's own back button leads out of the drill, then out of its category", async ({
-  openApp,
-}) => {
+test("the phone's back button closes the drill, then its category", async ({ openApp }) => {
   const page = await openApp(GATES, { phone: true });
   const drills = new DrillsPage(page);
   const press = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
@@ -176,7 +176,9 @@ test("the phone's own back button leads out of the drill, then out of its catego
   await expect.poll(() => drills.place()).toBe('/app/drills/Hockey');
 });
 
-test('phones find back from the address of a drill that is gone', async ({ openApp }) => {
+test('on a phone, Back leads from a drill that no longer exists to its category', async ({
+  openApp,
+}) => {
   const [drills] = await open(openApp, `${PASSING}/gone-H1.jsp`, 390);
   await expect(drills.heading('This drill is not here any more')).toBeVisible();
   await drills.button('Back').tap();
@@ -184,12 +186,12 @@ test('phones find back from the address of a drill that is gone', async ({ openA
   expect(drills.place()).toBe(PASSING);
 });
 
-test('begins with the last sport, also outside the tabs', async ({ openApp }) => {
+test('drills open in the last used sport, even outside the tabs', async ({ openApp }) => {
   const [drills] = await open(openApp, '/drill', 1280);
   await expect(drills.category('Passing & Receiving')).toBeVisible();
 });
 
-test('another sport begins at its own categories', async ({ openApp }) => {
+test('choosing another sport opens its categories', async ({ openApp }) => {
   const [drills, page] = await open(openApp, GATES, 1280);
   await expect(drills.openDrill()).toHaveText('Gates Race');
   await page.getByRole('button', { name: 'Change sport' }).click();
@@ -199,7 +201,7 @@ test('another sport begins at its own categories', async ({ openApp }) => {
   await expect.poll(() => drills.place()).toBe('/app/drills/Netball');
 });
 
-test('keeps the keyboard where the reader is when a category opens and a drill closes', async ({
+test("the focus moves to an opened category, and returns to a drill's row when the drill closes", async ({
   openApp,
 }) => {
   const [drills, page] = await open(openApp, '/app/drills/Hockey', 390);
@@ -212,7 +214,7 @@ test('keeps the keyboard where the reader is when a category opens and a drill c
   await expect(focused).toContainText('Gates Race');
 });
 
-test('an address leads into its sport, whose folder may not be spelled like its name', async ({
+test('an address opens its sport, even if the folder is spelled differently from the name', async ({
   openApp,
 }) => {
   const [drills] = await open(openApp, '/app/drills/iceHockey', 1280);
@@ -220,13 +222,13 @@ test('an address leads into its sport, whose folder may not be spelled like its 
 });
 
 test.describe('the categories', () => {
-  test('come out over an open one, and go with Escape or a choice', async ({ openApp }) => {
+  test('open over a category, and close with Escape or a choice', async ({ openApp }) => {
     const [drills, page] = await open(openApp, '/app/drills/Hockey/dribbling', 1280);
     await drills.button('Categories').click();
     await expect(drills.category('Shooting')).toBeVisible();
     await page.keyboard.press('Escape');
     await expect(drills.category('Shooting')).toBeHidden();
-    // Also in the moment in which they come out, and the button goes.
+    // Escape also works just as they open and the button disappears.
     await drills.button('Categories').evaluate(async (button: HTMLElement) => {
       button.focus();
       button.click();
@@ -241,7 +243,7 @@ test.describe('the categories', () => {
     await expect(drills.category('Shooting')).toBeHidden();
   });
 
-  test('and their drills can be asked for again when they did not come', async ({
+  test('and their drills can be loaded again after an error', async ({
     openApp,
     control,
     expectedErrors,
@@ -249,7 +251,8 @@ test.describe('the categories', () => {
     await control('next', { action: 'drills/JustViewed.do', status: 503, times: 1 });
     await control('next', { action: 'drills/Hockey/catJSON.js', status: 503, times: 1 });
     const [drills, page] = await open(openApp, '/app/drills/Hockey', 390);
-    // A press that folds it makes the next one in the same place its second half.
+    // Wait until the round menu has closed: a tap soon after that, in the same place, counts as a
+    // double tap.
     await expect(page.locator('app-circular-menu:not(.active)')).toHaveCount(1);
     await expect(drills.heading('The categories did not load')).toBeVisible();
     await control('next', {
@@ -257,7 +260,7 @@ test.describe('the categories', () => {
       status: 503,
       times: 1,
     });
-    // What was viewed before stands above and moves the rest down when it comes.
+    // The recent drills stand above the categories, and move them down when they load.
     await expect(drills.button('Try again')).toHaveCount(2);
     await drills.button('Try again').last().tap();
     await expect(drills.category('Dribbling')).toBeVisible();
@@ -265,7 +268,8 @@ test.describe('the categories', () => {
     await expect(drills.recent().first()).toBeVisible();
     await drills.category('Dribbling').tap();
     await expect(drills.heading('The drills did not load')).toBeVisible();
-    // Right after a press in the same place, one counts as its second half; the next one is new.
+    // A tap soon after another in the same place counts as a double tap and is ignored, so try
+    // again.
     await expect(async () => {
       const again = drills.button('Try again');
       if (await again.isVisible()) await again.tap({ timeout: 5000 });
@@ -278,7 +282,9 @@ test.describe('the categories', () => {
     ['indoor-hockey', 'No drills here yet'],
     ['curling', 'Hockey has no such category'],
   ]) {
-    test(`say what "${folder}" lacks and lead on`, async ({ openApp }) => {
+    test(`say what is wrong with "${folder}", and lead back to all categories`, async ({
+      openApp,
+    }) => {
       const [drills] = await open(openApp, `/app/drills/Hockey/${folder}`, 390);
       await expect(drills.heading(heading)).toBeVisible();
       await drills.button('All categories').tap();
@@ -287,7 +293,9 @@ test.describe('the categories', () => {
   }
 });
 
-test('rows of cards move one card on, and need no arrows when all fit', async ({ openApp }) => {
+test('arrows move a row of cards by one card, and disappear when all cards fit', async ({
+  openApp,
+}) => {
   const [drills, page] = await open(openApp, PASSING, 1280);
   const cards = page.locator('app-top-rated-page app-card-slider');
   await cards.getByRole('button', { name: 'Next' }).click();

@@ -6,7 +6,7 @@ import { FramePage } from './pages/frame.page.ts';
 import { expect, loseAnswers, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
-  test(`a favourite is found among all of its kind, and opened, at ${width} px`, async ({
+  test(`a user finds a favourite among all of its kind at ${width} px, and opens it`, async ({
     expectedErrors,
     openApp,
   }) => {
@@ -26,12 +26,12 @@ for (const width of [390, 1280]) {
     await expect(last).toBeInViewport();
     await page.getByRole('button', { name: 'View Less' }).click();
     await expect(favourites.part('Rated')).toBeVisible();
-    // Not every drill has a prebuilt list of what goes with it.
+    // Some drills have no prebuilt list of related items, and requesting it fails.
     expectedErrors();
   });
 }
 
-test('watched questions of the sport and about the app open among each other', async ({
+test("a user opens a watched question and stops watching it, even if the server's reply is lost", async ({
   openApp,
   expectedErrors,
 }) => {
@@ -45,7 +45,7 @@ test('watched questions of the sport and about the app open among each other', a
   expectedErrors();
 });
 
-test('the lists follow what is done elsewhere, and each sport has its own', async ({
+test('the lists show changes made elsewhere, and each sport has its own', async ({
   openApp,
   server,
 }) => {
@@ -68,7 +68,7 @@ test('the lists follow what is done elsewhere, and each sport has its own', asyn
   await expect(favourites.filter('Favourites', 'Drills')).toBeDisabled();
 });
 
-test('the next person on the same device finds nothing of the one before', async ({
+test('the next user of the same device sees no favourites of the previous one', async ({
   expectedErrors,
   openApp,
 }) => {
@@ -89,7 +89,7 @@ test('the next person on the same device finds nothing of the one before', async
   expectedErrors();
 });
 
-test('lists that did not load are asked for again', async ({
+test('favourites that did not load can be loaded again', async ({
   control,
   expectedErrors,
   openApp,

@@ -6,7 +6,7 @@ import { PlannerPage } from './pages/planner.page.ts';
 import { expect, loseAnswers, mute, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
-  test(`a folder is made, filled, renamed and deleted at ${width} px`, async ({
+  test(`a coach creates, fills, renames and deletes a folder at ${width} px`, async ({
     control,
     openApp,
   }) => {
@@ -15,7 +15,7 @@ for (const width of [390, 1280]) {
     const page = await openApp('/app/folders', { width });
     const folders = new FoldersPage(page);
     await folders.addFolder('Rain & mud');
-    // The others make room for it.
+    // The other cards move when the new folder appears.
     await folders.card('Rain & mud').waitFor();
     await expect(page.locator('ion-modal')).toHaveCount(0);
     await folders.moveInto('Autosave 12', 'Rain & mud');
@@ -34,7 +34,7 @@ for (const width of [390, 1280]) {
     await expect(folders.card('Rain only')).toHaveCount(0);
   });
 
-  test(`what is opened at ${width} px lies beside or over the list`, async ({ openApp }) => {
+  test(`an item opens beside or over the list at ${width} px`, async ({ openApp }) => {
     const page = await openApp('/app/folders/990004', { width });
     const folders = new FoldersPage(page);
     await folders.card('Board 2').click();
@@ -44,7 +44,7 @@ for (const width of [390, 1280]) {
       await expect(folders.cards.and(page.locator('[aria-current]'))).toHaveText(['Board 2']);
       await folders.card('Board 1').click();
       await expect(viewer).toHaveCount(1);
-      // The item brings its own way out, which takes the place of the list's.
+      // The item's own Close button replaces the list's.
       const wayOut = viewer.getByRole('button', { name: 'Close', exact: true });
       await wayOut.first().click();
     } else await viewer.getByRole('button', { name: 'Back' }).first().click();
@@ -52,9 +52,7 @@ for (const width of [390, 1280]) {
     await expect(folders.card('Board 2')).toBeVisible();
   });
 
-  test(`a plan deleted while it is read at ${width} px takes its page along`, async ({
-    openApp,
-  }) => {
+  test(`deleting an open plan at ${width} px also closes its page`, async ({ openApp }) => {
     const page = await openApp('/app/folders', { width });
     const folders = new FoldersPage(page);
     await folders.shown.getByLabel('Search this folder').fill('cup match');
@@ -74,7 +72,7 @@ for (const [width, other] of [
   [390, 1280],
   [1280, 390],
 ]) {
-  test(`a colleague at ${other} px may do what the owner at ${width} px allows`, async ({
+  test(`a colleague at ${other} px can do only what the owner at ${width} px allows`, async ({
     openApp,
   }) => {
     test.slow();
@@ -117,9 +115,7 @@ for (const [width, other] of [
   });
 }
 
-test('the owner of a plan sees on its page what a colleague has made of it', async ({
-  openApp,
-}) => {
+test("the owner of a plan sees a colleague's changes after a refresh", async ({ openApp }) => {
   test.slow();
   const options = { width: 1280 };
   const own = new FoldersPage(
@@ -140,7 +136,9 @@ test('the owner of a plan sees on its page what a colleague has made of it', asy
   await expect(shown.getByRole('heading', { level: 1 })).toHaveText('Warm in ten minutes');
 });
 
-test('whose right to edit is taken away keeps the work as a new plan', async ({ openApp }) => {
+test('a colleague who loses the right to edit can keep the changes as a new plan', async ({
+  openApp,
+}) => {
   test.slow();
   const own = new FoldersPage(await openApp('/app/folders/9', { width: 1280 }));
   await own.share('Jonas', 'Can Edit');
@@ -163,7 +161,7 @@ test('whose right to edit is taken away keeps the work as a new plan', async ({ 
   await expect(own.card('Pressing in pairs')).toBeVisible();
 });
 
-test('a folder that is shared with a group is found by its coaches', async ({ openApp }) => {
+test('coaches find a folder that was shared with their group', async ({ openApp }) => {
   const options = { width: 1280, user: 'staff@kestrova.test' };
   const own = new FoldersPage(await openApp('/app/folders/990041', options));
   await own.button('Share folder').click();
@@ -182,7 +180,7 @@ test('a folder that is shared with a group is found by its coaches', async ({ op
   await expect(theirs.card('How we warm up')).toBeVisible();
 });
 
-test('a public folder is open to everybody who has its address, and to nobody afterwards', async ({
+test('everybody with the address can open a public folder until it is private again', async ({
   openApp,
 }) => {
   const own = new FoldersPage(await openApp('/app/folders/9', { width: 1280 }));
@@ -201,14 +199,14 @@ test('a public folder is open to everybody who has its address, and to nobody af
   await expect(theirs.shown).toContainText('not shared with you');
 });
 
-test('a folder is made once, also when the answer is lost with the line', async ({
+test('a folder is created only once, even if the connection fails and the user tries again', async ({
   openApp,
   expectedErrors,
 }) => {
   const page = await openApp('/app/folders', { width: 1280 });
   const folders = new FoldersPage(page);
   await folders.card('Set pieces').waitFor();
-  // The server does it, and nothing comes back until the line is there again.
+  // The server creates the folder, but neither its reply nor a check gets through.
   await loseAnswers(page, '**/CreateFolder.do*');
   await page.route('**/FolderSearch.do*', (route) => route.abort());
   await folders.addFolder('Rainy days');
@@ -221,7 +219,7 @@ test('a folder is made once, also when the answer is lost with the line', async 
   expectedErrors();
 });
 
-test('what is deleted is gone, also when the answer is lost', async ({
+test("a deleted folder or drawing disappears even if the server's reply is lost", async ({
   openApp,
   expectedErrors,
 }) => {
@@ -245,7 +243,7 @@ test('what is deleted is gone, also when the answer is lost', async ({
   expectedErrors();
 });
 
-test('what was closed to its reader meanwhile is not called deleted', async ({
+test('a drawing that is no longer shared is reported as unavailable, not as deleted', async ({
   openApp,
   server,
 }) => {
@@ -260,7 +258,7 @@ test('what was closed to its reader meanwhile is not called deleted', async ({
   await expect(folders.card('Autosave 12')).toHaveCount(0);
 });
 
-test('the card under the finger opens, also when the list moves on before that leaves', async ({
+test('a click opens the card that was pressed, even if the list changes before the release', async ({
   openApp,
 }) => {
   const page = await openApp('/app/folders', { width: 1280 });
@@ -276,7 +274,7 @@ test('the card under the finger opens, also when the list moves on before that l
   await expect(folders.heading).toHaveText('Club plans');
 });
 
-test('the cards stay in place when the free plan of the sport arrives late', async ({
+test("the cards stay in place when the sport's free plan loads late", async ({
   openApp,
   control,
 }) => {
@@ -295,7 +293,7 @@ test('the cards stay in place when the free plan of the sport arrives late', asy
   await expect(folders.card('Passes That Beat a Press')).toBeVisible();
 });
 
-test('what one device changes, the next one shows', async ({ openApp }) => {
+test('a folder created on one device appears on another', async ({ openApp }) => {
   const phone = new FoldersPage(await openApp('/app/folders'));
   const desk = new FoldersPage(await openApp('/app/folders', { width: 1280 }));
   await desk.addFolder('Made at the desk');
@@ -305,12 +303,10 @@ test('what one device changes, the next one shows', async ({ openApp }) => {
   await expect(phone.card('Made at the desk')).toBeVisible();
 });
 
-for (const network of ['any network', 'one without a live connection']) {
-  test(`a picture and a document reach the open folder at once in ${network}`, async ({
-    openApp,
-  }) => {
+for (const network of ['a usual network', 'a network without a live connection']) {
+  test(`uploaded files appear in the open folder at once on ${network}`, async ({ openApp }) => {
     const page = await openApp('/app/folders/9');
-    if (network !== 'any network') {
+    if (network !== 'a usual network') {
       await page.routeWebSocket(/./, (socket) => socket.close());
       await page.reload();
     }
@@ -329,7 +325,11 @@ for (const network of ['any network', 'one without a live connection']) {
   });
 }
 
-test('nothing that failed looks finished', async ({ openApp, control, expectedErrors }) => {
+test('a failed deletion keeps the drawing, and a folder that did not load can be loaded again', async ({
+  openApp,
+  control,
+  expectedErrors,
+}) => {
   const page = await openApp('/app/folders', { width: 1280 });
   const folders = new FoldersPage(page);
   await control('next', { action: 'drills/DeleteCustomPractice.do', body: 'no role' });
@@ -348,7 +348,7 @@ test('nothing that failed looks finished', async ({ openApp, control, expectedEr
   expectedErrors();
 });
 
-test('a folder of a thousand things draws only those in sight', async ({ openApp, server }) => {
+test('a folder with a thousand items renders only those in view', async ({ openApp, server }) => {
   const all = sketches(server.store);
   const [first] = all;
   for (let index = 0; index < 1000; index++) {

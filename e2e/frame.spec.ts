@@ -2,7 +2,7 @@ import { FramePage } from './pages/frame.page.ts';
 import { expect, test } from './support/test.ts';
 
 test.describe('the tabs', () => {
-  test('keep each section where it was left, and lead back to the start of the drills', async ({
+  test('reopen each section as the user left it, and a second press on Drills opens its start page', async ({
     openApp,
   }) => {
     const page = await openApp('/app/drills/Hockey', { width: 1280 });
@@ -17,7 +17,7 @@ test.describe('the tabs', () => {
     await expect.poll(() => frame.place()).toBe('/app/drills/Hockey');
   });
 
-  test('remember the page that a reload began with', async ({ openApp }) => {
+  test('remember the page that was open before a reload', async ({ openApp }) => {
     const page = await openApp('/app/drills/Hockey/dribbling', { width: 1280 });
     const frame = new FramePage(page);
     await expect(page.getByRole('heading', { name: 'Dribbling' }).first()).toBeVisible();
@@ -27,7 +27,7 @@ test.describe('the tabs', () => {
     await expect.poll(() => frame.place()).toBe('/app/drills/Hockey/dribbling');
   });
 
-  test('reach every section on a wide window', async ({ openApp }) => {
+  test('lead to every section on a wide window', async ({ openApp }) => {
     const page = await openApp('/app/home', { width: 1280, height: 900 });
     const frame = new FramePage(page);
     for (const name of [
@@ -47,7 +47,7 @@ test.describe('the tabs', () => {
   });
 });
 
-test('the round menu of phones starts open and reaches every section', async ({ openApp }) => {
+test("the phone's round menu starts open and leads to every section", async ({ openApp }) => {
   const page = await openApp('/app/home', { menu: true });
   const frame = new FramePage(page);
   for (const name of ['Drills', 'Plans', 'Community', 'Answers', 'Home']) {
@@ -63,8 +63,9 @@ test('the round menu of phones starts open and reaches every section', async ({ 
 });
 
 const pressing = {
-  'already presses': () => void setInterval(() => dispatchEvent(new Event('pointerdown')), 100),
-  'presses as it comes': () => {
+  'is already pressing the page': () =>
+    void setInterval(() => dispatchEvent(new Event('pointerdown')), 100),
+  'presses the page as the menu opens': () => {
     const press = new MutationObserver(() => {
       if (!document.querySelector('app-circular-menu[inert]')) return;
       press.disconnect();
@@ -75,7 +76,7 @@ const pressing = {
   },
 };
 for (const [who, press] of Object.entries(pressing)) {
-  test(`the round menu gives way to somebody who ${who}`, async ({ openApp }) => {
+  test(`the round menu closes by itself when the user ${who}`, async ({ openApp }) => {
     const page = await openApp('/app/drills', { menu: true });
     await page.addInitScript(press);
     await page.reload();
@@ -84,7 +85,7 @@ for (const [who, press] of Object.entries(pressing)) {
   });
 }
 
-test('the open round menu goes with the first scroll, and leaves the page to the second', async ({
+test('the first scroll closes the open round menu, and the second scrolls the page', async ({
   openApp,
 }) => {
   const page = await openApp('/app/drills/Hockey/passing-and-receiving', { menu: true });
@@ -100,25 +101,25 @@ test('the open round menu goes with the first scroll, and leaves the page to the
   await expect.poll(() => list.evaluate((rows) => rows.scrollTop)).toBeGreaterThan(0);
 });
 
-test('an address that leads nowhere leads home', async ({ openApp }) => {
+test('an unknown address opens the home page', async ({ openApp }) => {
   const page = await openApp('/app/nowhere');
   await expect(page).toHaveURL(/\/app\/home$/);
 });
 
 test.describe('the side menu', () => {
-  test('opens over the page, and gives the focus back when it closes', async ({ openApp }) => {
+  test('opens over the page, and returns the focus when it closes', async ({ openApp }) => {
     const page = await openApp('/app/home');
     const frame = new FramePage(page);
     await frame.openSideMenu();
     await expect(frame.sideMenu().getByText('Robin Ashdown')).toBeVisible();
-    // Impatient people press twice, and the menu still slides.
+    // Impatient users press twice while the menu still moves.
     for (const press of ['Escape', 'Escape']) await page.keyboard.press(press);
     await expect(frame.sideMenu()).toBeHidden();
     const focused = page.locator(':focus');
     await expect.poll(() => focused.getAttribute('aria-label')).toBe('Open the menu');
   });
 
-  test('says when the server did not log out, and tries again', async ({
+  test('says when signing out has failed, and offers to try again', async ({
     openApp,
     control,
     expectedErrors,
@@ -139,7 +140,7 @@ test.describe('the side menu', () => {
 });
 
 test.describe('the panel at the right edge', () => {
-  test('shows the clipboard beside a wide page, which stays in use, until another page opens', async ({
+  test('shows the clipboard beside a page that stays usable, and closes when another page opens', async ({
     openApp,
   }) => {
     const page = await openApp('/app/drills/Hockey', { width: 1400 });
@@ -156,7 +157,10 @@ test.describe('the panel at the right edge', () => {
     await expect(page.locator('html.clipboardOpen')).toHaveCount(0);
   });
 
-  test('opens by itself without taking the text of who types', async ({ openApp, control }) => {
+  test('opens by itself without interrupting a user who is typing', async ({
+    openApp,
+    control,
+  }) => {
     const clipboard = 'drills/Planner/Open.do';
     await control('next', { action: clipboard, delayMs: 1500, times: 1 });
     const page = await openApp('/app/home', { width: 1280, user: 'colleague@kestrova.test' });
@@ -168,14 +172,14 @@ test.describe('the panel at the right edge', () => {
     await expect(page.locator('app-right-menu .open')).toBeVisible();
     await page.keyboard.type('s');
     await expect(frame.searchBox()).toHaveValue('reverse sticks');
-    // The panel goes with the page, and leaves the results in sight.
+    // The panel closes with the page, and doesn't cover the results.
     await page.keyboard.press('Enter');
     await expect(page).toHaveURL(/\/search\//);
     await expect(frame.clipboard()).toBeHidden();
     await expect(page.getByText('Popular searches').first()).toBeHidden();
   });
 
-  test('gives the round menu back also when the phone was turned meanwhile', async ({
+  test('shows the round menu again when it closes, even if the phone was rotated', async ({
     openApp,
   }) => {
     const page = await openApp('/app/home', { user: 'colleague@kestrova.test' });
@@ -189,7 +193,7 @@ test.describe('the panel at the right edge', () => {
     await expect(roundMenu).toBeVisible();
   });
 
-  test('closes by the second of two quick presses', async ({ openApp }) => {
+  test('closes at the second of two quick presses', async ({ openApp }) => {
     const page = await openApp('/app/home', { width: 1280 });
     const frame = new FramePage(page);
     await frame.pressClipboard();
@@ -199,9 +203,7 @@ test.describe('the panel at the right edge', () => {
   });
 });
 
-test('the keys go round in a dialog, and leave the page behind where it is', async ({
-  openApp,
-}) => {
+test("Tab stays within a dialog, and the page behind it doesn't scroll", async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   await expect(page.locator('app-newsfeed').getByRole('heading').nth(5)).toBeAttached();
   await page.getByRole('button', { name: 'Change sport' }).click();
@@ -217,7 +219,7 @@ test('the keys go round in a dialog, and leave the page behind where it is', asy
   expect(Math.max(...(await scrolled))).toBe(0);
 });
 
-test('popular searches open as one search, whatever they hold', async ({ openApp }) => {
+test('a popular search with a slash in it opens as one search', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const terms = [{ searchQuery: '1v1 / 2v1', weight: 20 }];
   await page.route('**/searchCloud.jsp*', (route) => route.fulfill({ json: terms }));
@@ -228,7 +230,7 @@ test('popular searches open as one search, whatever they hold', async ({ openApp
   await expect.poll(() => frame.place()).toBe('/app/search/1v1%20%2F%202v1');
 });
 
-test('a picture from a folder is cropped, kept and shown everywhere at once', async ({
+test('a new profile picture is cropped, saved and shown everywhere at once', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home', { width: 1280, user: 'facebook-559012' });
@@ -245,7 +247,7 @@ test('a picture from a folder is cropped, kept and shown everywhere at once', as
   await expect.poll(portraits).toMatch(/^[^,]+\/users\/4106\/profile\/[^,]+$/);
 });
 
-test('leaves the page in use while the recent plans show themselves', async ({ openApp }) => {
+test('the page stays usable while the recent plans are shown for a moment', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const plans = page.locator('app-recent-plans').first();
   const tab = page.getByRole('tab', { name: 'My Team' });

@@ -20,14 +20,14 @@ for (const [path, role, name] of [
   ['/welcome/login', 'button', 'Log In'],
   ['/logged-out', 'link', 'Create an account'],
 ] as const) {
-  test(`shows at ${path} the ${role} "${name}"`, async ({ openApp }) => {
+  test(`${path} shows the ${role} "${name}"`, async ({ openApp }) => {
     const { page } = await open(openApp, path);
     await expect(page.getByRole(role, { name, exact: true })).toBeVisible();
   });
 }
 
 test.describe('registration', () => {
-  test('leads from the welcome page over the terms to the home page', async ({
+  test('leads from the welcome page through the terms to the home page', async ({
     openApp,
     server,
   }) => {
@@ -45,7 +45,7 @@ test.describe('registration', () => {
     });
   });
 
-  test('offers the owner of a used address a new password, and keeps what was typed', async ({
+  test('offers a new password if the address is already in use, and keeps the typed details', async ({
     openApp,
   }) => {
     const entry = await open(openApp, '/register');
@@ -62,7 +62,7 @@ test.describe('registration', () => {
     await expect(entry.field('PASSWORD')).toHaveValue('secret1');
   });
 
-  test('signs in whoever got an account by a try that nobody answered', async ({
+  test('signs the user in if an earlier try, whose reply was lost, has created the account', async ({
     expectedErrors,
     openApp,
   }) => {
@@ -86,7 +86,7 @@ test.describe('registration', () => {
     expectedErrors();
   });
 
-  test('says beside each field what it lacks', async ({ openApp }) => {
+  test('says next to each field what is wrong', async ({ openApp }) => {
     const entry = await open(openApp, '/register');
     await entry.field('PASSWORD').fill('short');
     await entry.field('EMAIL ADDRESS').fill('ana@');
@@ -97,7 +97,7 @@ test.describe('registration', () => {
 });
 
 test.describe('a forgotten password', () => {
-  test('is replaced by the mailed link, which serves once', async ({
+  test('is replaced through a mailed link that works only once', async ({
     control,
     openApp,
     server,
@@ -161,7 +161,7 @@ test.describe('a forgotten password', () => {
     expect(sent.map(({ status }) => status)).toEqual([200, 200]);
   });
 
-  test('counts as replaced when the answer to it, and to a look at the link, was lost', async ({
+  test('is replaced at the second try if the reply to the first was lost', async ({
     expectedErrors,
     openApp,
     server,
@@ -187,7 +187,7 @@ test.describe('a forgotten password', () => {
     expectedErrors();
   });
 
-  test('stays when the link is older than a day, and the form keeps what is typed', async ({
+  test("can't be replaced with a link that is older than a day", async ({
     openApp,
     expectedErrors,
     server,
@@ -207,22 +207,22 @@ test.describe('a forgotten password', () => {
   });
 });
 
-test.describe('a sign-in by a social network', () => {
+test.describe('signing in with a social network', () => {
   for (const { network, person, as } of [
-    { network: 'Google', person: 'Robin Ashdown', as: 'known' },
-    { network: 'Google', person: 'Maya Thornbury', as: 'linked to the account of its address' },
-    { network: 'Google', person: 'Nia Calder', as: 'registered' },
-    { network: 'Facebook', person: 'Noor Haddad', as: 'known' },
-    { network: 'Facebook', person: 'Jonas Weir', as: 'linked to the account of its address' },
+    { network: 'Google', person: 'Robin Ashdown', as: 'a known user' },
+    { network: 'Google', person: 'Maya Thornbury', as: 'a user whose address has an account' },
+    { network: 'Google', person: 'Nia Calder', as: 'a new user' },
+    { network: 'Facebook', person: 'Noor Haddad', as: 'a known user' },
+    { network: 'Facebook', person: 'Jonas Weir', as: 'a user whose address has an account' },
   ]) {
-    test(`lets ${person} of ${network} in, ${as}`, async ({ openApp }) => {
+    test(`lets ${person} in with ${network}: ${as}`, async ({ openApp }) => {
       const entry = await open(openApp, '/register-options');
       await entry.signInBy(network, person);
       await expect.poll(() => entry.path()).toBe('/app/home');
     });
   }
 
-  test('lets in also where the answers stand in whole pages of the site', async ({ openApp }) => {
+  test('also works if the replies come inside whole HTML pages', async ({ openApp }) => {
     for (const [network, person] of [
       ['Google', 'Robin Ashdown'],
       ['Google', 'Nia Calder'],
@@ -236,7 +236,7 @@ test.describe('a sign-in by a social network', () => {
       });
       await entry.signInBy(network, person);
       await expect.poll(() => entry.path()).toBe('/app/home');
-      // The home page asks on while the next one signs in.
+      // The home page still sends requests while the next person signs in.
       await entry.page.unrouteAll({ behavior: 'ignoreErrors' });
     }
   });
@@ -249,7 +249,7 @@ test.describe('a sign-in by a social network', () => {
     },
     { network: 'Facebook', person: 'Tess Arden', says: 'Please try again' },
   ]) {
-    test(`tells ${person} of ${network} why not`, async ({ openApp }) => {
+    test(`tells ${person} why ${network} can't sign them in`, async ({ openApp }) => {
       const entry = await open(openApp, '/logged-out/login');
       await entry.signInBy(network, person);
       expect(await entry.alert()).toContain(says);

@@ -1,7 +1,7 @@
 import { accounts } from '../local-server/samples/accounts.ts';
 import { expect, mute, test } from './support/test.ts';
 
-test('who looks after a group names it anew, gives it a picture and sees what its members do', async ({
+test("a group's manager renames it, changes its picture and sees what its members do", async ({
   openApp,
   control,
   server,

@@ -3,7 +3,7 @@ import { ViewerPage } from './pages/viewer.page.ts';
 import { expect, loseAnswers, mute, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
-  test(`every kind of card opens at ${width} px, and the feed is there again after it`, async ({
+  test(`every kind of card opens at ${width} px, and the feed is where it was afterwards`, async ({
     openApp,
     expectedErrors,
   }) => {
@@ -19,7 +19,7 @@ for (const width of [390, 1280]) {
       const card = page.locator('app-trending .slot', { has: page.locator(kind) }).first();
       const opener = card.locator('.open');
       const title = await opener.getAttribute('aria-label');
-      // The author lies above the button, also while being pressed, and leads nowhere.
+      // The author's name lies on top of the card's button, and pressing it opens nothing.
       for (const author of await card.locator('app-community-profile').all()) await author.click();
       await opener.click();
       await expect(viewer).toContainText(title!, { ignoreCase: true });
@@ -28,12 +28,12 @@ for (const width of [390, 1280]) {
       await expect(viewer).toHaveCount(0);
       await expect(opener).toBeInViewport();
     }
-    // Not every drill has a prebuilt list of what goes with it.
+    // Some drills have no prebuilt list of related items, and requesting it fails.
     expectedErrors();
   });
 }
 
-test('the clipboard does not throw away what is open beside the feed', async ({ openApp }) => {
+test("opening the clipboard doesn't close the item beside the feed", async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1366 });
   await page.locator('app-trending .open').first().click();
   const viewer = page.locator('app-virtual-content-swiper');
@@ -43,7 +43,7 @@ test('the clipboard does not throw away what is open beside the feed', async ({ 
   await expect(viewer).toBeVisible();
 });
 
-test('another sport leaves nothing of the former one open', async ({ openApp }) => {
+test('choosing another sport closes the open item and reloads the feed', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const cards = page.locator('app-trending .open');
   const former = await cards.first().getAttribute('aria-label');
@@ -59,7 +59,10 @@ test('another sport leaves nothing of the former one open', async ({ openApp }) 
   await expect(page.locator('app-activity-segment')).not.toContainText('Hockey');
 });
 
-test('a colleague is invited, accepts, and is removed again', async ({ control, openApp }) => {
+test('a coach invites a colleague, who accepts and later removes the coach', async ({
+  control,
+  openApp,
+}) => {
   await mute(control, 'UpdateRoleLinks');
   const coach = await openApp('/app/home/myTeam');
   await coach.getByRole('button', { name: 'Add', exact: true }).click();
@@ -72,7 +75,7 @@ test('a colleague is invited, accepts, and is removed again', async ({ control, 
 
   const staff = await openApp('/app/home/myTeam', { user: 'staff@kestrova.test' });
   await staff.getByRole('button', { name: /Manage/ }).click();
-  // Who asks shows without being looked for.
+  // The tab itself shows the number of requests.
   await expect(staff.getByRole('button', { name: 'My Team 1 requests' })).toBeAttached();
   await staff.getByRole('button', { name: 'Accept' }).click();
   const colleague = staff.getByRole('button', { name: 'Remove Robin Ashdown' });
@@ -82,7 +85,7 @@ test('a colleague is invited, accepts, and is removed again', async ({ control, 
   await expect(colleague).toHaveCount(0);
 });
 
-test('staff take an item out of the feed, and are told when that fails', async ({
+test('staff remove an item from the feed, and see a message if that fails', async ({
   control,
   openApp,
 }) => {
@@ -101,7 +104,7 @@ test('staff take an item out of the feed, and are told when that fails', async (
   await expect(cards.first()).not.toHaveAttribute('aria-label', title!);
 });
 
-test('who leaves the team, or is not followed any more, leaves the list, also when the answer is lost', async ({
+test("a removed teammate and an unfollowed coach leave the list even if the server's reply is lost", async ({
   openApp,
   expectedErrors,
 }) => {
@@ -125,7 +128,7 @@ test('who leaves the team, or is not followed any more, leaves the list, also wh
   expectedErrors();
 });
 
-test('who has read all that trends finds the activity next', async ({
+test('the activity feed opens by itself at the end of the trending feed', async ({
   openApp,
   expectedErrors,
 }) => {
@@ -142,13 +145,13 @@ test('who has read all that trends finds the activity next', async ({
       page.locator('app-activity-segment article, app-activity-segment button').first(),
     ).toBeInViewport({ timeout: 4000 });
   }).toPass();
-  // The samples lack one of the prepared files on purpose.
+  // One prebuilt file is missing from the samples on purpose.
   expectedErrors();
 });
 
 /**
- * Presses a button as soon as the end of the feed is in view. Three seconds later the activity comes,
- * and a busy machine might be late with a press of its own.
+ * Presses a button as soon as the end of the feed is in view. The page does so itself, because the
+ * activity feed opens three seconds later and a busy machine might be too slow.
  */
 async function pressAtEnd(button: Locator): Promise<void> {
   await button.evaluate(async (element: HTMLElement) => {
@@ -163,7 +166,10 @@ async function pressAtEnd(button: Locator): Promise<void> {
   });
 }
 
-test('who goes on from the last card finds it again', async ({ openApp, expectedErrors }) => {
+test("Back returns to the feed's last card after the user has opened it", async ({
+  openApp,
+  expectedErrors,
+}) => {
   const page = await openApp('/app/home', { clock: true });
   const card = page.getByRole('button', { name: 'GO TO DRILLS' });
   await pressAtEnd(card);
@@ -174,11 +180,11 @@ test('who goes on from the last card finds it again', async ({ openApp, expected
   await page.clock.fastForward(3000);
   await expect(page.getByText('Loading activity feed...')).toHaveCount(0);
   await expect(card).toBeInViewport();
-  // The samples lack one of the prepared files on purpose.
+  // One prebuilt file is missing from the samples on purpose.
   expectedErrors();
 });
 
-test('who changes the sport at the end of the feed is not led on to the activity', async ({
+test('choosing another sport at the end of the feed keeps the activity feed from opening', async ({
   openApp,
   expectedErrors,
 }) => {
@@ -191,11 +197,11 @@ test('who changes the sport at the end of the feed is not led on to the activity
   await expect(page.getByText('Loading activity feed...')).toHaveCount(0);
   const shown = page.getByRole('tab', { name: 'Trending' });
   await expect(shown).toHaveAttribute('aria-selected', 'true');
-  // The samples lack one of the prepared files on purpose.
+  // One prebuilt file is missing from the samples on purpose.
   expectedErrors();
 });
 
-test('screen readers have the page again after two dialogs that go at once', async ({
+test('screen readers can use the page again after two dialogs close at once', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home/myTeam', { user: 'editor@kestrova.test' });
@@ -212,7 +218,7 @@ test('screen readers have the page again after two dialogs that go at once', asy
   await expect(hidden).toHaveCount(0, { timeout: 3000 });
 });
 
-test('the activity marks what the viewer shows, and keeps it in sight', async ({
+test('the activity feed marks the item shown in the viewer, and keeps it in view', async ({
   expectedErrors,
   openApp,
 }) => {
@@ -225,11 +231,11 @@ test('the activity marks what the viewer shows, and keeps it in sight', async ({
     await viewer.next().click();
   }
   await expect(rows.nth(12)).toBeInViewport({ ratio: 1 });
-  // The samples lack one of the prepared files on purpose.
+  // One prebuilt file is missing from the samples on purpose.
   expectedErrors();
 });
 
-test('the activity is found again where it was left, on a phone and on a new device', async ({
+test('on a phone, Back returns from the viewer to the item shown last in the activity feed', async ({
   expectedErrors,
   openApp,
 }) => {
@@ -247,7 +253,7 @@ test('the activity is found again where it was left, on a phone and on a new dev
   expectedErrors();
 });
 
-test('who has no team and follows nobody is shown how to begin', async ({ openApp }) => {
+test('coaches who have no team and follow nobody see how to begin', async ({ openApp }) => {
   const page = await openApp('/app/home/myTeam', { user: 'editor@kestrova.test' });
   await page.getByRole('button', { name: /Manage/ }).click();
   await expect(page.getByRole('button', { name: 'ADD TEAMMATE' })).toBeVisible();
