@@ -8,7 +8,7 @@ import { expect, test } from './support/test.ts';
 
 const DRAWING = 600_001;
 
-test('a text written on the phone is replaced by one from the desk only if the user wants it', async ({
+test('a text from the phone is replaced by one from the desktop only if the user agrees', async ({
   openApp,
   server,
   expectedErrors,
@@ -42,7 +42,7 @@ test('a text written on the phone is replaced by one from the desk only if the u
   expectedErrors();
 });
 
-test('what was emptied or chosen without a connection is saved at the next visit', async ({
+test('a deleted text and an unticked box are saved at the next visit if the connection was lost', async ({
   openApp,
   server,
   expectedErrors,
@@ -69,7 +69,7 @@ test('what was emptied or chosen without a connection is saved at the next visit
   expectedErrors();
 });
 
-test('a bio that was not sent waits for its author while somebody else uses the device', async ({
+test('an unsaved bio waits for its author while another user is signed in on the device', async ({
   openApp,
   server,
   expectedErrors,

@@ -4,10 +4,10 @@ import { PlannerPage } from './pages/planner.page.ts';
 import { WritingPage } from './pages/writing.page.ts';
 import { expect, test } from './support/test.ts';
 
-/** More than lie between anything and what is wanted next. */
+/** No control may need more Tab presses than this. */
 const STOPS = 40;
 
-/** Goes on by Tab until the focus is there, which must be seen then. */
+/** Presses Tab until the element has the focus, and checks that nothing covers it. */
 async function reach(target: Locator, key = 'Tab'): Promise<void> {
   await expect(target).toBeVisible();
   const page = target.page();
@@ -35,7 +35,7 @@ async function type(target: Locator, text: string): Promise<void> {
   await target.page().keyboard.type(text);
 }
 
-/** As a screen reader activates a control: no key is pressed, and no finger. */
+/** Activates a control as a screen reader does, without a key or a pointer. */
 async function activate(target: Locator): Promise<void> {
   await expect(target).toBeVisible();
   await target.evaluate((control: HTMLElement) => {
@@ -51,7 +51,7 @@ async function dictate(target: Locator, text: string): Promise<void> {
 
 const user = 'jonas@kestrova.test';
 
-/** What the app asks or shows coaches now and then would lie over the page. */
+/** Marks the app's occasional prompts as seen, because they would cover the page. */
 test.beforeEach(async ({ control }) => {
   const done = [
     'neverShowAppAdvert',
@@ -135,7 +135,7 @@ for (const [way, { press, type, finish }] of Object.entries(ways)) {
 }
 
 for (const width of [390, 1280]) {
-  test(`leads into what opens and back to what has opened it, ${width} px wide`, async ({
+  test(`the focus moves into whatever opens, and returns to its button when that closes, at ${width} px`, async ({
     openApp,
   }) => {
     test.slow();
@@ -201,7 +201,7 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('the round menu has the focus again when what it has opened is closed', async ({
+test('the round menu has the focus again when a dialog opened from it closes', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home', { user, menu: true });

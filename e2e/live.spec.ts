@@ -4,7 +4,7 @@ import { emit } from './support/phone.ts';
 
 const COACH = { user: 'coach@kestrova.test' };
 
-test('has one live connection again 5 s after it was cut or closed', async ({
+test('a live connection that was cut or closed is open again after 5 s', async ({
   openApp,
   control,
   server,
@@ -31,16 +31,16 @@ test('records the first use of the phone app as soon as the user is known', asyn
   await expect.poll(summary).toEqual({ androidAppLogin: true });
 });
 
-test('leaves a phone app that is put away without a connection once its calls are answered', async ({
+test('a phone app in the background closes its live connection once its calls are answered', async ({
   openApp,
   server,
 }) => {
   const { live } = server;
   live.trouble = { silent: true };
   const page = await openApp('/app/home', { ...COACH, phone: true });
-  // What the start still has to tell would open the connection again.
+  // Calls that the app still makes at its start would open the connection again.
   await page.waitForLoadState('networkidle');
-  // A call that waits too long for its answer is made again.
+  // Without duplicates: a call is repeated if its answer takes too long.
   const called = () => [...new Set(live.calls.map(({ method }) => method))].sort();
   await expect.poll(called).toEqual(['getUserActions', 'recordAction']);
   let opened = 0;

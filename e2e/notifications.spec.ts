@@ -1,6 +1,8 @@
 import { expect, test } from './support/test.ts';
 
-test('lists what colleagues did, opens it, and remembers what was read', async ({ openApp }) => {
+test('a user sees what colleagues did and opens it, and read notifications stay read', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/home', { width: 1280 });
   await page.getByRole('button', { name: /menu/i }).first().click();
   await page.getByRole('button', { name: /notifications/i }).click();
@@ -22,7 +24,7 @@ test('lists what colleagues did, opens it, and remembers what was read', async (
   await expect.poll(unread).toBe(0);
 });
 
-test('offers older ones also where nothing is new', async ({ openApp }) => {
+test('older notifications can be loaded even if there are no new ones', async ({ openApp }) => {
   const page = await openApp('/app/home', { user: 'editor@kestrova.test', width: 1280 });
   await page.getByRole('button', { name: 'Open the menu' }).click();
   await page.getByRole('button', { name: /notifications/i }).click();
@@ -31,11 +33,11 @@ test('offers older ones also where nothing is new', async ({ openApp }) => {
   await expect(page.getByRole('button', { name: 'Mark all as read' })).toBeDisabled();
 });
 
-test('asks again for those that did not load', async ({ openApp, expectedErrors }) => {
+test('notifications that did not load can be loaded again', async ({ openApp, expectedErrors }) => {
   const page = await openApp('/app/home', { clock: true });
   const action = /UnviewedNotifications/;
   await page.route(action, (route) => route.fulfill({ status: 503 }));
-  // The menu button asks first, and the list once more.
+  // The first request comes from the menu button, the second from the list.
   for (const ask of [
     () => page.reload(),
     async () => {
@@ -63,7 +65,7 @@ test('asks again for those that did not load', async ({ openApp, expectedErrors 
   expect(expectedErrors().join()).toContain('UnviewedNotifications');
 });
 
-test('closes the menu under what it opens over the page', async ({ openApp }) => {
+test('opening a drawing from a notification closes the menu', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const menu = page.locator('app-notifications');
   await page.getByRole('button', { name: /menu/i }).first().click();
@@ -73,7 +75,7 @@ test('closes the menu under what it opens over the page', async ({ openApp }) =>
   await expect(menu).toBeHidden();
 });
 
-test('keeps the keyboard in the menu, there and back', async ({ openApp }) => {
+test('the focus stays in the menu when the notifications open and close', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const menu = page.getByLabel('Your account');
   const focused = () => page.locator(':focus').getAttribute('aria-label');
@@ -94,7 +96,7 @@ test('keeps the keyboard in the menu, there and back', async ({ openApp }) => {
   await expect.poll(focused).toBe('Open the menu');
 });
 
-test('opens the plan that somebody has rated', async ({ openApp }) => {
+test('a notification about a rating opens the rated plan', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   await page.getByRole('button', { name: /menu/i }).first().click();
   await page.getByRole('button', { name: /notifications/i }).click();

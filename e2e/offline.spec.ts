@@ -1,7 +1,7 @@
 import { DrillsPage } from './pages/drills.page.ts';
 import { expect, test } from './support/test.ts';
 
-test('tells inside the app that the connection is gone, and when it is back', async ({
+test('a bar appears while the device is offline, and disappears afterwards', async ({
   openApp,
   expectedErrors,
 }) => {
@@ -18,12 +18,12 @@ test('tells inside the app that the connection is gone, and when it is back', as
   await expect(bar.getByText('No Internet')).toBeVisible();
   await page.context().setOffline(false);
   await expect.poll(height).toBe(0);
-  // What was still to come of the frame when the line went has come now.
+  // Parts of the page that were still loading when the connection was lost are here now.
   await expect(page.getByRole('button', { name: 'Menu', exact: true })).toBeVisible();
   expectedErrors();
 });
 
-test('a drill that was opened without a line shows its picture once the line is back', async ({
+test('a drill opened offline shows its picture once the device is online again', async ({
   openApp,
   expectedErrors,
 }) => {
@@ -45,7 +45,7 @@ for (const [address, list] of [
   ['drills/Hockey/shooting', 'app-open-category'],
   ['folders', 'app-folder-card'],
 ]) {
-  test(`pictures of ${address} that got lost come although the line seemed to hold`, async ({
+  test(`pictures of ${address} that failed to load appear later, even if the device never went offline`, async ({
     openApp,
     expectedErrors,
   }) => {
@@ -69,7 +69,7 @@ for (const [address, list] of [
   });
 }
 
-test('lets a remembered user in while the server is in trouble', async ({
+test('a remembered user can open the app while the server fails', async ({
   openApp,
   control,
   expectedErrors,
@@ -89,7 +89,7 @@ test('lets a remembered user in while the server is in trouble', async ({
   expect(expectedErrors().join()).toContain('500');
 });
 
-test('shows the drills that were read before where no server is in reach, also after a new start', async ({
+test('drills that were read before can be opened without a server, even after a reload', async ({
   openApp,
   expectedErrors,
 }) => {
@@ -99,7 +99,7 @@ test('shows the drills that were read before where no server is in reach, also a
   await drills.drill('Five Against Two').click();
   await expect(drills.heading('Five Against Two').first()).toBeVisible();
   await page.waitForLoadState('networkidle');
-  // The app's own files are on the phone.
+  // The app's own files are stored on the phone, so only requests to the server fail.
   const isAsked = ({ pathname }: URL) => /^\/+(drills|ltad|Login)/.test(pathname);
   await page.route(isAsked, (route) => route.abort('internetdisconnected'));
   await page.reload();
@@ -109,7 +109,10 @@ test('shows the drills that were read before where no server is in reach, also a
   expectedErrors();
 });
 
-/** What is missing, and what shows that it has come. */
+/**
+ * For each page: the request that fails, the missing part as the message names it, and a text that
+ * appears once it has loaded.
+ */
 const LATE_PARTS = {
   community: ['PublicCustomPracticeCounts.do', 'The categories', 'Passing & Receiving'],
   helpCenter: ['faq.json', 'Some of the questions', 'Plans and folders'],
@@ -117,7 +120,7 @@ const LATE_PARTS = {
 };
 
 for (const [address, [action, part, arrived]] of Object.entries(LATE_PARTS)) {
-  test(`${part} can be asked for again`, async ({ openApp, expectedErrors }) => {
+  test(`${part} can be loaded again after an error`, async ({ openApp, expectedErrors }) => {
     const page = await openApp('/app/home', { width: 1280 });
     const asked = `**/${action}*`;
     await page.route(asked, (route) => route.abort());
@@ -132,14 +135,14 @@ for (const [address, [action, part, arrived]] of Object.entries(LATE_PARTS)) {
   });
 }
 
-test('a network that leads nowhere takes away no page that works', async ({
+test('a page that has loaded stays usable when every request fails', async ({
   openApp,
   expectedErrors,
 }) => {
   const page = await openApp('/app/drills/Hockey/shooting', { width: 1280 });
   const drills = new DrillsPage(page);
   await expect(drills.drill('Rebound Alley')).toBeVisible();
-  // Messages can be shown as soon as the first page stands.
+  // Wait for the code that shows messages, which loads after the first page.
   await page.waitForLoadState('networkidle');
   await page.route('**', (route) => route.abort('failed'));
   await drills.drill('Rebound Alley').click();

@@ -8,7 +8,7 @@ import { expect, test } from './support/test.ts';
 
 const coach = 'coach@kestrova.test';
 
-test('a page of somebody who was signed in before sends nothing more, and keeps their words', async ({
+test('after another user signs in, an open page sends nothing more, and its unsaved text waits for the author', async ({
   openApp,
   control,
   requests,
@@ -54,7 +54,7 @@ test('a page of somebody who was signed in before sends nothing more, and keeps 
   expectedErrors();
 });
 
-test('a page that is looked at again shows whom the older site has signed in meanwhile', async ({
+test('a page that comes into view again shows the user who has signed in on the older site', async ({
   openApp,
   control,
   server,
@@ -81,7 +81,7 @@ test('a page that is looked at again shows whom the older site has signed in mea
   expectedErrors();
 });
 
-test('nothing is stored for somebody whom the older site signs in beside an open page', async ({
+test('a change is not saved to the account of another user who has signed in on the older site', async ({
   openApp,
   control,
   requests,
@@ -101,7 +101,7 @@ test('nothing is stored for somebody whom the older site signs in beside an open
     const cookie = { name: 'JSESSIONID', value: kvJSession, url: server.origin };
     await page.context().addCookies([cookie]);
   };
-  // What was looked up at the start is no longer sure by then.
+  // By now, the app checks again who is signed in before it sends a change.
   await page.waitForTimeout(3000);
   await signIn('jonas@kestrova.test');
   const isAnew = page.waitForEvent('load');
@@ -118,7 +118,7 @@ test('nothing is stored for somebody whom the older site signs in beside an open
   expectedErrors();
 });
 
-test('an open plan holds back nobody who signs in elsewhere, and waits for its author', async ({
+test("an unsaved plan doesn't hold up another user's sign-in on a second tab, and waits for its author", async ({
   openApp,
 }) => {
   const page = await openApp('/logged-out/login', { user: null, width: 1280 });
@@ -134,7 +134,7 @@ test('an open plan holds back nobody who signs in elsewhere, and waits for its a
   const planner = new PlannerPage(page);
   await planner.begin('Half done', 'Simple');
   await planner.write('Venue', 'Pitch 9');
-  // Without a listener, the question whether to leave the page is answered with yes.
+  // Without a listener, Playwright would agree to leave the page.
   page.on('dialog', (question) => void question.dismiss());
   const isAnew = page.waitForEvent('load');
   await signIn(other, 'jonas@kestrova.test');
@@ -150,7 +150,7 @@ test('an open plan holds back nobody who signs in elsewhere, and waits for its a
   await expect(planner.waiting('Half done')).toBeVisible();
 });
 
-test('a page goes on with the password that another one has changed', async ({
+test('after a password change on one tab, other tabs renew their session with the new password', async ({
   openApp,
   control,
   requests,

@@ -7,7 +7,9 @@ import { FramePage } from './pages/frame.page.ts';
 import { expect, test } from './support/test.ts';
 import { emit, filesOf, nativeCalls } from './support/phone.ts';
 
-test('follows links, keyboard and splash screen of the phone', async ({ openApp }) => {
+test('the phone app opens links, makes room for the keyboard and hides its splash screen', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/home', { phone: true });
   await expect(page.getByRole('heading').first()).toBeVisible();
   await expect.poll(() => nativeCalls(page)).toContain('StatusBar.setStyle');
@@ -32,7 +34,7 @@ test('follows links, keyboard and splash screen of the phone', async ({ openApp 
   await expect.poll(() => page.url()).toMatch(/\/app\/answers\/open\/52005$/);
 });
 
-test('keeps the clipboards of two people on one phone apart', async ({ openApp }) => {
+test('two people who use the same phone have separate clipboards', async ({ openApp }) => {
   const page = await openApp('/app/home', { user: 'colleague@kestrova.test', phone: true });
   const clipboard = new ClipboardPage(page);
   await page.getByRole('button', { name: 'Continue' }).click();
@@ -59,7 +61,7 @@ test('keeps the clipboards of two people on one phone apart', async ({ openApp }
   await expect(clipboard.titles).toHaveText([]);
 });
 
-test('signs the remembered user in again after a restart, with a server or without one', async ({
+test('the phone app signs the user in again after a restart, and opens even if the server fails', async ({
   openApp,
   control,
   requests,
@@ -86,7 +88,7 @@ test('signs the remembered user in again after a restart, with a server or witho
   await expect(new FramePage(page).sideMenu().getByText('Robin Ashdown')).toBeVisible();
 });
 
-test('keeps a copy of each picked file until it is sent', async ({ openApp }) => {
+test('the phone app keeps a copy of each picked file until it is uploaded', async ({ openApp }) => {
   const page = await openApp('/app/folders/9', { phone: true });
   const folders = new FoldersPage(page);
   await page.getByRole('button', { name: 'CONTINUE' }).click();
@@ -107,7 +109,7 @@ test('keeps a copy of each picked file until it is sent', async ({ openApp }) =>
   await expect.poll(async () => (await filesOf(page, 'deleteFile')).sort()).toEqual(copies.sort());
 });
 
-test('leads who is remembered by the login alone to the welcome page while no server answers', async ({
+test('with nothing stored but the login, the phone app shows the welcome page until the server works', async ({
   openApp,
   expectedErrors,
 }) => {
@@ -128,7 +130,7 @@ test('leads who is remembered by the login alone to the welcome page while no se
   await page.route(/(properties\.jsp|Login\.do)/, (route) => route.fulfill({ status: 500 }));
   await page.reload();
   await expect(page.getByRole('link', { name: 'Log in' })).toBeVisible();
-  // It is asked again by itself.
+  // The app tries again by itself.
   await page.unrouteAll();
   await expect.poll(() => entry.path()).toBe('/app/home');
   expectedErrors();

@@ -11,7 +11,9 @@ import { expect, test } from './support/test.ts';
 const drillsOfTuesday = ['Give and Go into the Circle', 'Four-Corner Push Passing', 'Gates Race'];
 
 for (const width of [390, 1280]) {
-  test(`makes a plan of three drills at ${width} px, and finds it again`, async ({ openApp }) => {
+  test(`a coach makes a plan of three drills at ${width} px, and finds it again`, async ({
+    openApp,
+  }) => {
     const page = await openApp('/logged-out/login', { user: null, width, menu: true });
     await new EntryPage(page).logIn('coach@kestrova.test', 'practice');
     await expect(page).toHaveURL(/app\/home/);
@@ -32,7 +34,7 @@ for (const width of [390, 1280]) {
       await expect(planner.practices().nth(index)).toContainText(title.toUpperCase());
       await expect(planner.practices().nth(index).locator(':focus')).toHaveCount(1);
     }
-    // By buttons, which also move what nobody can drag.
+    // Practices can also be moved with buttons, without dragging.
     const [first, second] = drillsOfTuesday;
     const row = planner.practices().nth(1);
     await (width < 768 ? row.locator('.column').first().click() : row.hover());
@@ -47,7 +49,7 @@ for (const width of [390, 1280]) {
     }
     await moving.getByRole('button', { name: 'Done' }).click();
     await expect(row.getByRole('button', { name: 'Move practice' })).toBeFocused();
-    // Anywhere in its tall cell.
+    // A click anywhere in the tall cell opens its text.
     await planner.practices().first().locator('.column').first().click();
     await planner.editor().getByRole('textbox', { name: 'Time' }).fill('15');
     await planner.save();
@@ -65,7 +67,7 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('the Escape key closes the editor also while a message shows', async ({ openApp }) => {
+test('Escape closes the plan editor, even while a message is shown', async ({ openApp }) => {
   const planner = new PlannerPage(await openApp('/app/home', { width: 1280 }));
   await planner.begin('Quick look', 'Simple');
   await expect(planner.editor()).toBeVisible();
@@ -75,7 +77,9 @@ test('the Escape key closes the editor also while a message shows', async ({ ope
   await expect(planner.waiting('Quick look')).toBeVisible();
 });
 
-test('who leaves a menu or a text by Escape goes on from its button', async ({ openApp }) => {
+test('after Escape closes a menu or a text, the focus is back on its button', async ({
+  openApp,
+}) => {
   for (const width of [390, 1280]) {
     const page = await openApp('/app/home', { width, menu: true });
     const planner = new PlannerPage(page);
@@ -103,7 +107,7 @@ test('who leaves a menu or a text by Escape goes on from its button', async ({ o
   }
 });
 
-test('nothing typed is lost by the way back, a failed save, a lost session or a second tab', async ({
+test('Back, a failed save, a lost session or changes from another device lose nothing typed into a plan', async ({
   openApp,
   control,
   expectedErrors,
@@ -113,12 +117,12 @@ test('nothing typed is lost by the way back, a failed save, a lost session or a 
   await first.begin('Tuesday', 'Simple');
   await first.write('Venue', 'Pitch 9');
   const address = begin.url();
-  // The browser stays where it is, and so has no page to load.
+  // `goBack` would wait for a page to load, but the browser stays on this one.
   await begin.evaluate(() => history.back());
   await begin.getByRole('button', { name: 'Cancel' }).click();
   await control('next', { action: 'drills/Planner/Save.do', body: 'planner error', times: 1 });
   await begin.evaluate(() => history.back());
-  // The first question may still be closing.
+  // The first dialog may still be closing.
   await begin.getByRole('button', { name: 'Save & Exit' }).last().click();
   await begin.getByRole('button', { name: 'OK' }).click();
   expectedErrors();
@@ -140,7 +144,7 @@ test('nothing typed is lost by the way back, a failed save, a lost session or a 
   }
 });
 
-test('an unsaved plan outlasts a reload, for its owner alone, with what others have saved since', async ({
+test('an unsaved plan survives a reload, is shown only to its owner, and includes what others have saved since', async ({
   openApp,
 }) => {
   const page = await openApp('/logged-out/login', { user: null, width: 1280 });
@@ -156,7 +160,7 @@ test('an unsaved plan outlasts a reload, for its owner alone, with what others h
   await entry.logIn('coach@kestrova.test', 'practice');
   await planner.begin('Wednesday', 'Simple');
   await planner.write('Venue', 'Pitch 4');
-  // It is still being typed.
+  // This text is still being typed when the page reloads.
   await planner.button('Edit Equipment').first().click();
   const equipment = planner.editor().getByRole('textbox', { name: 'Equipment', exact: true });
   await equipment.pressSequentially('Bibs');
@@ -201,7 +205,7 @@ test('an unsaved plan outlasts a reload, for its owner alone, with what others h
 });
 
 for (const width of [390, 1280]) {
-  test(`a new plan that has only its title waits until it is saved, at ${width} px`, async ({
+  test(`a new plan with nothing but a title is kept until it is saved, at ${width} px`, async ({
     openApp,
   }) => {
     const page = await openApp('/app/home', { width, menu: true });
@@ -222,7 +226,7 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('a save that takes long happens once, and is known again after a reload in its middle', async ({
+test('a slow save is sent only once, and a reload during it creates no second plan', async ({
   openApp,
   control,
   requests,
@@ -245,13 +249,13 @@ test('a save that takes long happens once, and is known again after a reload in 
   await planner.save();
   await planner.close();
   expect(await saves()).toBe(2);
-  // The page is in use while the plan's picture is made.
+  // The page can be used while the plan's picture is created.
   await page.getByRole('button', { name: 'Recents' }).click({ force: true });
   await expect(page.getByText('Updating the plan’s picture')).toHaveCount(0);
   await expect(planner.recentPlan('Saturday')).toBeVisible();
 });
 
-test('the name of a text stays while it is edited, and a plan is never without a section and a practice', async ({
+test("a text's label stays visible while it is edited, and a plan always has a section and a practice", async ({
   openApp,
 }) => {
   const page = await openApp('/app/home', { width: 1280 });
@@ -260,7 +264,7 @@ test('the name of a text stays while it is edited, and a plan is never without a
   for (const name of ['Date', 'Venue']) {
     await planner.button(`Edit ${name}`).click();
     const label = planner.editor().locator('planner-edit-inline').getByText(name, { exact: true });
-    // Nothing of its editor lies over it.
+    // The editor doesn't cover the label.
     await label.click({ trial: true });
     await page.keyboard.press('Escape');
   }
@@ -280,13 +284,13 @@ test('the name of a text stays while it is edited, and a plan is never without a
   await expect(planner.practices()).toHaveCount(1);
 });
 
-test('a tap beside the texts of a practice brings up its controls, and the next one puts them away', async ({
+test('a tap next to the texts of a practice shows its controls, and the next tap hides them', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home', { menu: true });
   const planner = new PlannerPage(page);
   await planner.begin('Sunday', 'Simple');
-  // The mouse that chose the template is no finger.
+  // Move the mouse away, because a practice under it would show its controls.
   await page.mouse.move(0, 0);
   const row = planner.practices().first();
   const controls = row.getByRole('button', { name: 'Add diagram' });
@@ -299,9 +303,7 @@ test('a tap beside the texts of a practice brings up its controls, and the next 
   }
 });
 
-test('the page of a plan stands still under the finger once a practice is added', async ({
-  openApp,
-}) => {
+test("the plan doesn't move after the user has added a practice", async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 390, menu: true });
   const planner = new PlannerPage(page);
   await planner.begin('Thursday', 'Simple');
@@ -319,7 +321,7 @@ test('the page of a plan stands still under the finger once a practice is added'
   expect(await places).toHaveLength(1);
 });
 
-test('the page of a plan has all the room of a tall window', async ({ openApp }) => {
+test('the plan editor uses the full height of a tall window', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280, height: 1000 });
   const planner = new PlannerPage(page);
   await planner.begin('Monday', 'Simple');
@@ -327,12 +329,12 @@ test('the page of a plan has all the room of a tall window', async ({ openApp })
   await expect.poll(height).toBeGreaterThan(900);
 });
 
-test('the page below the editor shows what was saved, with its new picture', async ({
+test('the page below the editor shows the saved text and the new picture', async ({
   openApp,
   server,
 }) => {
   const plan = plans(server.store).find(({ title }) => title === 'Monday: U12 girls');
-  // One picture that can't be had does not cost the page its own.
+  // The plan gets its picture even if an image in it can't be loaded.
   plan!.title += ' <img src="gone.png">';
   const page = await openApp('/app/folders', { width: 1280 });
   const folder = new SharingPage(page);
@@ -350,7 +352,9 @@ test('the page below the editor shows what was saved, with its new picture', asy
   await expect.poll(picture).not.toBe(before);
 });
 
-test('what is opened while the picture of a plan is made stays open', async ({ openApp }) => {
+test('a plan opened while the picture of another one is created stays open', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/home', { width: 1280 });
   const planner = new PlannerPage(page);
   await planner.begin('Tuesday', 'Simple');

@@ -4,7 +4,10 @@ import { expect, mute, test } from './support/test.ts';
 
 const PLAN = 'Monday: U12 girls';
 
-test('sends nothing to what is no address, and says so', async ({ openApp, requests }) => {
+test('a plan is not sent to an invalid e-mail address, and a message says so', async ({
+  openApp,
+  requests,
+}) => {
   const page = await openApp('/app/folders');
   const coach = new SharingPage(page);
   await coach.open(PLAN);
@@ -19,14 +22,14 @@ test('sends nothing to what is no address, and says so', async ({ openApp, reque
   expect((await requests()).map(({ address }) => address).join()).not.toContain('ShareItems');
 });
 
-test('says when a public link leads to no plan', async ({ openApp }) => {
+test('a public link that belongs to no plan shows an error', async ({ openApp }) => {
   for (const path of ['/published', '/published/nothing']) {
     const page = await openApp(path, { user: null });
     await expect(page.getByText('Error Opening Link')).toBeVisible();
   }
 });
 
-test('a pass code that was taken away is shown no more, also when the answer is lost', async ({
+test("a removed pass code is no longer shown, even if the server's reply is lost", async ({
   control,
   expectedErrors,
   openApp,
@@ -45,7 +48,7 @@ test('a pass code that was taken away is shown no more, also when the answer is 
 });
 
 for (const width of [390, 1280]) {
-  test(`a protected plan opens for who has its pass code, at ${width} px`, async ({ openApp }) => {
+  test(`a protected plan opens only with its pass code, at ${width} px`, async ({ openApp }) => {
     const coach = new SharingPage(await openApp('/app/folders', { width }));
     await coach.open(PLAN);
     const link = await coach.publish('blue & green');
@@ -63,7 +66,7 @@ for (const width of [390, 1280]) {
     await expect(page.getByText('Gates Race').first()).toBeVisible();
   });
 
-  test(`coaches who share a plan talk about it at ${width} px`, async ({
+  test(`coaches who share a plan write comments to each other at ${width} px`, async ({
     control,
     openApp,
     server,

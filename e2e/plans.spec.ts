@@ -3,7 +3,7 @@ import { PlansPage } from './pages/plans.page.ts';
 import { expect, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
-  test(`a plan of the library opens in two taps at ${width} px, and comes back`, async ({
+  test(`a user opens a published plan in two taps at ${width} px, and a reload opens it again`, async ({
     openApp,
     server,
   }) => {
@@ -18,14 +18,14 @@ for (const width of [390, 1280]) {
 
     await page.reload();
     await expect(plans.heading).toContainText('Corners, Both Ends');
-    // As people get it who were sent the link.
+    // Shared links have this address.
     const file = new URL(page.url()).pathname.split('/').at(-1);
     await page.goto(`${server.origin}/drills/Hockey/sessionPlans/${file}`);
     await expect(plans.heading).toContainText('Corners, Both Ends');
   });
 }
 
-test('the open plan stays while its list is sorted, and a reply reaches everybody', async ({
+test('the open plan stays while the list is sorted, and other users see a new reply', async ({
   openApp,
 }) => {
   const page = await openApp('/app/plans', { width: 1280 });
@@ -51,7 +51,7 @@ test('the open plan stays while its list is sorted, and a reply reaches everybod
   await expect(new PlansPage(other).comments.first()).toContainText('Cones & buckets');
 });
 
-test('the last words typed into a plan are saved, or said not to be', async ({
+test('the last words typed into a plan are saved, or reported as not saved', async ({
   openApp,
   control,
   expectedErrors,
@@ -70,7 +70,7 @@ test('the last words typed into a plan are saved, or said not to be', async ({
   await new FoldersPage(page).card('Monday: U12').click();
   await expect(plans.plan.getByLabel('Title / Subject')).toHaveValue('Monday & friends');
   await expect(page.getByText('Changes Saved')).toBeVisible();
-  // Who leaves by another card finds the refused words again.
+  // After a look at another card, the refused text is still there.
   const saving = '**/Session/Save.do*';
   await page.route(saving, (route) => route.fulfill({ body: 'no role' }));
   await plans.plan.getByLabel('Title / Subject').fill('Monday, friends');
@@ -82,7 +82,8 @@ test('the last words typed into a plan are saved, or said not to be', async ({
   await page.unroute(saving);
   await plans.button('Close').click();
   await expect(plans.heading).toHaveText('Monday, friends');
-  // Taken words wait for nobody, also where their plan was left before the server had answered.
+  // Text that the server has accepted isn't offered as unsaved, even if the user left the plan
+  // before the reply.
   await plans.button('Edit the texts').click();
   await plans.plan.getByLabel('Title / Subject').fill('Friends on Monday');
   await new FoldersPage(page).card('Whiteboard after training').click();
@@ -92,10 +93,10 @@ test('the last words typed into a plan are saved, or said not to be', async ({
   await expect(new FoldersPage(page).card('Friends on Monday')).toBeVisible();
 });
 
-test('scrolling the plans puts the keyboard of a phone away', async ({ openApp }) => {
+test("scrolling the plans closes the phone's keyboard", async ({ openApp }) => {
   const page = await openApp('/app/plans');
   const plans = new PlansPage(page);
-  // The round menu gives way.
+  // Wait until the round menu has closed.
   await plans.titles.first().click({ trial: true });
   await plans.search.click();
   await expect(plans.search).toBeFocused();
