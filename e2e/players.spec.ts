@@ -6,7 +6,7 @@ import { expect, test } from './support/test.ts';
 const sample = (name: string) =>
   readFileSync(join(import.meta.dirname, '../local-server/viewer/sample-animations', name), 'utf8');
 
-test('shows every kind of drill as what it is, and those that do not play as their still', async ({
+test("every kind of drill is shown by its own player, or as a picture if it can't play", async ({
   openApp,
   expectedErrors,
 }) => {
@@ -17,25 +17,25 @@ test('shows every kind of drill as what it is, and those that do not play as the
   kinds.push('older animation', 'drawing', 'older animation', 'still', 'film');
   for (const [index, kind] of kinds.entries()) {
     if (index) await player.next();
-    // An advert stands after the second drill, and after the eighth.
+    // Adverts follow the second and the eighth drill.
     if (index % 6 === 2) {
       await expect(player.page.getByText('Paid promotion')).toBeVisible();
       await player.next();
     }
     await expect.poll(() => player.kind(), { message: `drill ${index + 1}` }).toBe(kind);
   }
-  // Not every drill has a prebuilt list of what goes with it.
+  // Some drills have no prebuilt list of related items, and requesting it fails.
   expectedErrors();
 });
 
-test('fits an older animation into a phone', async ({ openApp }) => {
+test('an older animation fits the width of a phone', async ({ openApp }) => {
   const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/scull-in-front-S28006');
   await expect.poll(() => player.kind()).toBe('older animation');
   const width = () => player.animation().evaluate((drawing) => drawing.clientWidth);
   await expect.poll(width).toBe(390);
 });
 
-test('silences a film when its slide leaves, and starts the next one with sound again', async ({
+test('a film stops when the user moves on, and the next one keeps the sound on', async ({
   openApp,
 }) => {
   const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/catch-up-S28003');
@@ -52,7 +52,7 @@ test('silences a film when its slide leaves, and starts the next one with sound 
   await expect.poll(() => player.filmState()).toBe('stands with sound');
 });
 
-test('plays the plain film when the lent addresses have expired, and says so when nothing plays', async ({
+test('a film plays without its temporary addresses, and can be tried again if nothing plays', async ({
   openApp,
 }) => {
   const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/catch-up-S28003');
@@ -65,7 +65,7 @@ test('plays the plain film when the lent addresses have expired, and says so whe
   await expect.poll(() => player.filmState()).toBe('runs without sound');
 });
 
-test('moves a drawing by its own buttons', async ({ openApp }) => {
+test('a drawing moves and stops with its own buttons', async ({ openApp }) => {
   const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/three-five-seven-S28007');
   const place = () => player.item().getAttribute('x');
   const start = await place();
@@ -79,7 +79,7 @@ for (const [file, kind] of [
   ['hostile.svg', 'drawing'],
   ['broken.svg', 'still'],
 ]) {
-  test(`lets the foreign file ${file} draw if it can, and do nothing else`, async ({
+  test(`the untrusted drawing ${file} is shown if possible, and its scripts never run`, async ({
     openApp,
     control,
     expectedErrors,
@@ -89,12 +89,12 @@ for (const [file, kind] of [
     const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/three-five-seven-S28007');
     await expect.poll(() => player.kind()).toBe(kind);
     expect(await player.page.evaluate(() => Reflect.has(window, 'harmed'))).toBe(false);
-    // A page in a drawing's place is a failed request.
+    // A reply that is not a drawing counts as a failed request.
     expectedErrors();
   });
 }
 
-test('shows the still of an older animation in a format that the runtime does not know', async ({
+test('an older animation in an unknown format is shown as a picture', async ({
   openApp,
   control,
 }) => {

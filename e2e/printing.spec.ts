@@ -3,11 +3,13 @@ import { PlansPage } from './pages/plans.page.ts';
 import { PrintPage } from './pages/print.page.ts';
 import { expect, test } from './support/test.ts';
 
-/** The sample plans: 40 rows with 60 diagrams, and one for a template that is printed only. */
+/**
+ * Sample plans: one with 40 rows and 60 diagrams, and one whose template is only used for printing.
+ */
 const SEASON = 100_177;
 const FOUR_COLUMNS = 100_180;
 
-test('prints a whole season with all its diagrams, and a code that leads to it', async ({
+test('a whole season is printed with all its diagrams and a code that leads to it', async ({
   openApp,
   requests,
 }) => {
@@ -25,7 +27,7 @@ test('prints a whole season with all its diagrams, and a code that leads to it',
   expect(asked.length).toBeGreaterThan(20);
 });
 
-test('prints a plan in an older template without pictures and link when their servers fail', async ({
+test('a plan with an older template is printed without pictures and link if their servers fail', async ({
   openApp,
   control,
   expectedErrors,
@@ -42,7 +44,7 @@ test('prints a plan in an older template without pictures and link when their se
   expect(pages[0]).toContain(`1 of ${pages.length}: Beginners`);
 });
 
-test('says that a plan did not load, and prints it at the next try', async ({
+test('a plan that did not load is printed at the next try', async ({
   openApp,
   control,
   expectedErrors,
@@ -56,7 +58,7 @@ test('says that a plan did not load, and prints it at the next try', async ({
   expect((await download).suggestedFilename()).toMatch(/\.pdf$/);
 });
 
-test('the preview of a plan has buttons that bring it nearer', async ({ openApp }) => {
+test('buttons zoom the print preview of a plan', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const planner = new PlannerPage(page);
   await page.getByRole('button', { name: 'Recents' }).click();
@@ -85,7 +87,9 @@ test('staff print a plan from its preview', async ({ openApp }) => {
   await paper;
 });
 
-test('a preview that was opened by its address leads home', async ({ openApp }) => {
+test('closing a preview that was opened by its address leads to the home page', async ({
+  openApp,
+}) => {
   const page = await openApp('/sessionOverview');
   await page.getByRole('button', { name: 'Close' }).click();
   await expect(page).toHaveURL(/\/app\/home$/);

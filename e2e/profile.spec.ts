@@ -60,7 +60,7 @@ test('a new coach fills in a profile, is found and followed, and deletes the acc
   expectedErrors();
 });
 
-test('a bio stays with its writer until the server has it, and touches nothing beside it', async ({
+test('an unsaved bio survives a reload, and saving it changes nothing else in the profile', async ({
   openApp,
   control,
   expectedErrors,
@@ -76,12 +76,12 @@ test('a bio stays with its writer until the server has it, and touches nothing b
   const alert = page.getByRole('alertdialog');
   await expect(alert.getByText('could not be saved')).toBeVisible();
   await alert.getByRole('button', { name: 'Stay' }).click();
-  // What the server lacks outlasts a reload, and goes along as soon as the editor is open again.
+  // The unsaved bio survives a reload, and is sent as soon as the editor is open again.
   expectedErrors();
   page.on('dialog', (dialog) => dialog.accept());
   await page.reload();
   await expect(own.button('Edit')).toBeVisible();
-  // Another tab and another product write before this one does.
+  // Another tab and another product change the profile first.
   user['profileStatus'] = { kestrova: { availableForWork: false }, corvane: { seen: 4 } };
   await own.button('Edit').click();
   await expect(own.bio()).toHaveText('I coach. I play.');
@@ -91,7 +91,7 @@ test('a bio stays with its writer until the server has it, and touches nothing b
   await expect.poll(status).toEqual({ kestrova, corvane: { seen: 4 } });
 });
 
-test('a class leaves its bio to the teacher', async ({ openApp }) => {
+test("the account of a school class can't edit its bio", async ({ openApp }) => {
   for (const [user, id, buttons] of [
     ['class', 4105, 0],
     ['academy', 4110, 1],
@@ -103,7 +103,7 @@ test('a class leaves its bio to the teacher', async ({ openApp }) => {
   }
 });
 
-test('nobody is said to be followed who refuses it', async ({ openApp }) => {
+test('a user who refuses followers is not shown as followed', async ({ openApp }) => {
   const page = await openApp('/app/home?profile=4114', { width: 1280 });
   const hers = new ProfilePage(page);
   await hers.button('follow').click();
@@ -112,7 +112,7 @@ test('nobody is said to be followed who refuses it', async ({ openApp }) => {
   await expect(hers.button('0 Followers')).toBeVisible();
 });
 
-test('who looks at a follower comes back to the own profile', async ({ openApp }) => {
+test("closing a follower's profile returns to the user's own", async ({ openApp }) => {
   const page = await openApp('/settings');
   const own = new ProfilePage(page);
   await own.button(/Followers/).click();
@@ -122,19 +122,19 @@ test('who looks at a follower comes back to the own profile', async ({ openApp }
   await hers.getByRole('button', { name: 'Close' }).click();
   await expect(page).toHaveURL(/\/settings$/);
   await expect(own.name()).toHaveText('Robin Ashdown');
-  // The dialog may still be on its way out.
+  // The dialog may still be closing.
   await own.button(/Followers/).click();
   await expect(page.getByRole('button', { name: 'Jonas Weir' })).toBeVisible();
 });
 
-test('a profile offers a way back only to a page below it', async ({ openApp }) => {
+test('a profile has a Back button only if there is a page below it', async ({ openApp }) => {
   const page = await openApp('/app/home?profile=4111');
   const profile = new ProfilePage(page);
   const back = page.getByRole('button', { name: 'Back', exact: true });
   await profile.button('2 Following').click();
   await page.getByRole('button', { name: 'Maya Thornbury' }).click();
   await expect(profile.name()).toHaveText('Maya Thornbury');
-  // The page below has a button of the same name until it is covered.
+  // The page below has a Back button, too, until it is covered.
   await expect(back).toHaveCount(1);
   await back.click();
   await expect(profile.name()).toHaveCount(0);

@@ -6,13 +6,16 @@ const isPlaying = (page: Page) =>
   film(page).evaluate((video: HTMLVideoElement) => !video.paused && video.currentTime > 0);
 
 for (const width of [390, 1280]) {
-  test(`plays reels to guests at ${width} px, again and again`, async ({ openApp, requests }) => {
+  test(`visitors watch one reel after another at ${width} px, and can replay them`, async ({
+    openApp,
+    requests,
+  }) => {
     const page = await openApp('/corvane', { user: null, width });
     await expect(page.getByRole('heading', { name: 'Team management made easy' })).toBeVisible();
     const films = async () =>
       (await requests()).filter(({ address }) => address.includes('GetEmbedableTempUrl')).length;
     expect(await films()).toBe(0);
-    // The first one opens by itself.
+    // The first reel opens by itself.
     await expect.poll(() => isPlaying(page)).toBe(true);
     const first = await film(page).getAttribute('aria-label');
     await film(page).evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration));
@@ -23,7 +26,7 @@ for (const width of [390, 1280]) {
     await page.locator('lib-reel-player .active button, lib-reel-player .tile').first().click();
     await expect.poll(() => isPlaying(page)).toBe(true);
     expect(await film(page).getAttribute('aria-label')).toBe(first);
-    // The same film is not asked for twice.
+    // The address of a reel that has played is not requested again.
     expect(await films()).toBe(2);
   });
 }
@@ -43,7 +46,7 @@ test.describe('when the server', () => {
   }
 });
 
-test('tells where a reel did not load, and loads it when asked again', async ({
+test('a reel that did not load can be loaded again', async ({
   control,
   expectedErrors,
   openApp,

@@ -3,7 +3,7 @@ import { FIRST_DRILL } from './pages/drill.page.ts';
 import { leaveIntroduction } from './pages/introduction.page.ts';
 import { expect, test } from './support/test.ts';
 
-/** A coach of forty days to whom the app has shown nothing yet. */
+/** An account that is forty days old and has not seen any prompts. */
 const user = 'introduced@kestrova.test';
 const PLAN = 100_100;
 
@@ -12,13 +12,15 @@ const next = (page: Page) =>
   page.locator('app-virtual-content-swiper .foot').getByRole('button', { name: 'Next' });
 
 test.afterEach(({ expectedErrors }) => {
-  // Not every drill has a prebuilt list of what goes with it.
+  // Some drills have no prebuilt list of related items, and requesting it fails.
   const others = expectedErrors().filter((line) => !/jsonImport|returned ?code ?500/.test(line));
   expect(others).toEqual([]);
 });
 
 for (const width of [390, 1280]) {
-  test(`a newcomer is led in at ${width} px, one thing at a time`, async ({ openApp }) => {
+  test(`a new user is introduced to the app at ${width} px, one step at a time`, async ({
+    openApp,
+  }) => {
     const page = await openApp('/app/home', { user: 'newcomer@kestrova.test', width });
     await page.getByRole('button', { name: 'Add Hockey', exact: true }).click();
     await page.getByRole('button', { name: 'Close' }).click();
@@ -26,20 +28,20 @@ for (const width of [390, 1280]) {
     await page.getByRole('link', { name: 'Dribbling' }).click();
     await page.getByRole('link', { name: 'Zig-Zag under Pressure' }).first().click();
     await expect(bubble(page)).toContainText('Use this drill');
-    // The bubble is in nobody's way: one press reaches what it points at.
+    // The prompt doesn't block the page: one press reaches the button that it points at.
     await page.getByRole('button', { name: /^Use this drill/ }).click();
     await expect(page.locator('app-interaction-modal')).toBeVisible();
     await expect(bubble(page)).toHaveCount(0);
   });
 
-  test(`three drills fill the clipboard by themselves at ${width} px`, async ({
+  test(`the first three drills opened at ${width} px are put on the clipboard as a demonstration`, async ({
     control,
     openApp,
   }) => {
     await control('deed', { user, name: 'openedInteractionButton' });
     await control('deed', { user, name: 'neverShowAppAdvert' });
     const page = await openApp(FIRST_DRILL, { user, width });
-    // Between the second and the third drill stands an advert.
+    // An advert follows the second drill.
     for (const place of [2, 3, 4]) {
       await expect(page.getByRole('button', { name: 'Show me' })).toHaveCount(0);
       await next(page).click();
@@ -62,7 +64,7 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('a kind of prompt rests for the day, and gives way to the next one', async ({
+test('a prompt appears at most once a day, and after two times the next one follows', async ({
   control,
   openApp,
 }) => {
@@ -79,7 +81,7 @@ test('a kind of prompt rests for the day, and gives way to the next one', async 
   await expect(bubble(page)).toContainText('Create a session');
 });
 
-test('a letter stays in its box until it has arrived whole', async ({
+test('feedback stays in the text box until it has been sent successfully', async ({
   control,
   expectedErrors,
   openApp,
@@ -122,7 +124,7 @@ test('a letter stays in its box until it has arrived whole', async ({
   expectedErrors();
 });
 
-test('lets who wants to leave go, and tells why', async ({
+test('users who return to the previous version can say why, and their reasons are sent', async ({
   control,
   expectedErrors,
   openApp,
@@ -147,10 +149,7 @@ test('lets who wants to leave go, and tells why', async ({
   expectedErrors();
 });
 
-test('asks once how the app is doing, and tells the rating also without a comment', async ({
-  openApp,
-  server,
-}) => {
+test('a rating of the app is sent even without a comment', async ({ openApp, server }) => {
   const page = await openApp('/app/home', { user, width: 1280 });
   await page.getByRole('button', { name: 'Neither, 3 of 5' }).click();
   await expect(page.getByText('Sorry to hear that.')).toBeVisible();
@@ -162,9 +161,11 @@ test('asks once how the app is doing, and tells the rating also without a commen
   await expect.poll(comments).toEqual(['rating: 3| sport: Hockey| message: no message']);
 });
 
-test('sends happy users of the phone app to its store first', async ({ openApp }) => {
+test('happy users of the phone app are first asked for a review in the store', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/home', { user, phone: true });
-  // The question about notifications comes first, and nothing opens over it.
+  // Answer the question about notifications first, because nothing opens over it.
   await page.getByRole('dialog', { name: 'Don’t Miss Out!' }).waitFor();
   await page.keyboard.press('Escape');
   await page.getByRole('button', { name: 'Happy, 4 of 5' }).click();
@@ -175,7 +176,7 @@ test('sends happy users of the phone app to its store first', async ({ openApp }
   await expect(page.getByText('Thanks! Is there anything you think')).toBeVisible();
 });
 
-test('thanks for stars and words only when the server has them', async ({
+test('the app thanks the user for a rating and a comment only when the server has saved them', async ({
   control,
   expectedErrors,
   openApp,

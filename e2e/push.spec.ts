@@ -3,7 +3,7 @@ import { FramePage } from './pages/frame.page.ts';
 import { expect, test } from './support/test.ts';
 import { emit, nativeCalls } from './support/phone.ts';
 
-test('explains notifications on a phone, registers it at each sign-in, and opens what a tapped one names', async ({
+test('a phone registers for notifications at each sign-in, and a tap on one opens its page', async ({
   openApp,
   requests,
 }) => {

@@ -1,6 +1,6 @@
 import { expect, test } from './support/test.ts';
 
-test('opens a profile that the address names over the page, and the next one upon it', async ({
+test('a profile named in the address opens over the page, and the next one over the first', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home?profile=42');
@@ -12,7 +12,7 @@ test('opens a profile that the address names over the page, and the next one upo
   });
   await expect(pages).toHaveCount(2);
   await expect(page.locator('ion-modal')).toHaveCount(1);
-  // A tap beside the dialog counts once it has come to rest.
+  // A click outside the dialog counts only once the dialog has finished opening.
   const tapBeside = async () => {
     await page.mouse.click(200, 10);
     return page.locator('ion-modal').count();

@@ -5,7 +5,7 @@ import { SearchPage } from './pages/search.page.ts';
 import { expect, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
-  test(`one box finds everything, and opens it beside the list, at ${width} px`, async ({
+  test(`one search finds every kind of item at ${width} px, and opens it beside the list`, async ({
     openApp,
   }) => {
     const page = await openApp('/logged-out/login', { user: null, width });
@@ -38,7 +38,7 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('a known search needs no server, and every search is kept whole', async ({
+test('a search that failed can be repeated, and a recent one shows its results without a request', async ({
   openApp,
   control,
   requests,
@@ -67,7 +67,7 @@ test('a known search needs no server, and every search is kept whole', async ({
   expect(await asked()).toBe(before);
 });
 
-/** Where what somebody is about to tap stands, at each frame from now on. */
+/** Starts to record, at each frame, where the first drill card is. */
 const watchCard = (page: Page) =>
   page.evaluate(() => {
     const places = new Set<number>();
@@ -80,7 +80,7 @@ const watchCard = (page: Page) =>
     Object.assign(window, { places });
   });
 
-test('nothing moves when later results arrive, and two searches never mix', async ({
+test("results don't move when later ones arrive, and two searches never mix", async ({
   openApp,
   control,
 }) => {
@@ -106,7 +106,9 @@ test('nothing moves when later results arrive, and two searches never mix', asyn
   await expect(search.card('Is tackle overrated')).toBeHidden();
 });
 
-test('the next coach on the same device finds nothing of the one before', async ({ openApp }) => {
+test('the next coach on the same device sees no searches or results of the previous one', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/home', { width: 1280 });
   const search = new SearchPage(page);
   await search.find('passing');
@@ -125,14 +127,16 @@ test('the next coach on the same device finds nothing of the one before', async 
   await expect(search.group('My Media')).toBeHidden();
 });
 
-test('everything can be reached by keyboard', async ({ openApp }) => {
+test('a user opens search results by keyboard, and Back returns the focus to them', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/search/passing', { width: 1280 });
   const search = new SearchPage(page);
   await expect(search.group('My Media')).toBeVisible();
   await search.group('Drills').focus();
   await page.keyboard.press('Enter');
   await expect(search.headings).toHaveText(['DRILLS']);
-  // Also whoever goes back before the drill has come.
+  // This also works if the user goes back before the drill has loaded.
   for (const ms of [50, 200, 500]) {
     await search.card('Gates Race').focus();
     await page.keyboard.press('Enter');

@@ -7,7 +7,7 @@ import { expect, test } from './support/test.ts';
 const email = 'ottilie@example.test';
 const QUESTION = 'How long is a warm-up for under 12s?';
 
-test('a new coach comes to her club by its invitation, and her colleagues read her question', async ({
+test('an invited coach registers, joins her club and asks a question that a colleague reads', async ({
   openApp,
 }) => {
   test.slow();
@@ -19,7 +19,7 @@ test('a new coach comes to her club by its invitation, and her colleagues read h
   await admin.getByRole('button', { name: 'INVITE' }).click();
   await expect(admin.getByText('Invite Sent')).toBeVisible();
 
-  // Whoever has no account yet comes over the registration to the page that was asked for.
+  // After registering, new users reach the page that they had opened.
   const page = await openApp('/app/home/myTeam', { user: null });
   const entry = new EntryPage(page);
   await page.getByRole('link', { name: 'Create an account' }).click();

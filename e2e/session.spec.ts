@@ -7,7 +7,7 @@ import { expect, type OpenApp, reported, type Requests, test } from './support/t
 const user = 'coach@kestrova.test';
 const path = (address: string) => new URL(address).pathname;
 
-/** By the form, so that the page knows the password. */
+/** Signs in through the form, so that the page knows the password. */
 async function signIn(openApp: OpenApp): Promise<Page> {
   const page = await openApp('/logged-out/login', { user: null, width: 1280, clock: true });
   await new EntryPage(page).logIn(user, 'practice');
@@ -15,13 +15,13 @@ async function signIn(openApp: OpenApp): Promise<Page> {
   return page;
 }
 
-/** The paths asked for since the session was lost, with whether the server knew the user. */
+/** Returns the paths requested since the session was lost, and whether the server knew the user. */
 async function askedSince(requests: Requests, start: number): Promise<string[]> {
   const since = (await requests()).slice(start);
   return since.map(({ address, signedIn }) => `${address.split(/[;?]/)[0]} ${signedIn}`);
 }
 
-/** Not every server tells the password that it knows. */
+/** Removes the password from the reply, because not every server sends it. */
 async function withoutPassword(route: Route): Promise<void> {
   const reply = await route.fetch();
   const body = (await reply.text()).replace(/"password":"[^"]*"/, '"password":""');
@@ -29,7 +29,7 @@ async function withoutPassword(route: Route): Promise<void> {
 }
 
 test.describe('a session that the server has lost', () => {
-  test('is renewed without a word, by one login, and the request is sent once more', async ({
+  test('is renewed by a single login without any message, and the request is sent again', async ({
     openApp,
     control,
     requests,
@@ -52,7 +52,7 @@ test.describe('a session that the server has lost', () => {
     await expect(page.locator('ion-toast, ion-alert')).toHaveCount(0);
   });
 
-  test('is renewed where the coach is at work, also after a sign-in by the form', async ({
+  test('is renewed without leaving the page, also after a sign-in through the form', async ({
     openApp,
     control,
     requests,
@@ -70,13 +70,13 @@ test.describe('a session that the server has lost', () => {
     await expect(page).toHaveURL(/dribbling$/);
   });
 
-  test('is renewed for all tabs at once, also over a slow network', async ({
+  test('is renewed for all tabs at once, even on a slow network', async ({
     openApp,
     control,
     requests,
   }) => {
     const page = await signIn(openApp);
-    // Only the tab in which it was typed knows the password.
+    // Only the tab in which the user signed in knows the password.
     const other = await page.context().newPage();
     await other.route(/properties\.jsp/, withoutPassword);
     await other.goto(page.url());
@@ -88,7 +88,7 @@ test.describe('a session that the server has lost', () => {
       await route.continue();
     });
     const asksForLogin = page.waitForRequest(/Login\.do/);
-    // If it noticed the loss first, it would have to ask for the password.
+    // If this tab noticed the loss first, it would have to ask for the password.
     await other.route(/\.do/, async (route) => {
       await asksForLogin;
       await route.continue();
@@ -113,7 +113,7 @@ test.describe('a session that the server has lost', () => {
     await other.unrouteAll({ behavior: 'ignoreErrors' });
   });
 
-  test('leads to the login page when the password has changed meanwhile', async ({
+  test('leads to the login page if the password has changed meanwhile', async ({
     openApp,
     control,
     server,
@@ -129,11 +129,11 @@ test.describe('a session that the server has lost', () => {
     await expect(page.getByText('Your details expired')).toBeVisible();
     await expect.poll(() => path(page.url())).toBe('/logged-out/login');
     await expect(page.getByRole('button', { name: 'Log in' })).toBeVisible();
-    // What was asked with the lost session failed.
+    // Requests sent with the lost session failed.
     expectedErrors();
   });
 
-  test('asks for the password where only the server knew it, and loses no request', async ({
+  test("asks for the password if the page doesn't know it, and loses no request", async ({
     openApp,
     control,
     requests,
@@ -145,7 +145,8 @@ test.describe('a session that the server has lost', () => {
     await expect(drills).toBeVisible();
     const start = (await requests()).length;
     await control('session', { user, do: 'drop' });
-    // The question may lie over the page already: what the page asks by itself brings it, too.
+    // The password dialog may cover the button already, because the page's own requests open it,
+    // too.
     await drills.dispatchEvent('click');
     const alert = page.getByRole('alertdialog');
     await expect(alert.getByText(`Please enter password for ${user}`)).toBeVisible();
@@ -155,7 +156,7 @@ test.describe('a session that the server has lost', () => {
     expect(path(page.url())).toBe('/app/drills/Hockey');
   });
 
-  test('leads a browser that comes back later to the login, whose form outlasts a refusal', async ({
+  test('leads to the login after a reload, and the form keeps the address after a wrong password', async ({
     openApp,
     control,
     expectedErrors,
@@ -177,7 +178,7 @@ test.describe('a session that the server has lost', () => {
   });
 });
 
-test('loads other tabs anew when another user signs in or the user signs out, and only then', async ({
+test('tabs reload when another user signs in or the user signs out, but not when the same user signs in', async ({
   openApp,
 }) => {
   const first = new EntryPage(await openApp('/logged-out/login', { user: null, width: 1280 }));
@@ -207,7 +208,7 @@ test('loads other tabs anew when another user signs in or the user signs out, an
   await expect.poll(() => [second.path(), third.path()]).toEqual(['/welcome', '/welcome']);
 });
 
-test('leaves nobody signed in when another tab asks for something during the sign-out', async ({
+test('nobody stays signed in if another tab sends a request during the sign-out', async ({
   openApp,
   requests,
 }) => {
@@ -238,7 +239,7 @@ test('leaves nobody signed in when another tab asks for something during the sig
     .toEqual(['/welcome', '/welcome']);
 });
 
-test('keeps a password out of console, mail and analytics when its request fails', async ({
+test('a password stays out of the console, mails and analytics if its request fails', async ({
   openApp,
   control,
   requests,
@@ -246,7 +247,7 @@ test('keeps a password out of console, mail and analytics when its request fails
   server,
 }) => {
   const page = await openApp('/logged-out/login', { user: null });
-  // While the server restarts, late each evening, nothing is reported.
+  // Errors are not reported late each evening, when the server restarts.
   await page.clock.setFixedTime(new Date('2026-05-04T12:00:00Z'));
   const printed: string[] = [];
   page.on('console', (message) => printed.push(message.text()));

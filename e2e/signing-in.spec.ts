@@ -11,7 +11,7 @@ import { expect, test } from './support/test.ts';
 const user = 'coach@kestrova.test';
 
 for (const width of [390, 1280]) {
-  test(`who signs in through the form at ${width} px is left in peace`, async ({
+  test(`a user who signs in through the form at ${width} px stays on the page opened after that`, async ({
     openApp,
     control,
     server,
@@ -19,15 +19,16 @@ for (const width of [390, 1280]) {
     const page = await openApp('/logged-out/login', { user: null, width });
     await new EntryPage(page).logIn(user, 'practice');
     await expect(page).toHaveURL(/app\/home/);
-    // The pages of somebody who is signed out go, with the password that was typed there.
+    // The sign-in pages are removed, with the password that was typed there.
     await expect(page.locator('app-login, app-logged-out')).toHaveCount(0);
     await page.evaluate((address) => {
-      // With another state it may seem a step back, which only closes the phone's round menu.
+      // With another state, this might look like a step back, which would only close the phone's
+      // round menu.
       history.pushState(history.state, '', address);
       dispatchEvent(new PopStateEvent('popstate'));
     }, FIRST_DRILL);
     const drill = new DrillPage(page);
-    // The first drill in an empty clipboard and a session that is renewed both publish the user anew.
+    // A first drill on the clipboard and a renewed session both publish the user's record again.
     await drill.button('Add to Clipboard').click();
     const clipboard = new ClipboardPage(page);
     await expect(clipboard.titles).toHaveText(['Give and Go into the Circle']);
@@ -44,7 +45,7 @@ for (const [what, address, text] of [
   ['a mailed folder', '/app/index.jsp#folders/990101', 'Autumn, week 1'],
   ['a question', '/app/answers/open/52002', 'Shooting Practice With One Goalkeeper'],
 ]) {
-  test(`who opens ${what} comes to it by signing in`, async ({ openApp }) => {
+  test(`a visitor who opens ${what} gets there by signing in`, async ({ openApp }) => {
     const page = await openApp(address, { user: null });
     const entry = new EntryPage(page);
     await page.getByText('Log in', { exact: true }).click();
@@ -53,7 +54,7 @@ for (const [what, address, text] of [
   });
 }
 
-test('a picture in a question cannot sign out who reads it', async ({
+test("a picture in a question can't sign out its readers", async ({
   openApp,
   requests,
   server,
@@ -68,7 +69,7 @@ test('a picture in a question cannot sign out who reads it', async ({
   expect(asked.filter((address) => address.includes('Logout'))).toEqual([]);
 });
 
-test('a title typed just before a reload stays, also where the device’s store is busy', async ({
+test('a title typed just before a reload is kept, even if the device’s storage is busy', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home', { user: 'colleague@kestrova.test', width: 1280 });
@@ -80,7 +81,7 @@ test('a title typed just before a reload stays, also where the device’s store 
   await expect(clipboard.name()).toHaveValue('Under 14, Monday');
 });
 
-/** Until the page ends, nobody else gets to write. */
+/** Keeps others from writing to the storage until the page ends. */
 function keepStoreBusy(): Promise<void> {
   return new Promise((resolve) => {
     const opening = indexedDB.open('kestrova');
@@ -95,7 +96,7 @@ function keepStoreBusy(): Promise<void> {
   });
 }
 
-test('a browser that forbids storage keeps nobody from working', async ({ openApp }) => {
+test('the app works in a browser that forbids storage', async ({ openApp }) => {
   const page = await openApp('/logged-out/login', { user: null, width: 1280 });
   await page.addInitScript(forbidStorage);
   await page.reload();
@@ -121,7 +122,10 @@ test('a browser that forbids storage keeps nobody from working', async ({ openAp
   await expect(page.getByText('Log in', { exact: true })).toBeVisible();
 });
 
-/** As with all cookies blocked: naming a storage throws, and nothing can be shared between tabs. */
+/**
+ * Acts like a browser that blocks all cookies: any use of storage throws, and tabs can't share
+ * anything.
+ */
 function forbidStorage(): void {
   const forbid = () => {
     throw new DOMException('Access is denied for this document.', 'SecurityError');

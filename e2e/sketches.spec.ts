@@ -9,7 +9,7 @@ import { expect, test } from './support/test.ts';
 const WORD = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 const sample = (name: string) => join(import.meta.dirname, '../local-server/samples/media', name);
 
-test('brings a picked film into the open folder, where it plays', async ({ openApp }) => {
+test('a film uploaded to the open folder can be played there', async ({ openApp }) => {
   test.slow();
   const page = await openApp(HOME, { width: 1280 });
   await page.getByRole('button', { name: 'Add to this folder' }).click();
@@ -30,7 +30,7 @@ for (const [width, name, content] of [
   [390, 'season-overview.pdf', sample('season-overview.pdf')],
   [1280, 'letter.docx', { name: 'letter.docx', mimeType: WORD, buffer: Buffer.from('Dear all') }],
 ] as const) {
-  test(`brings ${name} into the folder in three taps at ${width} px, where it opens`, async ({
+  test(`a user uploads ${name} with three taps at ${width} px, and opens it`, async ({
     openApp,
   }) => {
     const page = await openApp('/app/folders/9', { width });
@@ -40,20 +40,17 @@ for (const [width, name, content] of [
     await folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click();
     await (await chooser).setFiles(content);
     await folders.inDialog('Upload').click();
-    // The newest comes first.
+    // The newest item comes first.
     await expect(folders.cards.first()).toContainText(name);
     await folders.card(name).click();
-    // A browser without a window has no reader for it, and takes it as a download.
+    // A headless browser downloads the document instead of showing it.
     const download = page.waitForEvent('download');
     await page.locator('.slide.active').getByRole('button', { name: 'View' }).click();
     expect((await download).suggestedFilename()).toBe(name);
   });
 }
 
-test('says which file was not uploaded, keeps it and sends it again', async ({
-  openApp,
-  control,
-}) => {
+test('a file that failed to upload is named, kept and sent again', async ({ openApp, control }) => {
   const page = await openApp(HOME, { width: 1280 });
   const upload = async () => {
     await page.getByRole('button', { name: 'Add to this folder' }).click();
@@ -71,7 +68,7 @@ test('says which file was not uploaded, keeps it and sends it again', async ({
   await expect(page.locator('app-folder-card', { hasText: 'netball-shot.jpg' })).toBeVisible();
 });
 
-test('saves an item’s new words by itself, and tells when it could not', async ({ openApp }) => {
+test('an edited title saves itself, and a message says if that failed', async ({ openApp }) => {
   const sketch = await SketchPage.open(openApp, 600_001, { width: 1280 });
   await sketch.editTexts();
   const saving = '**/SaveCustomPractice.do*';
@@ -79,12 +76,12 @@ test('saves an item’s new words by itself, and tells when it could not', async
   await sketch.titleField().fill('Corner for two');
   await sketch.button('Close').last().click();
   await sketch.alert().getByRole('button', { name: 'Stay' }).click();
-  // The refused words are there again after a reload, too.
+  // The refused title is still there after a reload.
   sketch.page.on('dialog', (dialog) => dialog.accept());
   await sketch.page.reload();
   await expect(sketch.titleField()).toHaveValue('Corner for two');
   await sketch.page.unroute(saving);
-  // Closed at once: the last words are not lost.
+  // Closing at once doesn't lose the last words.
   const title = 'Corner for <b>three</b>';
   await sketch.titleField().fill(title);
   await sketch.button('Close').last().click();
@@ -95,7 +92,7 @@ test('saves an item’s new words by itself, and tells when it could not', async
   await expect(sketch.page.locator('app-interaction-modal h2')).toHaveText(title);
 });
 
-test('the drawing editor begins with the title that was typed just before', async ({ openApp }) => {
+test('the drawing editor opens with a title that was typed just before', async ({ openApp }) => {
   const sketch = await SketchPage.open(openApp, 600_001, { width: 1280 });
   await sketch.editTexts();
   await sketch.titleField().fill('Corner for two');
@@ -103,7 +100,10 @@ test('the drawing editor begins with the title that was typed just before', asyn
   await expect(new ChalkboardPage(sketch.page).title).toHaveText('Corner for two');
 });
 
-test('plays what was drawn in the animation editor', async ({ control, openApp }) => {
+test("changes made in the animation editor play on the item's page", async ({
+  control,
+  openApp,
+}) => {
   const sketch = await SketchPage.open(openApp, 600_006, { width: 1280 });
   await sketch.button('Edit Animation').click();
   await sketch.alert().getByRole('button', { name: 'Live' }).click();
@@ -120,7 +120,7 @@ test('plays what was drawn in the animation editor', async ({ control, openApp }
   await expect.poll(() => ball.getAttribute('x')).not.toBe(before);
 });
 
-test('keeps an upright film as it runs while a phone unfolds it and folds it back', async ({
+test("an upright film isn't reloaded when the user unfolds it on a phone and folds it again", async ({
   openApp,
 }) => {
   const sketch = await SketchPage.open(openApp, 600_009);
@@ -133,19 +133,19 @@ test('keeps an upright film as it runs while a phone unfolds it and folds it bac
   }
 });
 
-test('tells who made a colleague’s item, and when', async ({ openApp }) => {
+test('a colleague’s item says who made it, and when', async ({ openApp }) => {
   const sketch = new SketchPage(await openApp('/app/folders/990101/600019'));
   await expect(sketch.shown()).toContainText(/Maya Thornbury.*created \d+ days ago/s);
 });
 
-test('shows an upright drawing as high as it was drawn', async ({ openApp }) => {
+test('an upright drawing can be shown at its full height', async ({ openApp }) => {
   const sketch = await SketchPage.open(openApp, 600_005);
   await sketch.button('Show all of it').click();
   const picture = sketch.shown().locator('app-sketch-stage app-sketch-thumb');
   await expect.poll(async () => (await picture.boundingBox())?.height).toBeGreaterThan(600);
 });
 
-test('an upload ends with its owner’s session, and is nothing to the next user', async ({
+test('signing out ends an upload, and the next user sees nothing of it', async ({
   openApp,
   control,
 }) => {
@@ -155,7 +155,7 @@ test('an upload ends with its owner’s session, and is nothing to the next user
   await folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click();
   await page.getByLabel('Files', { exact: true }).setInputFiles(sample('netball-shot.jpg'));
   await control('next', { action: 'storage/kestrova-uploads/', delayMs: 60_000 });
-  // A second tap sends nothing twice.
+  // The second tap doesn't send the file again.
   await folders.inDialog('Upload').dblclick();
   await frame.openSideMenu();
   await frame.logOut();

@@ -6,7 +6,9 @@ const mySports = (page: Page) => page.getByTestId('my-sport').allInnerTexts();
 const add = (page: Page, sport: string) =>
   page.getByRole('button', { name: `Add ${sport}`, exact: true }).click();
 
-test('asks a newcomer for sports, and asks again when the last one goes', async ({ openApp }) => {
+test('new users are asked for their sports, and again when they have removed the last one', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
   await expect(page.getByText('Edit my sports')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Close' })).toHaveCount(0);
@@ -29,7 +31,9 @@ test('asks a newcomer for sports, and asks again when the last one goes', async 
 });
 
 for (const width of [390, 1280]) {
-  test(`asks members of one sport for another, once, at ${width} px`, async ({ openApp }) => {
+  test(`users of a retired sport are asked once for another one, at ${width} px`, async ({
+    openApp,
+  }) => {
     const page = await openApp('/app/home', { user: 'newcomer@kestrova.test', width });
     await add(page, 'Gymnastics');
     await page.getByRole('button', { name: 'Close' }).click();
@@ -40,7 +44,7 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('begins again with the sport that was chosen last', async ({ openApp }) => {
+test('the app opens with the sport that was chosen last', async ({ openApp }) => {
   const page = await openApp('/app/drills', { width: 1280 });
   await page.getByRole('button', { name: 'Change sport' }).click();
   await page.getByRole('button', { name: 'Netball' }).click();
@@ -50,7 +54,7 @@ test('begins again with the sport that was chosen last', async ({ openApp }) => 
   await expect(page.getByRole('heading', { name: /Netball\s*DRILLS/ })).toBeVisible();
 });
 
-test('adds the sport that an address names for a newcomer, who is asked where that fails', async ({
+test('a new user gets the sport named in the address, and is asked for one if that fails', async ({
   openApp,
   control,
   expectedErrors,

@@ -5,11 +5,11 @@ import { EntryPage } from './pages/entry.page.ts';
 import { expect, test } from './support/test.ts';
 
 const APP = join(import.meta.dirname, '../dist/kestrova/browser');
-/** What the file by which the app asks for the sign-in by social networks holds, and no other. */
+/** A text that only the script for signing in with social networks contains. */
 const SIGN_IN = 'as SocialSignInService}';
 
 for (const base of ['/', '/kv/']) {
-  test(`opens below ${base} and again after a reload`, async ({ openApp }) => {
+  test(`the app opens below ${base}, and again after a reload`, async ({ openApp }) => {
     const page = await openApp(`${base}app/home`);
     for (const _ of ['first', 'reload']) {
       await expect(page.getByRole('heading').first()).toBeVisible();
@@ -25,23 +25,21 @@ for (const address of [
   '/app/home%E0%A4%A',
   '/app/home%E0;jsessionid=AB?a=1',
 ]) {
-  test(`leads home from ${address}`, async ({ openApp }) => {
+  test(`the unknown address ${address} opens the home page`, async ({ openApp }) => {
     const page = await openApp(address);
     await expect.poll(() => page.url()).toMatch(/\/app\/home$/);
     await expect(page.getByRole('heading').first()).toBeVisible();
   });
 }
 
-test('leads a visitor to the welcome page, and shows nothing of the signed-in app', async ({
-  openApp,
-}) => {
+test('visitors see the welcome page, and nothing of the signed-in app', async ({ openApp }) => {
   const page = await openApp('/', { user: null });
   await expect(page.getByRole('link', { name: 'Log in' })).toBeVisible();
   expect(new URL(page.url()).pathname).toBe('/welcome');
   await expect(page.locator('ion-menu')).toHaveCount(0);
 });
 
-test('loads anew when a part of the app is gone, as after the publication of a new version', async ({
+test('the page reloads when a part of the app is gone, as after an update', async ({
   openApp,
   expectedErrors,
 }) => {
@@ -58,7 +56,7 @@ test('loads anew when a part of the app is gone, as after the publication of a n
   expect(expectedErrors().join()).toContain('Failedtofetchdynamicallyimported');
 });
 
-test('lets in a user of a social network whose sign-in does not load, while the session lives', async ({
+test("a user of a social network gets in while the session lasts, even if the network's sign-in doesn't load", async ({
   openApp,
   expectedErrors,
 }) => {
@@ -76,10 +74,7 @@ test('lets in a user of a social network whose sign-in does not load, while the 
   expect(expectedErrors().join()).toContain('startuploginfailed');
 });
 
-test('links from mails lead to the folder and the plan that they name', async ({
-  openApp,
-  server,
-}) => {
+test('links in mails open the folder and the plan that they name', async ({ openApp, server }) => {
   const page = await openApp('/app/index.jsp#folders/990004');
   await expect(page).toHaveURL(/\/app\/folders\/990004$/);
   await expect(page.locator('app-folder-card', { hasText: 'Board 2' })).toBeVisible();
@@ -95,7 +90,7 @@ test('links from mails lead to the folder and the plan that they name', async ({
   await expect(plan).toHaveCount(0);
 });
 
-test('tells a visitor soon that the server keeps silent', async ({ openApp, server }) => {
+test("visitors soon see a message if the server doesn't answer", async ({ openApp, server }) => {
   const page = await openApp('/welcome', { user: null, clock: true });
   await page.route('**/properties.jsp*', () => undefined);
   await page.goto(server.origin);
@@ -105,7 +100,7 @@ test('tells a visitor soon that the server keeps silent', async ({ openApp, serv
   await expect(page.getByRole('link', { name: 'Log in' })).toBeVisible();
 });
 
-test('shows visitors the welcome page while the server fails, and lets in whom it knows again', async ({
+test('the welcome page is shown while the server fails, and signed-in users can get in afterwards', async ({
   openApp,
   control,
   server,

@@ -10,7 +10,7 @@ async function openDrill(openApp: OpenApp, name: string, options?: OpenOptions):
 }
 
 test.afterEach(({ expectedErrors }) => {
-  // Not every drill has a prebuilt list of what goes with it.
+  // Some drills have no prebuilt list of related items, and requesting it fails.
   const others = expectedErrors().filter((line) => !/jsonImport|returned ?code ?500/.test(line));
   expect(others).toEqual([]);
 });
@@ -26,11 +26,13 @@ async function listOf(page: Page): Promise<ListedDrill[]> {
   return ((await reply.json()) as { practices: ListedDrill[] }).practices;
 }
 
-/** An advert stands after the second drill of a category, and then after every sixth. */
+/** Adds the adverts: one after the second drill, and one after every sixth drill from there. */
 const withAdverts = (list: ListedDrill[]): (ListedDrill | undefined)[] =>
   list.flatMap((drill, index) => (index % 6 === 1 ? [drill, undefined] : [drill]));
 
-test('swipes a category from end to end with address and counter in step', async ({ openApp }) => {
+test('the address and the counter follow while a user swipes through a category', async ({
+  openApp,
+}) => {
   const page = await openDrill(openApp, 'push-and-glide-S28001');
   const viewer = new ViewerPage(page);
   const drills = new DrillsPage(page);
@@ -40,12 +42,12 @@ test('swipes a category from end to end with address and counter in step', async
     await viewer.swipe(300, 90);
     await expect.poll(() => viewer.counter()).toBe(`${index + 1} / 12`);
     const drill = slides[index];
-    // An advert has no address: that of the drill before it stays.
+    // An advert has no address of its own, so the last drill's address stays.
     const place = `/app/${(drill ?? slides[index - 1])?.linkHref}`;
     await expect.poll(() => drills.place()).toBe(place);
     const title = drill?.pracTitle.replace(/^\d+ /, '') ?? 'Team management made easy';
     await expect(drills.openDrill()).toHaveText(title);
-    // Those that are left behind go once they have moved away.
+    // Slides are removed once they have moved out of view.
     await expect.poll(() => viewer.slides().count()).toBeLessThanOrEqual(3);
   }
   await viewer.swipe(300, 90);
@@ -54,8 +56,8 @@ test('swipes a category from end to end with address and counter in step', async
   await expect.poll(() => viewer.counter()).toBe('11 / 12');
 });
 
-test('takes each of several quick swipes, and moves on from where it is', async ({ openApp }) => {
-  // From here on five drills follow each other without an advert.
+test('quick swipes each turn one slide, without a jump', async ({ openApp }) => {
+  // From here, five drills follow each other without an advert.
   const page = await openDrill(openApp, 'catch-up-S28003');
   await page.emulateMedia({ reducedMotion: 'no-preference' });
   const viewer = new ViewerPage(page);
@@ -67,12 +69,12 @@ test('takes each of several quick swipes, and moves on from where it is', async 
   await expect.poll(() => viewer.counter()).toBe('4 / 12');
 });
 
-test('keeps the list in step on a wide screen', async ({ openApp }) => {
+test('on a wide screen, the list marks the drill that is shown', async ({ openApp }) => {
   const page = await openDrill(openApp, 'push-and-glide-S28001', { width: 1280 });
   const drills = new DrillsPage(page);
   const viewer = new ViewerPage(page);
   const next = viewer.next();
-  // The advert after the second drill leaves the list as it is.
+  // The advert after the second drill doesn't change the marked row.
   for (const title of ['Kick on the Side', 'Kick on the Side', 'Catch-Up', 'Fingertip Drag']) {
     const before = await viewer.counter();
     await next.click();
@@ -85,7 +87,7 @@ test('keeps the list in step on a wide screen', async ({ openApp }) => {
     await page.setViewportSize({ width, height: 768 });
     const slide = await viewer.shown().boundingBox();
     const arrow = await next.boundingBox();
-    // Beside the slide's texts, wherever they have scrolled to.
+    // The arrow lies below the slide, however far the slide's texts have scrolled.
     expect(arrow?.y).toBeGreaterThanOrEqual((slide?.y ?? 0) + (slide?.height ?? Infinity));
   }
 });

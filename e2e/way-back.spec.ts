@@ -10,7 +10,7 @@ import { expect, test } from './support/test.ts';
 const viewer = (page: Page) => page.locator('app-virtual-content-swiper');
 const feed = (page: Page) => page.locator('app-trending .open').first();
 
-/** What is opened one over the other, from the bottom up: how, and how it is known. */
+/** Something that opens over the page: how to open it, and how to find it. */
 type Layer = [open: (page: Page) => Promise<void>, seen: (page: Page) => Locator];
 
 const item: Layer = [(page) => feed(page).click(), viewer];
@@ -51,7 +51,7 @@ for (const [device, back] of [
     'the account menu with the notifications': [account, notifications],
     'the search panel': [search],
   })) {
-    test(`Back on a ${device} closes ${name}, one by one, before it leaves home`, async ({
+    test(`Back on a ${device} closes ${name} one by one, before it leaves the home page`, async ({
       expectedErrors,
       openApp,
       server,
@@ -74,7 +74,7 @@ for (const [device, back] of [
       }
       await expect(feed(page)).toBeVisible();
 
-      // Each press counts, also while the layer above is still closing.
+      // Each press counts, even while the layer above is still closing.
       await openAll();
       for (const index of layers.keys()) {
         await back(page);
@@ -87,13 +87,13 @@ for (const [device, back] of [
         await back(page);
         await expect(page.locator('app-folder-card').first()).toBeVisible();
       }
-      // Not every drill has a prebuilt list of what goes with it.
+      // Some drills have no prebuilt list of related items, and requesting it fails.
       expectedErrors();
     });
   }
 }
 
-test('Back cancels what was tapped and has not appeared yet', async ({ openApp }) => {
+test('Back cancels an item that was tapped and has not appeared yet', async ({ openApp }) => {
   const page = await openApp('/app/plans', { menu: true });
   await new FramePage(page).choose('Home');
   await feed(page).waitFor();
@@ -112,7 +112,7 @@ test('Back cancels what was tapped and has not appeared yet', async ({ openApp }
   await expect(page).toHaveURL(/\/plans$/);
 });
 
-test('Back right after an editor has closed, or asks, leaves neither page nor words behind', async ({
+test('Back works right after an editor has closed, and a quick second press loses no typed text', async ({
   openApp,
 }) => {
   const page = await openApp('/app/folders', { width: 1280 });
@@ -137,7 +137,7 @@ test('Back right after an editor has closed, or asks, leaves neither page nor wo
   await expect(page).toHaveURL(/\/home$/);
 });
 
-test('Forward leads on to the page that Back has left, also past an item that was open', async ({
+test('Forward returns to the page that was left with Back, even if an item was open before it', async ({
   openApp,
 }) => {
   const page = await openApp('/app/search/passing', { width: 1280 });
@@ -146,7 +146,7 @@ test('Forward leads on to the page that Back has left, also past an item that wa
   await page.getByRole('button', { name: 'Community', exact: true }).click();
   const community = page.locator('app-community-main, app-community').first();
   await expect(community).toBeVisible();
-  // Until it has left, a step back is meant for what is open there.
+  // Until the search is hidden, Back would close the item that is open there.
   await expect(page.locator('app-search')).toBeHidden();
   await page.goBack();
   await expect(page.locator('app-search')).toBeVisible();
@@ -156,7 +156,7 @@ test('Forward leads on to the page that Back has left, also past an item that wa
 });
 
 for (const device of ['browser', 'phone']) {
-  test(`Back on a ${device} ends the writing before it leaves what was written in`, async ({
+  test(`Back on a ${device} first closes the editor and keeps its text, then closes the page`, async ({
     openApp,
     server,
   }) => {
@@ -212,7 +212,7 @@ for (const device of ['browser', 'phone']) {
   });
 }
 
-test('Back closes the menu first on a page that was opened by its address', async ({
+test('Back first closes the menu on a page that was opened by its address', async ({
   openApp,
   server,
 }) => {
@@ -229,7 +229,7 @@ test('Back closes the menu first on a page that was opened by its address', asyn
 });
 
 for (const [name, list] of Object.entries({ 'a question': 'answers', 'a plan': 'plans' })) {
-  test(`Back on a phone leads from ${name} that a link has opened to its list`, async ({
+  test(`Back on a phone closes ${name} that was opened by a link, and shows the list`, async ({
     openApp,
     server,
   }) => {
@@ -247,7 +247,7 @@ for (const [name, list] of Object.entries({ 'a question': 'answers', 'a plan': '
   });
 }
 
-test('what an address has opened is not brought back by a reload, once it is closed', async ({
+test("an item opened by an address doesn't come back after a reload once it is closed", async ({
   openApp,
   server,
 }) => {
@@ -264,7 +264,7 @@ test('what an address has opened is not brought back by a reload, once it is clo
   await page.goto(`${server.origin}/app/home?profile=2`);
   const profile = page.locator('app-settings');
   await expect(profile).toBeVisible();
-  // It is in the page shortly before it shows, and only from then on a step back is meant for it.
+  // Back closes the profile only once it has its own entry in the browser's history.
   await page.waitForFunction(() => history.state?.over);
   await page.goBack();
   await expect(profile).toHaveCount(0);
@@ -278,7 +278,7 @@ for (const [place, address, group] of [
   ['a search', '/app/search/passing', 'SKETCHES'],
   ['the favourites', '/app/favourites', 'SESSIONS'],
 ]) {
-  test(`Back leads from a group of ${place} to all of them, as they were left`, async ({
+  test(`Back leads from one group of ${place} to all groups, at the same scroll position`, async ({
     openApp,
     server,
     expectedErrors,
@@ -294,18 +294,20 @@ for (const [place, address, group] of [
     await expect(whole).toBeInViewport();
     await page.goBack();
     await expect(folder).toBeVisible();
-    // One of the watched questions is gone.
+    // One of the watched questions no longer exists, and requesting it fails.
     expectedErrors();
   });
 }
 
-test('Back leads to all questions, also after one of them was read', async ({ openApp }) => {
+test('Back leads from a question to its list, and then to the start of the forum', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/answers');
   const whole = page.getByRole('button', { name: 'View All: Newest' });
   const questions = page.locator('app-answer-search button');
   await whole.click();
   await questions.first().click();
-  // The slides beside it may be on their way out of use.
+  // The slides next to it may still be active for a moment.
   await expect(page.locator('app-answers:not([inert])').first()).toBeVisible();
   await page.getByRole('button', { name: 'Back', exact: true }).first().click();
   await expect(page).toHaveURL(/\/app\/answers$/);
