@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-/** The forum or the help centre, and the question that is open there. */
+/** The forum or the help centre, with the question that is open. */
 export class AnswersPage {
   readonly cards: Locator;
   readonly search: Locator;
@@ -19,7 +19,7 @@ export class AnswersPage {
     this.answers = this.thread.locator('ol app-thread-answer');
   }
 
-  /** From a row of cards, or from the list in view. */
+  /** Opens a question from a row of cards or from the list in view. */
   async open(title: string | RegExp): Promise<void> {
     await this.home.getByRole('button', { name: title }).first().click();
   }

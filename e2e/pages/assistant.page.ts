@@ -7,7 +7,7 @@ export class AssistantPage {
   readonly questions: Locator;
   readonly replies: Locator;
   readonly box: Locator;
-  /** What is read out of the latest reply, which is complete then. */
+  /** The latest reply, as it is read out once it is complete. */
   readonly lastReply: Locator;
 
   constructor(page: Page) {
@@ -19,7 +19,10 @@ export class AssistantPage {
     this.box = this.chat.getByRole('textbox');
   }
 
-  /** From the bar of wide windows, or the phone's round menu, which is open after a start. */
+  /**
+   * Opens the chat from the top bar of wide windows or from the phone's round menu, which is open
+   * after a start.
+   */
   async open(): Promise<void> {
     await this.page.locator('.assistantButton').locator('visible=true').click();
     await this.chat.waitFor();

@@ -3,7 +3,7 @@ import { placeOf } from '../support/place.ts';
 
 type Place = readonly [x: number, y: number];
 
-/** The drawing editor, worked with fingers on a phone and with the mouse at a desk. */
+/** The drawing editor, used with a finger on phones and with the mouse on wide windows. */
 export class ChalkboardPage {
   readonly title: Locator;
   private readonly page: Page;
@@ -18,7 +18,7 @@ export class ChalkboardPage {
     this.hasTouch = (page.viewportSize()?.width ?? 0) < 768;
   }
 
-  /** Begins a drawing from the menu of all that can be made. */
+  /** Starts a new drawing from the Create menu. */
   async begin(name: string, template: string): Promise<void> {
     await this.page
       .getByRole('button', { name: /create/i })
@@ -41,7 +41,7 @@ export class ChalkboardPage {
     }
   }
 
-  /** Draws from one place of the sheet to another; without the second, taps. */
+  /** Draws from one point of the sheet to another, or taps if there is only one. */
   async draw(from: Place, to: Place = from): Promise<void> {
     const box = await placeOf(this.page.locator('canvas.upper-canvas'));
     const steps = to === from ? 0 : 6;
@@ -53,7 +53,7 @@ export class ChalkboardPage {
     else await this.drag(places);
   }
 
-  /** Lets go of what is selected. */
+  /** Deselects everything by a tap in the corner. */
   async letGo(): Promise<void> {
     await this.draw([8, 8]);
   }
@@ -74,7 +74,7 @@ export class ChalkboardPage {
     await send('touchEnd');
   }
 
-  /** What the sheet shows, handles left out. */
+  /** Returns an image of the sheet, without the selection's handles. */
   picture(): Promise<string> {
     return this.page
       .locator('canvas.lower-canvas')
@@ -87,7 +87,7 @@ export class ChalkboardPage {
     if (answer) await this.page.getByRole('button', { name: answer }).click();
   }
 
-  /** Opens the shown drawing again. */
+  /** Opens the drawing in view in the editor. */
   async edit(): Promise<void> {
     const shown = this.page.locator('app-virtual-content-swiper .slide.active');
     await shown.getByRole('button', { name: 'Edit Sketch' }).click();

@@ -25,12 +25,12 @@ export class ClipboardPage {
     await this.button(`Move ${title}`).press('ArrowDown');
   }
 
-  /** Once more, wherever the focus is. */
+  /** Moves the same entry again, without looking for its handle. */
   async moveOn(key: 'ArrowUp' | 'ArrowDown'): Promise<void> {
     await this.page.keyboard.press(key);
   }
 
-  /** Drags an entry by its handle to where another one stands, with the mouse or a finger. */
+  /** Drags an entry by its handle to the place of another one, with the mouse or a finger. */
   async drag(title: string, to: string, by: 'mouse' | 'finger'): Promise<void> {
     const [from, target] = [await this.handleOf(title), await this.handleOf(to)];
     const steps = Array.from({ length: 10 }, (_, step) => {
@@ -88,7 +88,7 @@ export class ClipboardPage {
     await this.page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
   }
 
-  /** What can be done with the clipboard as a whole. */
+  /** Chooses an action for the whole clipboard. */
   async use(choice: string): Promise<void> {
     await this.button('Print / Share Plan').click();
     await this.page.getByRole('dialog').getByRole('button', { name: choice, exact: true }).click();

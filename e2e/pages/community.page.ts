@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-/** The public drawings of a sport, and the one that is open beside or over them. */
+/** The public drawings of a sport, and the open one beside or over them. */
 export class CommunityPage {
   readonly page: Page;
   readonly cards: Locator;
@@ -31,7 +31,7 @@ export class CommunityPage {
     return this.viewer.locator('.slide.active');
   }
 
-  /** The viewer's own arrow. */
+  /** The viewer's arrow to the next drawing. */
   next(): Locator {
     return this.viewer.locator('.foot').getByRole('button').last();
   }
@@ -40,12 +40,14 @@ export class CommunityPage {
     return this.list.evaluate((list) => Math.round(list.scrollTop));
   }
 
-  /** Scrolls down as far as there is anything. */
+  /** Scrolls the list, by default to its end. */
   async scroll(by = 1_000_000): Promise<void> {
     await this.list.evaluate((list, px) => list.scrollBy(0, px), by);
   }
 
-  /** How long a picture usually takes while the list moves by so many px with each; ms. */
+  /**
+   * Returns the median time of a frame (ms) while the list scrolls by this distance (px) in each.
+   */
   frameTime(by: number): Promise<number> {
     return this.list.evaluate(async (list, px) => {
       const times: number[] = [];

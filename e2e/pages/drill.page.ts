@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import type { OpenApp, OpenOptions } from '../support/test.ts';
 
-/** What most journeys open. */
+/** The drill that most tests open. */
 export const FIRST_DRILL =
   '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle-H21001.jsp';
 
@@ -31,7 +31,7 @@ export class DrillPage {
     return this.page.getByRole('button', { name: 'Use this drill' });
   }
 
-  /** Opens the menu and chooses in it. */
+  /** Opens the menu and chooses an entry. */
   async use(entry: string): Promise<void> {
     await this.menuButton().click();
     await this.menuEntry(entry).click();
@@ -46,13 +46,13 @@ export class DrillPage {
     return this.page.locator('app-interaction-modal').innerText();
   }
 
-  /** The comment that holds a text, with its replies. */
+  /** The comment with this text, and its replies. */
   comment(text: string): Locator {
     return this.page.locator('app-drills-comments article', { hasText: text });
   }
 
   async writeComment(text: string): Promise<void> {
-    // What still arrives above the field can move the button away under a press.
+    // Content that still loads above the field could move the button away during the press.
     await this.page.waitForLoadState('networkidle');
     await this.page.getByPlaceholder('Write a comment...').fill(text);
     await this.button('Send the comment').click();
@@ -64,7 +64,7 @@ export class DrillPage {
     await this.button('Send the reply').click();
   }
 
-  /** Chooses what to do with a comment. */
+  /** Chooses an entry in a comment's menu. */
   async commentOption(comment: string, name: RegExp): Promise<void> {
     await this.comment(comment)
       .getByRole('button', { name: /^Options/ })

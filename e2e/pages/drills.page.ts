@@ -21,13 +21,13 @@ export class DrillsPage {
     return this.page.locator('app-category-page').getByRole('link', { name: title });
   }
 
-  /** The row that stands out because its drill is open. */
+  /** Returns the title of the row that is marked as open; empty if there is none. */
   async marked(): Promise<string> {
     const row = this.page.locator('app-category-page [aria-current=page] b');
     return (await row.count()) ? row.innerText() : '';
   }
 
-  /** The title of the drill that the viewer shows. */
+  /** The title of the drill in the viewer. */
   openDrill() {
     return this.page.locator('app-drill-from-list .active').getByRole('heading').first();
   }
@@ -44,7 +44,7 @@ export class DrillsPage {
     return this.page.getByRole('list', { name: 'Recently Viewed Drills' }).getByRole('link');
   }
 
-  /** The address after the host, as it is shared. */
+  /** Returns the path of the address, without the folder of the deployment. */
   place(): string {
     return new URL(this.page.url()).pathname.replace(/^\/kv/, '');
   }

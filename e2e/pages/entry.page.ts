@@ -6,7 +6,7 @@ export interface NewCoach {
   password: string;
 }
 
-/** The pages of somebody who is not signed in. */
+/** The pages for visitors who are not signed in. */
 export class EntryPage {
   readonly page: Page;
 
@@ -42,7 +42,7 @@ export class EntryPage {
     await this.button('Ok').click();
   }
 
-  /** Reads the terms and accepts them, which registers when the form is complete. */
+  /** Opens the terms and accepts them, which also registers the user if the form is complete. */
   async acceptTerms(): Promise<void> {
     await this.page.getByRole('button', { name: 'Terms of Service' }).click();
     await this.page.getByRole('heading', { name: 'Privacy Policy' }).waitFor();
@@ -55,12 +55,12 @@ export class EntryPage {
       this.page.waitForEvent('popup'),
       this.button(`Sign In With ${network}`).click(),
     ]);
-    // The window closes at once, so nobody can wait for the click to end.
+    // The window closes at once, so the test can't wait for the click to end.
     const button = chooser.getByRole('button', { name: person });
     await button.evaluate((element: HTMLElement) => void setTimeout(() => element.click()));
   }
 
-  /** The text of the alert that is open. */
+  /** Returns the text of the open alert. */
   alert(): Promise<string> {
     return this.page.getByRole('alertdialog').innerText();
   }

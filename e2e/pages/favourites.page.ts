@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-/** What somebody has marked, and the item that is open beside or over it. */
+/** The user's favourites and rated items, and the open one beside or over them. */
 export class FavouritesPage {
   readonly page: Page;
   readonly viewer: Locator;
@@ -14,12 +14,12 @@ export class FavouritesPage {
     this.shown = this.viewer.locator('.slide.active');
   }
 
-  /** "Favourites" or "Rated". */
+  /** The section named "Favourites" or "Rated". */
   part(name: string): Locator {
     return this.list.getByRole('region', { name, exact: true });
   }
 
-  /** A button of a part's filter row, by what stands before its number. */
+  /** A button in the filter row of a section, found by its text without the number. */
   filter(part: string, name: string): Locator {
     return this.part(part).locator('.filters').getByRole('button', { name });
   }
@@ -29,7 +29,7 @@ export class FavouritesPage {
     return this.part(part).getByRole('list', { name: row }).locator('button.card');
   }
 
-  /** The cards of a kind that is shown whole. */
+  /** The cards after "View All". */
   grid(): Locator {
     return this.list.locator('cdk-virtual-scroll-viewport').getByRole('button');
   }

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-/** The folder in front, with its menus and dialogs. */
+/** The folder in view, with its menus and dialogs. */
 export class FoldersPage {
   readonly page: Page;
   readonly shown: Locator;
@@ -36,7 +36,7 @@ export class FoldersPage {
     await this.inDialog('CREATE').click();
   }
 
-  /** Opens the menu of a card and chooses in it. */
+  /** Opens the menu of a card and chooses an entry. */
   async use(card: string, entry: string): Promise<void> {
     await this.shown.getByRole('button', { name: `More for ${card}` }).click();
     await this.inDialog(entry).click();
@@ -48,7 +48,7 @@ export class FoldersPage {
     await this.page.locator('app-move-folder').last().getByText('MOVE HERE').click();
   }
 
-  /** Gives a colleague another level of access to the shown folder. */
+  /** Changes a colleague's level of access to the folder in view. */
   async share(colleague: string, level: string): Promise<void> {
     await this.button('Share folder').click();
     const dialog = this.page.locator('app-share-modal');
@@ -61,11 +61,11 @@ export class FoldersPage {
     await dialog.waitFor({ state: 'detached' });
   }
 
-  /** What the menu of a card offers. */
+  /** Returns which of "Move" and "Delete" the menu of a card offers. */
   async offered(card: string): Promise<string[]> {
     await this.shown.getByRole('button', { name: `More for ${card}` }).click();
     const menu = this.page.locator('app-options-modal');
-    // Before it is drawn it has no lines to read.
+    // The menu has no text until it is rendered.
     await menu
       .getByText(/Move|somebody else/)
       .first()
@@ -77,7 +77,7 @@ export class FoldersPage {
     return entries.map((entry) => entry.trim());
   }
 
-  /** Taps beside the menu: the Escape key would go to a toast that is still there. */
+  /** Taps outside the menu, because Escape could close a toast instead. */
   async closeMenu(): Promise<void> {
     const menu = this.page.locator('.options-popover');
     await menu.locator('ion-backdrop').click({ position: { x: 5, y: 300 } });

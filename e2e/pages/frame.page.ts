@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-/** What lies around every signed-in page: the bars and menus of wide windows and of phones. */
+/** The bars and menus around every signed-in page, on wide windows and on phones. */
 export class FramePage {
   private readonly page: Page;
 
@@ -8,7 +8,7 @@ export class FramePage {
     this.page = page;
   }
 
-  /** A section by its name in the tab rail or in the phone's round menu. */
+  /** Opens a section from the tab bar or from the phone's round menu. */
   async choose(section: string): Promise<void> {
     const sections = this.page.getByRole('navigation', { name: 'Sections' });
     await sections.getByRole('button', { name: section, exact: true }).click();
@@ -30,7 +30,9 @@ export class FramePage {
     return this.page.locator('app-side-menu');
   }
 
-  /** From the open side menu; all but school accounts have the button in their settings. */
+  /**
+   * Signs out from the open side menu. Except for school accounts, the button is in the settings.
+   */
   async logOut(): Promise<void> {
     const [own, settings] = ['Log Out', 'Settings'].map((name) =>
       this.sideMenu().getByRole('button', { name }),
@@ -54,7 +56,7 @@ export class FramePage {
     return this.page.getByRole('searchbox', { name: 'Search', exact: true });
   }
 
-  /** The address after the host. */
+  /** Returns the address after the host. */
   place(): string {
     const { pathname, search } = new URL(this.page.url());
     return pathname + search;

@@ -1,8 +1,8 @@
 import { expect, type Page } from '@playwright/test';
 
 /**
- * Goes through what new users are shown first, to its last slide, and on to the drills. The assistant
- * introduces itself some time later: that is closed when it comes.
+ * Goes through the introduction for new users to its last slide, and on to the drills. Also closes
+ * the assistant's introduction, which appears some time later.
  */
 export async function leaveIntroduction(page: Page): Promise<void> {
   const assistant = page.locator('ion-popover.botIntro');
@@ -13,12 +13,12 @@ export async function leaveIntroduction(page: Page): Promise<void> {
     await introduction.getByRole('button', { name: 'NEXT' }).click({ timeout: 2000 });
     await expect(drills).toBeInViewport({ timeout: 500 });
   }).toPass();
-  // Its button has gone there.
+  // The focus moves to the last slide, because the Next button disappears there.
   await expect(introduction.getByRole('heading', { name: 'Where to start...' })).toBeFocused();
   await drills.click();
 }
 
-/** Answers what a new account's phone asks at its first start, one after the other. */
+/** Answers the questions that a new user's phone asks at its first start. */
 export async function answerFirstQuestions(page: Page, sport: string): Promise<void> {
   const sports = page.locator('app-edit-my-sports');
   await sports.getByRole('button', { name: `Add ${sport}`, exact: true }).click();

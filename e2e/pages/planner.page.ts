@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-/** The plan editor, with the ways into it. */
+/** The plan editor, and the ways to open it. */
 export class PlannerPage {
   readonly page: Page;
 
@@ -16,7 +16,7 @@ export class PlannerPage {
     return this.editor().getByRole('button', { name, exact: typeof name === 'string' });
   }
 
-  /** By the button of the frame: wide windows have one, phones choose in the menu of all that can be made. */
+  /** Presses the button for a new plan: "Plan" on wide windows, "Create" on phones. */
   async askForNew(): Promise<void> {
     const plan = this.page.getByRole('button', { name: 'Plan', exact: true });
     const create = this.page.locator('app-circular-menu').getByRole('button', { name: 'Create' });
@@ -33,7 +33,7 @@ export class PlannerPage {
     await picker.getByRole('button', { name: template }).first().click();
   }
 
-  /** Goes from looking at the plan to working on it. */
+  /** Switches from viewing the plan to editing it. */
   async edit(): Promise<void> {
     await this.button('Plan menu').click();
     await this.page.getByRole('button', { name: 'Edit Plan' }).first().click();
@@ -44,19 +44,19 @@ export class PlannerPage {
     return this.editor().locator('lib-planner-practice-row');
   }
 
-  /** Leaves for the library by the button of an empty block. */
+  /** Opens the library with the button of an empty practice. */
   async lookForDrill(practice = 0): Promise<void> {
     await this.practices().nth(practice).getByRole('button', { name: 'Add a drill' }).click();
     const sources = this.page.locator('app-insert-diagram');
     await sources.getByRole('button', { name: /^Browse/ }).click();
   }
 
-  /** Takes an item with the texts that are offered first. */
+  /** Inserts an item with the texts that are selected at first. */
   async insert(): Promise<void> {
     await this.page.getByRole('button', { name: 'INSERT' }).click();
   }
 
-  /** Writes a text of the page by its pencil, wherever its editor opens. */
+  /** Changes a text with its Edit button. */
   async write(name: string, text: string, within: Locator = this.editor()): Promise<void> {
     await within
       .getByRole('button', { name: `Edit ${name}`, exact: true })
@@ -76,7 +76,7 @@ export class PlannerPage {
     await this.editor().waitFor({ state: 'detached' });
   }
 
-  /** The card of a plan that was left without a save. */
+  /** The card of a plan that was closed without saving. */
   waiting(title: string): Locator {
     return this.page.getByRole('button', { name: `Back to your plan: ${title}` });
   }

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import type { OpenApp, OpenOptions } from '../support/test.ts';
 
-/** What the open drill of a category is shown by. */
+/** The player of the drill in view. */
 export class PlayerPage {
   readonly page: Page;
 
@@ -18,7 +18,7 @@ export class PlayerPage {
     return this.page.locator(`app-carousel .slide.active app-display-practice ${part}`).first();
   }
 
-  /** Absent as long as nothing can be seen. */
+  /** Returns how the drill is shown; undefined until something can be seen. */
   async kind(): Promise<string | undefined> {
     const parts = {
       film: '.fakeVideo app-picture:not(:has(app-icon)) img:not(.ground)',
@@ -36,12 +36,12 @@ export class PlayerPage {
     return this.shown().getByRole('button', { name, exact: true });
   }
 
-  /** What lies over a film until somebody wants to see it, or the player of a drawing. */
+  /** Presses the play button on a film or a drawing. */
   play(): Promise<void> {
     return this.button(/^Play(,|$)/).click();
   }
 
-  /** The viewer's own button stands below the slides, some of which have one, too. */
+  /** Presses the viewer's Next button, which comes after those inside the slides. */
   next(): Promise<void> {
     return this.page.getByRole('button', { name: 'Next', exact: true }).last().click();
   }
@@ -55,13 +55,13 @@ export class PlayerPage {
     return this.shown('video');
   }
 
-  /** Starts a film that doesn't end before a busy machine has looked at it. */
+  /** Starts a film and repeats it, so that it doesn't end before a slow machine has checked it. */
   async playOn(): Promise<void> {
     await this.play();
     await this.film().evaluate((film: HTMLVideoElement) => (film.loop = true));
   }
 
-  /** Whether the film runs, and whether it can be heard. */
+  /** Returns whether the film is running and whether it has sound. */
   filmState(): Promise<string> {
     return this.film().evaluate((film: HTMLVideoElement) => {
       const runs = !film.paused && film.currentTime > 0;
@@ -69,7 +69,7 @@ export class PlayerPage {
     });
   }
 
-  /** A moving item of the drawing. */
+  /** A moving object in the drawing. */
   item(): Locator {
     return this.shown('#i1');
   }

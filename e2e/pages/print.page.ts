@@ -8,11 +8,11 @@ export interface PrintedPlan {
   pages: string[];
   pictures: number;
   bytes: number;
-  /** From the request for the plan to the finished document. */
+  /** Time from requesting the plan to the finished document (ms). */
   ms: number;
 }
 
-/** The page that prints a plan by itself. */
+/** The page that prints a plan as soon as it opens. */
 export class PrintPage {
   private readonly page: Page;
 
@@ -20,7 +20,7 @@ export class PrintPage {
     this.page = page;
   }
 
-  /** Opens it for a plan, in place of the sample that a deployment names. */
+  /** Prints this plan instead of the sample plan named in the settings. */
   async print(plan: number): Promise<PrintedPlan> {
     await this.page.route('**/settings.json', async (route) => {
       const settings = await (await route.fetch()).json();
@@ -37,7 +37,7 @@ export class PrintPage {
   }
 }
 
-/** What any reader finds in the document. */
+/** Reads the document's title, texts and number of pictures, as other programs would. */
 async function read(data: Uint8Array) {
   const document = await getDocument({ data, verbosity: 0 }).promise;
   const { info } = (await document.getMetadata()) as unknown as { info: { Title: string } };
@@ -57,7 +57,7 @@ interface Node {
   children?: Node[];
 }
 
-/** The pictures that a screen reader is told of. */
+/** Counts the pictures that are announced to screen readers. */
 function countFigures(node: Node | null): number {
   const own = node?.role === 'Figure' ? 1 : 0;
   return (node?.children ?? []).reduce((sum, child) => sum + countFigures(child), own);

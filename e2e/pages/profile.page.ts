@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-/** A person's profile, the user's own or another's. */
+/** The profile of the user or of somebody else. */
 export class ProfilePage {
   readonly page: Page;
   readonly shown: Locator;

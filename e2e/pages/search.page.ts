@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-/** The search page, and the ways to it. */
+/** The search page, and the ways to open it. */
 export class SearchPage {
   private readonly page: Page;
 
@@ -12,7 +12,7 @@ export class SearchPage {
     return this.page.locator('app-search');
   }
 
-  /** Searches from wherever one is: in the bar of wide windows, in the panel of phones. */
+  /** Searches from any page, with the search box of wide windows or the search panel of phones. */
   async find(term: string): Promise<void> {
     const field = await this.openBox();
     await field.fill(term);
@@ -35,12 +35,12 @@ export class SearchPage {
     return this.page.getByRole('button', { name: new RegExp(`^${term} \\(\\d+ results\\)`) });
   }
 
-  /** "We found 12 results for your search: passing" */
+  /** The line "We found 12 results for your search: passing". */
   get summary() {
     return this.list.getByRole('status');
   }
 
-  /** Its button in the row above the results. */
+  /** A group's button in the row above the results. */
   group(name: string) {
     return this.list.getByRole('button', { name: new RegExp(`^${name} \\(`) });
   }
@@ -61,12 +61,12 @@ export class SearchPage {
     return this.list.getByRole('button', { name });
   }
 
-  /** What stands beside the list. */
+  /** The item that is open beside the list. */
   get open() {
     return this.page.locator('.rightSideNav app-virtual-content-swiper');
   }
 
-  /** How far the results are scrolled; px. */
+  /** Returns how far the results are scrolled (px). */
   scrolled(): Promise<number> {
     return this.list.locator('.results').evaluate(({ scrollTop }) => scrollTop);
   }

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { FramePage } from './frame.page.ts';
 
-/** The pages of the user's own account. */
+/** The settings of the user's account. */
 export class SettingsPage {
   readonly page: Page;
   readonly details: Locator;
@@ -15,7 +15,7 @@ export class SettingsPage {
     this.alert = page.getByRole('alertdialog');
   }
 
-  /** By the side menu, from any page with a frame around it. */
+  /** Opens the settings from the side menu of any page. */
   async open(): Promise<void> {
     const frame = new FramePage(this.page);
     await frame.openSideMenu();
@@ -34,7 +34,7 @@ export class SettingsPage {
     return this.page.getByRole('textbox', { name: label, exact: true });
   }
 
-  /** A page that lies over the details: "Email", "Password" ... */
+  /** Opens a page of the settings, such as "Email" or "Password". */
   async openPage(name: string): Promise<void> {
     await this.details.getByRole('button', { name: new RegExp(`^${name}`) }).click();
   }

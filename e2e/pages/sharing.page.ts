@@ -1,6 +1,6 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 
-/** A coach's own plan: the dialogs that hand it on, and what is said about it. */
+/** A coach's own plan, with the dialogs to share it and its comments. */
 export class SharingPage {
   readonly bubbles: Locator;
   readonly comments: Locator;
@@ -12,7 +12,10 @@ export class SharingPage {
     this.comments = page.locator('app-shared-chat .comment');
   }
 
-  /** As long as a finger does: what has just opened may still move under it. */
+  /**
+   * Presses a button for 100 ms, as a finger does, because a new dialog may still move during a
+   * press.
+   */
   press(name: string): Promise<void> {
     return this.page.getByRole('button', { name, exact: true }).last().click({ delay: 100 });
   }
@@ -35,7 +38,7 @@ export class SharingPage {
     await this.page.getByPlaceholder('Enter Password').fill(passCode);
     await this.press('GET LINK');
     const link = this.page.getByLabel('Link', { exact: true });
-    // It is read out there.
+    // With the focus, the link is read out.
     await expect(link).toBeFocused();
     const address = await link.inputValue();
     await this.press('FINISH');

@@ -4,7 +4,7 @@ import type { OpenApp, OpenOptions } from '../support/test.ts';
 /** The coach's personal folder. */
 export const HOME = '/app/folders/104101';
 
-/** The page of a user-made item, opened in its folder. */
+/** The page of an item that a user has made, opened from its folder. */
 export class SketchPage {
   readonly page: Page;
 
@@ -38,7 +38,7 @@ export class SketchPage {
     return this.shown().getByLabel('Title / Subject');
   }
 
-  /** A formatted text while it is being edited. */
+  /** The field of a formatted text. */
   text(name: 'Description' | 'Coaching Points') {
     return this.shown().getByRole('textbox', { name });
   }

@@ -1,7 +1,7 @@
 import type { CDPSession, Page } from '@playwright/test';
 import { placeOf } from '../support/place.ts';
 
-/** The content viewer with its slides. */
+/** The viewer in which items open as slides. */
 export class ViewerPage {
   private readonly page: Page;
   private touch: CDPSession | undefined;
@@ -18,22 +18,22 @@ export class ViewerPage {
     return this.page.locator('app-virtual-content-swiper .slide');
   }
 
-  /** The viewer's own arrow; rows of cards in a slide have others. */
+  /** The viewer's arrow to the next slide; rows of cards inside a slide have arrows, too. */
   next() {
     return this.page.locator('app-virtual-content-swiper .foot').getByRole('button').last();
   }
 
-  /** "3 / 10" */
+  /** Returns the position, such as "3 / 10". */
   async counter(): Promise<string> {
     return (await this.page.locator('app-virtual-content-swiper .foot span').innerText()).trim();
   }
 
-  /** Flicks a finger over the title, where a swipe may start, from one place to another. */
+  /** Swipes quickly over the title, because not every part of a slide can be swiped. */
   async swipe(from: number, to: number, times = 1): Promise<void> {
     this.touch ??= await this.page.context().newCDPSession(this.page);
     const title = await placeOf(this.shown().getByRole('heading').first());
     const y = title.y + title.height / 2;
-    // The finger's own time: a busy machine must not make it a slow one.
+    // Set the time of each touch, so that a busy machine doesn't make the swipe slow.
     let timestamp = Date.now() / 1000;
     const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
       this.touch?.send('Input.dispatchTouchEvent', {
@@ -49,7 +49,7 @@ export class ViewerPage {
     }
   }
 
-  /** Notes from now on, in px, by how much the slides leap to the right from one picture to the next. */
+  /** Starts to record how far (px) the slides jump to the right between two frames. */
   async watchLeaps(): Promise<() => Promise<number[]>> {
     const leaps = await this.page.evaluateHandle(() => {
       const found: number[] = [];

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-/** What people write in the forum, and the menus of its questions, answers and comments. */
+/** Writing in the forum, with the menus of questions, answers and comments. */
 export class WritingPage {
   readonly page: Page;
   /** The slide in view. */
@@ -46,7 +46,7 @@ export class WritingPage {
     await box.getByRole('button', { name: 'Post the comment' }).click();
   }
 
-  /** Opens the menu of the question, or of whom the button names, and chooses in it. */
+  /** Opens a menu by the name of its button, and chooses an entry. */
   async choose(of: string | RegExp, entry: string | RegExp): Promise<void> {
     await this.thread.getByRole('button', { name: of }).first().click();
     await this.page.locator('app-answers-options').getByRole('button', { name: entry }).click();

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { AssistantPage } from '../pages/assistant.page.ts';
 import { checkScreens } from '../support/screens.ts';
 
-/** Asks something until the reply stands there. */
+/** Asks a question, and waits until the reply is complete. */
 const asking = (question: string, reply?: string) => async (page: Page) => {
   const bot = new AssistantPage(page);
   await bot.ask(question);

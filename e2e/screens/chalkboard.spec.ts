@@ -9,7 +9,7 @@ const press =
   (page: Page) =>
     new ChalkboardPage(page).press(...names);
 
-/** Opens a drawing that is there already. */
+/** Opens an existing drawing in the editor. */
 async function edit(page: Page): Promise<void> {
   await new SharingPage(page).open('Autosave 12');
   await new ChalkboardPage(page).edit();

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { FIRST_DRILL } from '../pages/drill.page.ts';
 import { checkScreens } from '../support/screens.ts';
 
-/** A coach to whom the app has shown nothing yet. */
+/** An account that has not seen any prompts. */
 const user = 'introduced@kestrova.test';
 
 const order = (name: string, body: object, shows: string) => async (page: Page) => {

@@ -7,7 +7,7 @@ import { checkScreens } from '../support/screens.ts';
 const menuOf = (page: Page) =>
   page.locator('lib-planner, app-session-mob').getByRole('button', { name: 'Plan menu' });
 
-/** Phones show a plan picture by picture, wide windows as its page. */
+/** Opens a plan to read; phones show it picture by picture, wide windows as a page. */
 async function read(page: Page): Promise<void> {
   await new SharingPage(page).open('Monday: U12');
   await new SharingPage(page).view();
@@ -35,7 +35,7 @@ checkScreens('the plan editor', [
     menu: true,
     open: async (page, isPhone) => {
       const planner = new PlannerPage(page);
-      // The phone has it from the screen before.
+      // On phones, the plan from the previous screen is still there.
       if (isPhone) return new FramePage(page).pressMenu();
       await planner.begin('Tuesday', 'Simple');
       await planner.close();

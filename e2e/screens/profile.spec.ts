@@ -5,7 +5,7 @@ import { SettingsPage } from '../pages/settings.page.ts';
 import { checkScreens } from '../support/screens.ts';
 
 const profile = (page: Page) => new ProfilePage(page);
-/** Leaves the page that lies over the dialog's first one, and opens another. */
+/** Goes back to the dialog's first page, and opens another one from there. */
 const back = (open: (page: Page) => Promise<unknown>) => async (page: Page) => {
   await page.getByRole('button', { name: 'Back', exact: true }).last().click();
   await open(page);

@@ -6,7 +6,7 @@ const press = (name: string | RegExp) => async (page: Page) => {
   await new SketchPage(page).button(name).click();
 };
 
-/** The column that it opens in moves in by itself. */
+/** Waits until the column with the item has moved into place. */
 const arrive = async (page: Page) => {
   await new SketchPage(page).button('Use this drill').click({ trial: true });
 };

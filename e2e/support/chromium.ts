@@ -1,6 +1,7 @@
 /**
- * Each new device otherwise draws suggestions for an address bar that nobody sees, which costs as
- * much as opening the app. Chromium heeds only the last list, so it repeats Playwright's own.
+ * Turns off the suggestions of the address bar, which nobody sees here: each new browser context
+ * would take as long to render them as to open the app. Chromium uses only the last list of this
+ * option, so the list includes Playwright's own entries.
  */
 export const CHROMIUM_ARGUMENTS = [
   `--disable-features=${[
@@ -23,6 +24,6 @@ export const CHROMIUM_ARGUMENTS = [
     'TcpPortRandomizationWin',
     'ThirdPartyStoragePartitioning',
   ].join()}`,
-  // Scripts that run for seconds don't earn back what is compiled beside them on other cores.
+  // Compiling scripts on other cores costs more than it saves when they run only for seconds.
   '--js-flags=--single-threaded',
 ];

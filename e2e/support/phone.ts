@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-/** A native call of the app: which plugin, which method, with what. */
+/** A call from the app to a native plugin. */
 export interface NativeCall {
   plugin: string;
   method: string;
@@ -12,22 +12,21 @@ interface PhoneWindow {
 }
 
 /**
- * Stands in for the phone under the app's web view: every plugin is there, answers what the table
- * says, and tells events when a test emits them. Runs in the page before the app does.
+ * Replaces the phone's native side: every plugin exists, answers as listed here, and sends events
+ * when a test emits them. Runs in the page before the app does.
  */
 export function installPhone(): void {
   const answers: Record<string, unknown> = {
     'App.getInfo': { name: 'Kestrova', id: 'test.kestrova', build: '1', version: '1.0.0' },
     'Device.getInfo': { platform: 'android', osVersion: '16', model: 'Test', memUsed: 104_857_600 },
     'Device.getId': { identifier: 'test-phone' },
-    // The camera's latest photo.
     'Camera.getPhoto': { webPath: './assets/gfx/bg1.jpg' },
     'LocalNotifications.areEnabled': { value: true },
     'PushNotifications.requestPermissions': { receive: 'granted' },
     'DebugBuild.isDebug': { value: false },
     'Network.getStatus': { connected: true, connectionType: 'wifi' },
   };
-  /** The keychain outlasts a restart of the app. */
+  /** Stored passwords survive a restart of the app. */
   const keychain: Record<string, (entry: { key: string; value: string }) => unknown> = {
     set: ({ key, value }) => sessionStorage.setItem(`keychain ${key}`, value),
     get: ({ key }) => ({ value: sessionStorage.getItem(`keychain ${key}`) }),
@@ -36,7 +35,7 @@ export function installPhone(): void {
   const calls: NativeCall[] = [];
   const listeners: Record<string, ((detail: unknown) => void)[]> = {};
   type Fits = (header: { name: string }) => boolean;
-  // A plugin handed on by a promise would be asked for "then", which no plugin has.
+  // Claims that every method exists except "then": with it, a plugin would look like a promise.
   const findMethod = (fits: Fits) =>
     fits({ name: 'then' })
       ? undefined
@@ -55,7 +54,7 @@ export function installPhone(): void {
             if (event.startsWith(`${plugin}.`)) delete listeners[event];
           }
         }
-        // A file gets the address that its place has on a phone.
+        // Files get the address that they would have on a phone.
         if (method === 'writeFile') {
           return { uri: `file:///cache/${(options as { path: string }).path}` };
         }
@@ -79,7 +78,7 @@ export function installPhone(): void {
   });
 }
 
-/** Has the phone tell the app something: "PushNotifications.registration" and its detail. */
+/** Sends the app a native event, such as "PushNotifications.registration". */
 export function emit(page: Page, event: string, detail: unknown): Promise<void> {
   return page.evaluate(
     ([name, what]) => (window as unknown as PhoneWindow).phone.emit(name as string, what),
@@ -89,12 +88,12 @@ export function emit(page: Page, event: string, detail: unknown): Promise<void> 
 
 const callsOf = (page: Page) => page.evaluate(() => (window as unknown as PhoneWindow).phone.calls);
 
-/** The native methods that the app has called so far: "PushNotifications.register". */
+/** Returns the native methods called so far, such as "PushNotifications.register". */
 export async function nativeCalls(page: Page): Promise<string[]> {
   return (await callsOf(page)).map(({ plugin, method }) => `${plugin}.${method}`);
 }
 
-/** The places of the files that a method was called for, such as "deleteFile". */
+/** Returns the paths of the files for which a method was called, such as "deleteFile". */
 export async function filesOf(page: Page, method: string): Promise<string[]> {
   const calls = (await callsOf(page)).filter((call) => call.method === method);
   return calls.map(({ options }) => (options as { path: string }).path);

@@ -1,6 +1,6 @@
 import { expect, type Locator } from '@playwright/test';
 
-/** In px from the window's top left corner. */
+/** Position and size in px, from the top left corner of the window. */
 export interface Place {
   x: number;
   y: number;
@@ -8,7 +8,7 @@ export interface Place {
   height: number;
 }
 
-/** Returns where something stands, once it has come to rest and nothing lies over its middle. */
+/** Returns the position of an element once it has stopped moving and nothing covers its middle. */
 export async function placeOf(target: Locator): Promise<Place> {
   let place: Place | undefined;
   const look = async () => (place = await target.evaluate(findPlace));
@@ -16,10 +16,10 @@ export async function placeOf(target: Locator): Promise<Place> {
   return place!;
 }
 
-/** Nothing while it moves. */
+/** Returns the position; undefined while the element moves or is covered. */
 async function findPlace(element: Element): Promise<Place | undefined> {
   const before = element.getBoundingClientRect();
-  // The first frame may be the one that is being drawn already.
+  // Wait for two frames, because the first may already be under way.
   for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
   const { x, y, width, height } = element.getBoundingClientRect();
   const hasMoved = x !== before.x || y !== before.y || width !== before.width;

@@ -5,35 +5,35 @@ import type { Page } from '@playwright/test';
 import type { run } from 'axe-core';
 import { expect, type OpenOptions, test } from './test.ts';
 
-/** One page or dialog, as it stands when everything on it has arrived. */
+/** A page or dialog to check, once everything on it has loaded. */
 export type Screen = {
   name: string;
-  /** Who looks at it; see `openApp`. */
+  /** Who is signed in; see `openApp`. */
   user?: OpenOptions['user'];
-  /** Leaves the phone's round menu open; otherwise it is folded. */
+  /** Leaves the phone's round menu open; otherwise it is closed. */
   menu?: boolean;
-  /** For what the other width doesn't have, or shows with the screen before. */
+  /** For a screen that the other width lacks, or shows together with the previous one. */
   only?: 'phone' | 'desk';
-  /** What to press until it stands there. */
+  /** Opens the screen, if it has no address of its own. */
   open?: (page: Page, isPhone: boolean) => Promise<unknown>;
 } & (
   | {
-      /** Its address, or that of the page from which it opens. */
+      /** The address of the screen, or of the page from which it opens. */
       at: string;
-      /** A text on it, if it comes late; without one, it is taken once nothing on it loads. */
+      /** A text to wait for, if it appears late. */
       shows?: string;
     }
   | {
-      /** It opens from the screen before, and a text tells when. */
+      /** Without an address, the screen opens from the previous one. */
       at?: undefined;
       shows: string;
     }
 );
 
 const RULES = {
-  // Who speaks to the device names a button by what it shows.
+  // Users of speech control say the text that they see on a button.
   'label-content-name-mismatch': { enabled: true },
-  // The outlet keeps the pages below the one in view, each with its own main part and its bars.
+  // The pages below the one in view stay in the document, each with its own main part and bars.
   region: { enabled: false },
   'landmark-unique': { enabled: false },
   'landmark-no-duplicate-banner': { enabled: false },
@@ -43,18 +43,18 @@ const RULES = {
   'landmark-contentinfo-is-top-level': { enabled: false },
 };
 
-/** What finds the barriers, run in the page itself: its own way there costs as much as its work. */
+/** Source of the accessibility checker. Running it in the page directly halves its time. */
 const AXE = readFileSync(fileURLToPath(import.meta.resolve('axe-core/axe.min.js')), 'utf8');
 
-/** A folder for a picture of every screen, for who wants to look at them all. */
+/** Folder for a screenshot of every screen; none are taken if it is unset. */
 const pictures = process.env['PICTURES'];
 
 const WIDTHS = [390, 1280];
 
 /**
- * Opens a section's pages and dialogs, each on a phone and on a desk, and fails on whatever can't
- * be read, reached by keyboard or named by a screen reader, runs out of the window, or shows a
- * text's key in place of the text.
+ * Opens a section's pages and dialogs on a phone and on a wide window. Fails if something can't be
+ * read, reached by keyboard or named by a screen reader, is wider than the window, or shows the key
+ * of a text instead of the text.
  */
 export function checkScreens(section: string, screens: Screen[]): void {
   for (const width of WIDTHS) {
@@ -68,7 +68,7 @@ export function checkScreens(section: string, screens: Screen[]): void {
           const { at, user, menu } = screen;
           const isOther = device.user !== user || device.menu !== menu;
           if (!page || (at && isOther)) {
-            // Colours are measured, which are wrong amid a fade.
+            // Colours are measured, and would be wrong during a fade.
             device = { user, menu, width, reducedMotion: true };
             page = await openApp(at, device);
           } else if (at) await page.goto(new URL(at, page.url()).href);
@@ -80,13 +80,13 @@ export function checkScreens(section: string, screens: Screen[]): void {
           expect.soft(await faults(page), screen.name).toEqual([]);
         });
       }
-      // Not every drill has a prebuilt list of what goes with it.
+      // Some drills have no prebuilt list of related items, and requesting it fails.
       expectedErrors();
     });
   }
 }
 
-/** Closes the menu or dialog of the screen before, and opens the next. */
+/** Closes the previous screen's menu or dialog, and opens the next. */
 export const instead =
   (open: (page: Page) => Promise<unknown>) =>
   async (page: Page): Promise<void> => {
@@ -94,7 +94,7 @@ export const instead =
     await open(page);
   };
 
-/** Waits for requests and movements to end, and for what stands in the place of content to go. */
+/** Waits until all requests and animations have ended and no placeholder is left. */
 async function settle(page: Page, isMenuWanted: boolean): Promise<void> {
   await page.waitForLoadState('networkidle');
   await page.waitForFunction(() => {
@@ -104,7 +104,7 @@ async function settle(page: Page, isMenuWanted: boolean): Promise<void> {
       const isInUse = !element.closest('[inert]') && element.checkVisibility();
       return bottom > top && isInView && isInUse;
     };
-    // Slides are pale until they have found their place.
+    // Slides are pale until they are in place.
     const passing = '.shape, ion-spinner, .start-cover, .preTransition';
     return ![...document.querySelectorAll(passing)].some(isSeen);
   });
@@ -119,7 +119,7 @@ async function settle(page: Page, isMenuWanted: boolean): Promise<void> {
 }
 
 async function faults(page: Page): Promise<string[]> {
-  // The window is named once its page stands.
+  // The window gets its title once the page has loaded.
   const isTitled = () => document.title !== 'Kestrova';
   await page.waitForFunction(isTitled, undefined, { timeout: 10_000 }).catch(() => undefined);
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(AXE);
@@ -138,7 +138,10 @@ async function findBarriers(rules: typeof RULES): Promise<string[]> {
   );
 }
 
-/** Links and buttons that the browser itself, unlike axe, finds no name for. */
+/**
+ * Finds links and buttons without a name in the browser's own accessibility tree, which axe doesn't
+ * use.
+ */
 async function unnamed(page: Page): Promise<string[]> {
   const browser = await page.context().newCDPSession(page);
   const { nodes } = await browser.send('Accessibility.getFullAXTree');

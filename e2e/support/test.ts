@@ -7,38 +7,38 @@ import { installPhone } from './phone.ts';
 export { expect };
 
 export interface OpenOptions {
-  /** Who is signed in; `null` for nobody. */
+  /** The account that is signed in; `null` for a visitor. */
   user?: string | null;
-  /** Below 768 the phone's layout, from there the desk's. */
+  /** Width in px: phones below 768, wide windows from there. */
   width?: number;
   height?: number;
-  /** Puts the page's clock into the test's hands: `page.clock`. */
+  /** Lets the test control the page's clock with `page.clock`. */
   clock?: boolean;
-  /** Runs the app as on a phone, with its plugins; see `phone.ts`. */
+  /** Runs the app as on a phone, with native plugins; see `phone.ts`. */
   phone?: boolean;
-  /** Leaves the phone's round menu open, as it is after a start; otherwise it is folded. */
+  /** Leaves the phone's round menu open, as it is after a start; otherwise it is closed. */
   menu?: boolean;
-  /** The user has asked the device for less motion. */
+  /** Whether the user has asked the device for less motion. */
   reducedMotion?: boolean;
 }
 
-/** Opens the app at an address, as a sample account, on a device of its own. */
+/** Opens an address of the app with a sample account, in a new browser context. */
 export type OpenApp = (path?: string, options?: OpenOptions) => Promise<Page>;
 
-/** What the app has asked of the server so far. */
+/** Returns the requests that the server has received so far. */
 export type Requests = () => Promise<LoggedRequest[]>;
 
-/** What a test asks for by name in its first parameter. */
+/** What tests can ask for in their first parameter. */
 interface Fixtures {
-  /** The test's own local server, with the sample records as they were drawn up. */
+  /** The test's own local server, with fresh sample records. */
   server: LocalServer;
   openApp: OpenApp;
-  /** Orders something at the local server's control desk: a failing action, a lost session. */
+  /** Gives the local server an order, such as to fail an action or to drop a session. */
   control: (order: string, body: object) => Promise<unknown>;
   requests: Requests;
-  /** Takes back the page errors noticed so far, for a test that provokes them. */
+  /** Returns and forgets the page errors so far, for tests that cause errors on purpose. */
   expectedErrors: () => string[];
-  /** Fails every test whose pages leave the machine or report an error that nobody expected. */
+  /** Fails a test if its pages send requests to other machines or report unexpected errors. */
   watch: Watch;
 }
 
@@ -67,14 +67,14 @@ class Watch {
   }
 }
 
-/** The assistant answers at the same server, by the number of its address. */
+/** The assistant runs on the same server, under the IP address instead of "localhost". */
 const originOf = (url: string) =>
   new URL(url).origin.replace(/^http:\/\/(127\.0\.0\.1|\[::1\])/, 'http://localhost');
 
-/** What the browser itself writes about a failed request; the app may expect the failure. */
+/** The browser's own lines about failed requests, which the app may expect. */
 const BROWSER_LINES = /^Failed to load resource/;
 
-/** What the app reports of a failed request, in up to three lines one after the other. */
+/** The app's report of a failed request, in up to three lines. */
 const FAILED_REQUEST = /Http failure|Anerroroccurredat|Backendreturnedcode|apigoterror|httpError/;
 
 export const test = base.extend<Fixtures>({
@@ -107,7 +107,7 @@ export const test = base.extend<Fixtures>({
 
   expectedErrors: async ({ watch }, use) => {
     await use(() => {
-      // The last lines about a failed request may still be on their way.
+      // More lines about a failed request may still follow.
       watch.isFailureExpected = true;
       return watch.complaints.splice(0);
     });
@@ -150,7 +150,7 @@ async function newDevice(browser: Browser, options: OpenOptions) {
   return context;
 }
 
-/** Makes the page's processor slower by the factor in the variable SLOWDOWN, if there is one. */
+/** Slows the page's processor down by the factor in the variable SLOWDOWN, if it is set. */
 async function slowDown(page: Page): Promise<void> {
   const rate = Number(process.env['SLOWDOWN'] ?? 1);
   if (rate === 1) return;
@@ -158,11 +158,11 @@ async function slowDown(page: Page): Promise<void> {
   await browser.send('Emulation.setCPUThrottlingRate', { rate });
 }
 
-/** Whenever the round menu lies over what a test wants; something else may lie over the menu. */
+/** Closes the round menu whenever it covers something that a test wants to press. */
 async function foldMenu(page: Page): Promise<void> {
   const menu = page.locator('app-circular-menu.active');
   await page.addLocatorHandler(menu.locator('.cover'), async () => {
-    // The page may be folding it itself just now, and a press would open it again.
+    // The page may be closing it already, and a press would open it again.
     const fold = () =>
       document.querySelector('app-circular-menu .cover')?.dispatchEvent(new WheelEvent('wheel'));
     // The test may have ended meanwhile.
@@ -170,7 +170,7 @@ async function foldMenu(page: Page): Promise<void> {
   });
 }
 
-/** The built app reports console errors to the analytics instead of printing them. */
+/** Prints errors that the built app sends to the analytics instead of the console. */
 function printReportedErrors(): void {
   const print = console.error.bind(console);
   const queue: ArrayLike<unknown>[] = [];
@@ -182,7 +182,7 @@ function printReportedErrors(): void {
   Object.assign(window, { dataLayer: queue });
 }
 
-/** What the page has told the analytics since it was loaded, as text. */
+/** Returns what the page has sent to the analytics since it was loaded. */
 export function reported(page: Page): Promise<string> {
   return page.evaluate(() => {
     const { dataLayer } = window as unknown as { dataLayer: ArrayLike<unknown>[] };
@@ -190,14 +190,14 @@ export function reported(page: Page): Promise<string> {
   });
 }
 
-/** The server does these deeds, and answers with nothing, as it may: who is unsure looks there. */
+/** Makes the server carry out these actions but reply with nothing, as real servers may. */
 export async function mute(control: Fixtures['control'], ...actions: string[]): Promise<void> {
   for (const action of actions) {
     await control('next', { action: `drills/${action}.do`, isDone: true, times: 100 });
   }
 }
 
-/** The server does what it is asked there, and no answer comes back. */
+/** Lets the server carry out these requests, but loses its replies. */
 export function loseAnswers(page: Page, address: string | RegExp): Promise<unknown> {
   return page.route(address, async (route) => {
     await route.fetch();
