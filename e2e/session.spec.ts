@@ -178,7 +178,7 @@ test.describe('a session that the server has lost', () => {
   });
 });
 
-test('tabs reload when another user signs in or the user signs out, but not when the same user signs in', async ({
+test('other tabs reload when another user signs in or the user signs out, but not when the same user signs in again', async ({
   openApp,
 }) => {
   const first = new EntryPage(await openApp('/logged-out/login', { user: null, width: 1280 }));

@@ -11,7 +11,7 @@ import { expect, test } from './support/test.ts';
 const user = 'coach@kestrova.test';
 
 for (const width of [390, 1280]) {
-  test(`a user who signs in through the form at ${width} px stays on the page opened after that`, async ({
+  test(`after a sign-in through the form at ${width} px, a drill stays open while the clipboard is saved`, async ({
     openApp,
     control,
     server,
