@@ -91,8 +91,8 @@ export class AppComponent {
   }
 
   /**
-   * Loads the social sign-in when a session must be renewed with it. Later renewals it handles
-   * itself.
+   * Loads the social sign-in when a session must be renewed with it. After that, it handles further
+   * renewals itself.
    */
   private answerSocialRelogins(): void {
     inject(HttpQueueService)

@@ -181,7 +181,7 @@ describe('cached replies', () => {
     expect(await ask()).toMatchObject({ body: '[1]' });
   });
 
-  it('replace a text that has a time to live when no server can be reached', async () => {
+  it('are used for a text with a time to live when no server can be reached, but not for others', async () => {
     const ask = (path: string, ttl: number) => value(api.getKvText(path, { a: ttl }, { ttl }));
     server.on('list.js', 'a list').on('now.js', 'passing');
     await ask('list.js', 60);

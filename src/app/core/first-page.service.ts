@@ -3,11 +3,11 @@ import { NavigationEnd, Router } from '@angular/router';
 import { filter, firstValueFrom, race, timer } from 'rxjs';
 import { idle, pause } from './pause';
 
-/** Time for the first page to draw its contents, once its address is open; ms. */
+/** Time for the first page to draw its contents after the navigation; ms. */
 const HEAD_START = 500;
 /** Time for its pictures after that; ms. */
 const PICTURES = 500;
-/** Longest waits for the first page's address to open, and for an idle browser; ms. */
+/** Longest waits for the navigation and for an idle browser; ms. */
 const LONGEST_WAY = 3000;
 const LONGEST_WORK = 1000;
 

@@ -136,7 +136,7 @@ export interface Settings {
    * code.
    */
   organisationHub: { title: string; groupIcon: string; voucherCode: string };
-  /** The plan to show if the address names none; 0 for none. */
+  /** Id of the plan to show if the address names none; 0 for no plan. */
   samplePlan: number;
   /** Accounts and voucher codes that are offered one organisation's plan templates. */
   templateAccounts: string[];
@@ -167,7 +167,7 @@ export const SETTINGS = new InjectionToken<Settings>('settings', {
   factory: () => defaultSettings(location.origin),
 });
 
-/** Without other settings, every address is that of the main server. */
+/** Returns the default settings, in which the main server does everything. */
 export function defaultSettings(origin: string): Settings {
   return {
     mainServer: origin,

@@ -1,8 +1,8 @@
 import { isNativeApp } from './platform';
 
 /**
- * The phone's keychain or keystore. Resolves to the module, because a promise would take the plugin
- * itself for another promise.
+ * The phone's keychain or keystore. Resolves to the module, because plugins seem to have every
+ * method, even `then`, and a promise would wait for that.
  */
 const secureStore = () => import('capacitor-secure-storage-plugin');
 

@@ -1,4 +1,4 @@
-/** Used until the page closes, if the browser's storage is forbidden or full. */
+/** Replaces the browser's storage until the page closes, if that is forbidden or full. */
 const memory = new Map<string, string>();
 
 /** Some browsers throw at any access to their storage. */

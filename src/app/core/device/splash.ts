@@ -3,7 +3,8 @@ import { isNativeApp } from './platform';
 /** Shows the phone's splash screen until the page has loaded, but no longer than 10 s. */
 export function holdSplash(): void {
   if (!isNativeApp()) return;
-  // Resolve to the module, because a promise would take the plugin itself for another promise.
+  // Resolve to the module, because plugins seem to have every method, even `then`, and a promise
+  // would wait for that.
   const shown = import('@capacitor/splash-screen').then(async (plugins) => {
     await plugins.SplashScreen.show({ autoHide: false }).catch(() => undefined);
     return plugins;

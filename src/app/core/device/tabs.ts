@@ -21,8 +21,8 @@ export async function inTurn<T>(
 }
 
 /**
- * Resolves to whether this tab got the name, because no other tab has it. The tab keeps it until
- * `end` resolves or the tab closes. Without locks in the browser, every tab gets the name.
+ * Claims a name for this tab; resolves to false if another tab has it. The claim lasts until `end`
+ * resolves or the tab closes. Without locks in the browser, every claim succeeds.
  */
 export async function claim(name: string, end: Promise<void>): Promise<boolean> {
   const { locks } = navigator as { locks?: LockManager };

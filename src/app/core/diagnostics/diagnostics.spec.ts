@@ -59,13 +59,10 @@ describe('feedback', () => {
     ['nothing', { body: '' }, true],
     ['a login page', { body: '<form action="pleaseLogin.jsp">' }, false],
     ['a failure', { status: 500 }, undefined],
-  ])(
-    'resolves to whether it arrived, when the server answers with %s',
-    async (_, reply, arrived) => {
-      server.answer('EmailForm', () => reply);
-      expect(await TestBed.inject(FeedbackService).sendFeedback('Normal', 'a')).toBe(arrived);
-    },
-  );
+  ])('tells whether it arrived, when the server answers with %s', async (_, reply, arrived) => {
+    server.answer('EmailForm', () => reply);
+    expect(await TestBed.inject(FeedbackService).sendFeedback('Normal', 'a')).toBe(arrived);
+  });
 
   it('is sent automatically for failed requests, but not if a report itself fails', async () => {
     server.answer('EmailForm', () => ({ status: 500 }));

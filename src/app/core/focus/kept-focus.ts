@@ -23,10 +23,9 @@ function keepFocus(renderer: Renderer2): void {
     setProperty.call(renderer, element, name, value);
     if (name !== 'inert') return;
     const place = readersPlace();
-    // The element lost the focus while it was inert.
+    // Return the focus that the element lost while it was inert.
     if (!value && element.contains(place ?? null)) queueMicrotask(() => goOn(findAgain(place)));
-    // A column that slides away, or a menu that folds into its button, closes everything that is
-    // open inside.
+    // A column that slides away, or a menu that folds into its button, closes everything inside.
     if (value && 'part' in element.dataset)
       queueMicrotask(() => hasClosed(element, wayBackTo(place, element)));
   };

@@ -101,7 +101,7 @@ export function hasClosed(area: Element, way = entryInFront): void {
  * Moves the focus into something that has opened, if the user pressed for it or has lost the focus.
  */
 export function enter(place: HTMLElement, isPressed: boolean, way: Way): void {
-  // Screen readers read the first page without this.
+  // The first page needs no focus, because screen readers read it anyway.
   if (!readersPlace()) return;
   place.tabIndex = -1;
   goTo(way, place, isPressed);
@@ -160,7 +160,9 @@ export function goOn(way: Way): void {
   if (isFocusLost() && journey?.moves !== movesOfReader()) goTo(way);
 }
 
-/** Returns a way to the control, or else to the next one in its row, or to the heading above. */
+/**
+ * Returns a function that finds the control, or else the next one in its row, or the heading above.
+ */
 export function wayBackTo(
   control: HTMLElement | undefined,
   row: Element | undefined = control,

@@ -11,7 +11,7 @@ let isPressed = false;
 let moves = 0;
 let isLed = false;
 
-/** Call this before any other function here is used. */
+/** Adds the listeners that the other functions here depend on. */
 export function followReader(): void {
   document.addEventListener('focusin', ({ target }) => {
     // A dialog itself has the focus only until something inside takes it.

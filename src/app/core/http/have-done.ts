@@ -98,7 +98,9 @@ function wordsIn(failure: unknown): string | undefined {
   return refuses(text) ? text : undefined;
 }
 
-/** Returns a function that reads a record. A reply without the field `id` is no such record. */
+/**
+ * Returns a function that reads a record. `id` is the name of a field that every such record has.
+ */
 export const recordWith =
   <T extends object>(id: keyof T) =>
   (reply: unknown): T | undefined => {

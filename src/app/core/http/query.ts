@@ -2,8 +2,8 @@
 export type Values = Readonly<Record<string, string | number | boolean | null | undefined>>;
 
 /**
- * Returns the text of a query or a form, without names that have no value. Unless the values say
- * otherwise, "dec=none" asks for pages without the site's header and menus.
+ * Returns the text of a query or a form, without names that have no value. By default, "dec=none"
+ * asks for pages without the site's surrounding layout.
  */
 export function queryOf(values: Values): string {
   return Object.entries({ ...values, dec: values['dec'] ?? 'none' })

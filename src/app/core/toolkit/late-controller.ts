@@ -1,6 +1,9 @@
 import { pause, unhurried } from '../pause';
 
-/** Until then, the first page has the network to itself; ms since its start. */
+/**
+ * Dialog code is loaded only after this time, so that the first page has the network to itself; ms
+ * since its start.
+ */
 const HEAD_START = 3000;
 
 const ONCE = { once: true };
