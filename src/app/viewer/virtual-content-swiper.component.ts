@@ -18,7 +18,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { BehaviorSubject, Observable, Subscription } from 'rxjs';
 import { capitalizeName } from '../account/person-name';
 import { UserAccountService } from '../account/user-account.service';
-import { hasOpened } from '../core/focus/opened';
+import { notifyOpened } from '../core/focus/opened';
 import { PlayerRegistryService } from '../core/player-registry.service';
 import { FabService } from '../ui/fab.service';
 import { FooterNavService } from '../frame/footer-nav.service';
@@ -239,7 +239,7 @@ export class VirtualContentSwiperComponent {
   /** Shows an item by its index in the opener's list. */
   show(index: number): void {
     const slide = this.pageContent().indexOf(this.opened()[index]);
-    if (this.carousel() && slide !== this.carousel()?.index()) hasOpened(this.host);
+    if (this.carousel() && slide !== this.carousel()?.index()) notifyOpened(this.host);
     this.slideTo(slide);
   }
 

@@ -1,7 +1,7 @@
 import type { EnvironmentProviders, Renderer2 } from '@angular/core';
 import { provideGuard } from '../renderers';
 import { PAGES } from './in-use';
-import { goOn, hasClosed, wayBackTo } from './opened';
+import { goOn, notifyClosed, wayBackTo } from './opened';
 import { findAgain, readersPlace } from './reader';
 
 /**
@@ -27,7 +27,7 @@ function keepFocus(renderer: Renderer2): void {
     if (!value && element.contains(place ?? null)) queueMicrotask(() => goOn(findAgain(place)));
     // A column that slides away, or a menu that folds into its button, closes everything inside.
     if (value && 'part' in element.dataset)
-      queueMicrotask(() => hasClosed(element, wayBackTo(place, element)));
+      queueMicrotask(() => notifyClosed(element, wayBackTo(place, element)));
   };
 }
 

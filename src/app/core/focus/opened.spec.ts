@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest';
 import { painted } from '../pause';
-import { hasClosed, hasOpened } from './opened';
+import { notifyClosed, notifyOpened } from './opened';
 import { followReader } from './reader';
 
 beforeAll(() => {
@@ -21,12 +21,12 @@ const open = (id: string) => {
   const place = Object.assign(document.createElement('section'), { id });
   place.innerHTML = `<h2 id="${id}-title">${id}</h2><button id="in-${id}">Use ${id}</button>`;
   document.body.append(place);
-  hasOpened(place);
+  notifyOpened(place);
 };
 const close = (id: string) => {
   const place = find(id);
   place.remove();
-  hasClosed(place);
+  notifyClosed(place);
 };
 const drop = (...ids: string[]) => ids.forEach((id) => find(id).remove());
 /** Waits until the page is drawn, because changes are only checked after that. */
@@ -55,7 +55,7 @@ it.each<[string, () => void, string]>([
     () => {
       open('item');
       press('gates');
-      hasOpened(find('item'));
+      notifyOpened(find('item'));
       find('in-item').focus();
       close('item');
     },
@@ -105,8 +105,8 @@ it.each<[string, () => void, string]>([
       item.innerHTML = '<h2 id="item-title">Rondo</h2>';
       item.setAttribute('inert', '');
       document.body.append(item);
-      hasOpened(item);
-      hasClosed(item);
+      notifyOpened(item);
+      notifyClosed(item);
       item.removeAttribute('inert');
     },
     'rondo',
@@ -122,7 +122,7 @@ it.each<[string, () => void, string]>([
 it('focuses an item until its heading appears, and moves the focus to the heading only once', async () => {
   const item = Object.assign(document.createElement('section'), { id: 'item' });
   document.body.append(item);
-  hasOpened(item);
+  notifyOpened(item);
   expect(focused()).toBe('item');
   item.innerHTML = '<h2 id="title">Rondo</h2>';
   await settled();
@@ -132,7 +132,7 @@ it('focuses an item until its heading appears, and moves the focus to the headin
   await settled();
   expect(focused()).toBe('gates');
 
-  hasOpened(item);
+  notifyOpened(item);
   press('field');
   item.innerHTML = '<h2>Gates</h2>';
   await settled();

@@ -28,7 +28,7 @@ interface Opened {
 /** Everything that is open, in the order in which it was opened. */
 let opened: Opened[] = [];
 /** The current attempt to move the focus, until the target exists. */
-let journey: { to: HTMLElement | undefined; moves: number; isOver: () => void } | undefined;
+let journey: { to: HTMLElement | undefined; moves: number; end: () => void } | undefined;
 /**
  * Set after the focus went to a neighbour, because the element itself was missing. `way` finds the
  * element when it is drawn again.
@@ -47,7 +47,7 @@ export const isOpen = (place: Element): boolean => opened.some((one) => one.plac
  * element itself has the focus until its heading appears. Don't call it for things that open by
  * themselves and leave the page usable.
  */
-export function hasOpened(place: HTMLElement): void {
+export function notifyOpened(place: HTMLElement): void {
   const before = opened.find((one) => one.place === place);
   const isPressed = takePress();
   const opener = readersPlace();
@@ -67,9 +67,9 @@ export function hasOpened(place: HTMLElement): void {
 export function openWithHost(): HTMLElement {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   host.dataset['opened'] = '';
-  hasOpened(host);
+  notifyOpened(host);
   // At that moment the templates around it are still changing.
-  inject(DestroyRef).onDestroy(() => queueMicrotask(() => hasClosed(host)));
+  inject(DestroyRef).onDestroy(() => queueMicrotask(() => notifyClosed(host)));
   return host;
 }
 
@@ -77,7 +77,7 @@ export function openWithHost(): HTMLElement {
  * Call this when something closes. Everything inside `area` counts as closed, and a focus inside it
  * returns to the opener.
  */
-export function hasClosed(area: Element, way = entryInFront): void {
+export function notifyClosed(area: Element, way = entryInFront): void {
   const closed = opened.filter(({ place }) => area.contains(place));
   const [first] = closed;
   opened = opened.filter((one) => !closed.includes(one));
@@ -88,7 +88,7 @@ export function hasClosed(area: Element, way = entryInFront): void {
   const next = journey?.moves === movesOfReader() ? journey.to : undefined;
   if (next && !area.contains(next)) return;
   // A heading that appears later would take the focus into the closed area.
-  if (next) journey?.isOver();
+  if (next) journey?.end();
   const place = isFocusLost() ? readersPlace() : document.activeElement;
   // Some editors remove their own field before they close.
   const isLost = !place?.isConnected || !!place.closest('[data-leads-out]');
@@ -111,7 +111,7 @@ export function enter(place: HTMLElement, isPressed: boolean, way: Way): void {
  * Call this when the contents of something that opened are complete. If it has no heading, the
  * focus goes to its first control.
  */
-export function hasArrived(place: HTMLElement): void {
+export function notifyLoaded(place: HTMLElement): void {
   if (journey?.to === place) goTo(() => entryOf(place), place);
 }
 
@@ -120,7 +120,7 @@ export function hasArrived(place: HTMLElement): void {
  * first.
  */
 export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
-  journey?.isOver();
+  journey?.end();
   const moves = movesOfReader();
   const watch = () =>
     changes.observe(document.body, { subtree: true, childList: true, attributeFilter: SIGNS });
@@ -129,25 +129,25 @@ export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
   const changes = new MutationObserver(async () => {
     changes.disconnect();
     await painted();
-    if (journey?.isOver !== isOver) return;
+    if (journey?.end !== end) return;
     watch();
     look();
   });
-  const isOver = () => {
+  const end = () => {
     changes.disconnect();
     journey = undefined;
   };
   const look = () => {
     // The user has gone elsewhere, or is already in a field inside.
-    if (movesOfReader() !== moves || to?.contains(fieldInUse() ?? null)) return isOver();
+    if (movesOfReader() !== moves || to?.contains(fieldInUse() ?? null)) return end();
     const isHere = document.activeElement === to;
     if (!isPressed && !isHere && !isFocusLost()) return;
     const found = way();
-    if (found) isOver();
+    if (found) end();
     if (found || (to && !isHere && isInUse(to))) lead(found ?? to);
     if (stray) setTimeout(() => isStray() && lead(stray?.way()), REDRAWN);
   };
-  journey = { to, moves, isOver };
+  journey = { to, moves, end };
   stray = undefined;
   watch();
   look();

@@ -1,5 +1,13 @@
 import { controlsIn, FIELD } from '../focus/in-use';
-import { enter, goOn, hasArrived, hasClosed, hasOpened, isOpen, wayBackTo } from '../focus/opened';
+import {
+  enter,
+  goOn,
+  notifyLoaded,
+  notifyClosed,
+  notifyOpened,
+  isOpen,
+  wayBackTo,
+} from '../focus/opened';
 import { findAgain, lead, readersPlace, takePress, titleIn } from '../focus/reader';
 import { FREE_FOCUS, onDialogs, openDialogs } from './layers';
 
@@ -18,27 +26,27 @@ export function leadIntoLayers(): void {
     }
     // Some dialogs open more than once.
     dialog.classList.remove(FREE_FOCUS);
-    hasOpened(dialog);
+    notifyOpened(dialog);
   });
   onDialogs('DidPresent', (dialog) => {
     // The contents of some dialogs are drawn only after they have opened, and so is their heading.
     name(dialog);
-    hasArrived(dialog);
+    notifyLoaded(dialog);
   });
   onDialogs('WillDismiss', (dialog) => {
     // While the dialog slides away, Ionic would still take the focus from every field that the user
     // presses.
     dialog.classList.add(FREE_FOCUS);
-    hasClosed(dialog);
+    notifyClosed(dialog);
   });
   // Ionic sends this event before it removes the dialog.
   onDialogs('DidDismiss', () => queueMicrotask(givePageBack));
   const onMenus = (moment: string, work: (menu: HTMLElement) => void) =>
     document.addEventListener(`ion${moment}`, ({ target }) => work(target as HTMLElement));
-  onMenus('WillOpen', (menu) => isPassing(menu) || hasOpened(menu));
-  onMenus('DidOpen', hasArrived);
+  onMenus('WillOpen', (menu) => isPassing(menu) || notifyOpened(menu));
+  onMenus('DidOpen', notifyLoaded);
   onMenus('WillClose', (menu) => {
-    hasClosed(menu);
+    notifyClosed(menu);
     // Ionic also takes the focus from the page beside the menu.
     goOn(findAgain(readersPlace()));
   });
@@ -72,10 +80,10 @@ function followPages(): void {
       enter(page, isPressed, () => back?.() ?? titleIn(page));
     }
     for (let above = page.nextElementSibling; isOnStack && above; above = above.nextElementSibling)
-      hasClosed(above);
+      notifyClosed(above);
     const isOver = isOnStack && page.previousElementSibling && !page.nextElementSibling;
     const isAsked = !isPassing(page.closest('ion-menu') ?? page);
-    if (isOver && isAsked && !isOpen(page)) hasOpened(page);
+    if (isOver && isAsked && !isOpen(page)) notifyOpened(page);
   });
 }
 

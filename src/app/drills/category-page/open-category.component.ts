@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
-import { hasOpened } from '../../core/focus/opened';
+import { notifyOpened } from '../../core/focus/opened';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { latePart } from '../../core/late-part';
 import { injectIsPainted } from '../../ui/after-paint';
@@ -108,7 +108,7 @@ export class OpenCategoryComponent {
       const folder = this.catHypenated();
       const { sportCodeId } = this.currentSport();
       this.cat.set(undefined);
-      untracked(() => hasOpened(this.list().nativeElement));
+      untracked(() => notifyOpened(this.list().nativeElement));
       if (!folder || !sportCodeId) return;
       const category = this.service.getCategory(folder, sportCodeId);
       // A known category is found at once, so its drills are requested before the page is rendered.

@@ -11,7 +11,7 @@ import {
 import { Router } from '@angular/router';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { AnalyticsService } from '../../core/analytics.service';
-import { hasOpened } from '../../core/focus/opened';
+import { notifyOpened } from '../../core/focus/opened';
 import { isNativeApp } from '../../core/device/platform';
 import { hasPlansLibrary } from '../../core/sports/sport-definition';
 import { searchAddress } from '../../frame/search-address';
@@ -132,7 +132,7 @@ export class OnboardingSlidesComponent {
     else announce([slide.title, slide.text1, slide.text2, slide.text3].filter(Boolean).join('. '));
     this.carousel()?.next();
     // The last slide has no "next" button, so move the focus.
-    if (slide === 'start') hasOpened(this.host);
+    if (slide === 'start') notifyOpened(this.host);
     this.read();
   }
 
