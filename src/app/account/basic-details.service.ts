@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
-import { haveDone, wordsFor } from '../core/http/have-done';
+import { sendAndConfirm, wordsFor } from '../core/http/send-and-confirm';
 import { holds } from '../core/same-words';
 import { ToastService } from '../core/toast.service';
 import { type BasicDetails, basicDetailsUpdate } from './basic-details-update';
@@ -51,7 +51,7 @@ export class BasicDetailsService {
     }
     const values = basicDetailsUpdate(account!, changes);
     const request = this.api.getKvText('drills/UpdateBasicUserDetails.do', values);
-    await haveDone(request, {
+    await sendAndConfirm(request, {
       find: async () => holds((await this.signIn.readFromServer()).user ?? {}, inRecord(changes)),
     });
     this.account.changeAccount(id, inRecord(changes));

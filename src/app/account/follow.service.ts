@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, from, map, type Observable } from 'rxjs';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
-import { haveDone } from '../core/http/have-done';
+import { sendAndConfirm } from '../core/http/send-and-confirm';
 import { queryOf } from '../core/http/query';
 import type { Person } from '../core/records/person';
 import { inBold } from '../core/toolkit/in-bold';
@@ -53,7 +53,7 @@ export class FollowService {
     const query = queryOf({ postingId: user.userAccountId, scId });
     try {
       const find = async () => (await this.isFollowed(user)) === wanted;
-      await haveDone(this.ask(path, query), { find });
+      await sendAndConfirm(this.ask(path, query), { find });
     } catch {
       if (hasLeft()) return !wanted;
       void this.alerts.say(this.texts.instant('generalError'));

@@ -8,7 +8,7 @@ import {
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { beforeEach, expect, it } from 'vitest';
-import { Undone } from '../core/http/have-done';
+import { Undone } from '../core/http/send-and-confirm';
 import { lastWords } from '../core/last-words';
 import { ToastService } from '../core/toast.service';
 import { KeptForm } from './kept-form';

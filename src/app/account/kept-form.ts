@@ -1,6 +1,6 @@
 import { DestroyRef, inject, signal, type WritableSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { isUnsure } from '../core/http/have-done';
+import { isUnsure } from '../core/http/send-and-confirm';
 import { OfflineService } from '../core/offline.service';
 import { pause } from '../core/pause';
 import { sameWords } from '../core/same-words';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { haveDone, type Perhaps } from '../core/http/have-done';
+import { sendAndConfirm, type Perhaps } from '../core/http/send-and-confirm';
 import { sameWords } from '../core/same-words';
 import { KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
@@ -74,7 +74,7 @@ export class PostOnceService {
     const newest = earlier ? Number(earlier) : Math.max(0, ...known);
     this.kept.keep(attempt, `${newest}`);
     const isRepeated = !!earlier;
-    const made = await haveDone(request, { read, find: () => find(newest), isRepeated });
+    const made = await sendAndConfirm(request, { read, find: () => find(newest), isRepeated });
     this.kept.forget(attempt);
     return made;
   }

@@ -4,7 +4,7 @@ import { PostOnceService } from '../account/post-once.service';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
-import { recordWith, wordsFor } from '../core/http/have-done';
+import { recordWith, wordsFor } from '../core/http/send-and-confirm';
 import { asMarkup, sameWords } from '../core/same-words';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';

@@ -4,7 +4,7 @@ import { parseUserRecord } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
-import { haveDone } from '../core/http/have-done';
+import { sendAndConfirm } from '../core/http/send-and-confirm';
 import type { Values } from '../core/http/query';
 import { clipboardIdIn } from './clipboard-entries';
 import { prepareEntry, readSavedPlan } from '../plan/plan-wire';
@@ -49,7 +49,7 @@ export class ClipboardServer {
 
   /** Ends the current clipboard. */
   async end(): Promise<true | undefined> {
-    return haveDone(this.api.getKvText('/drills/ClearClipboard.do')).catch(() => undefined);
+    return sendAndConfirm(this.api.getKvText('/drills/ClearClipboard.do')).catch(() => undefined);
   }
 }
 

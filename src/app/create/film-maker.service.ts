@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { PostOnceService } from '../account/post-once.service';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
-import { type Perhaps, recordWith } from '../core/http/have-done';
+import { type Perhaps, recordWith } from '../core/http/send-and-confirm';
 import type { Values } from '../core/http/query';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import { SETTINGS } from '../core/settings';

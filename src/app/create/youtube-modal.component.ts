@@ -2,7 +2,7 @@ import { Component, computed, DestroyRef, inject, input, signal } from '@angular
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 import type { Sport } from '../core/sports/sport-definition';
-import { wordsFor } from '../core/http/have-done';
+import { wordsFor } from '../core/http/send-and-confirm';
 import { ToastService } from '../core/toast.service';
 import { SectionServices } from '../frame/sections';
 import { TextFieldComponent } from '../ui/fields/text-field.component';

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom, map, type Observable, Subject } from 'rxjs';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
-import { haveDone, wordsFor } from '../core/http/have-done';
+import { sendAndConfirm, wordsFor } from '../core/http/send-and-confirm';
 import type { Values } from '../core/http/query';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { ToastService } from '../core/toast.service';
@@ -89,10 +89,12 @@ export class FolderUtilsService {
     const find = () => this.isGone(thing);
     // The server refuses a deletion with an empty reply.
     const deletion = request.pipe(map((reply) => reply.trim() || 'error'));
-    const isDeleted = await haveDone(deletion, { read: () => true, find }).catch(async (error) => {
-      if (!(await find().catch(() => false))) throw error;
-      return false;
-    });
+    const isDeleted = await sendAndConfirm(deletion, { read: () => true, find }).catch(
+      async (error) => {
+        if (!(await find().catch(() => false))) throw error;
+        return false;
+      },
+    );
     if (isDeleted) void this.toasts.presentSuccess(`This ${name} has been deleted!`);
     else void this.toasts.presentToast(`This ${name} is no longer available to you.`);
   }

@@ -4,7 +4,7 @@ import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { smallStore } from '../core/device/small-store';
-import { haveDone } from '../core/http/have-done';
+import { sendAndConfirm } from '../core/http/send-and-confirm';
 import type { Values } from '../core/http/query';
 import { holds } from '../core/same-words';
 import { ArrivedFilesService } from '../sketches/arrived-files.service';
@@ -232,7 +232,7 @@ export class FoldersService {
       ...('parentSessionFolderId' in changes && { shareSubFolders: next.shareSubFolders }),
       sfId,
     };
-    await haveDone(this.api.getKv('drills/MyStuff/UpdateFolder.do', query), {
+    await sendAndConfirm(this.api.getKv('drills/MyStuff/UpdateFolder.do', query), {
       read: () => true,
       find: async () => holds(await this.readStored(sfId), changes),
     });

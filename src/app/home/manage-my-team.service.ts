@@ -3,7 +3,7 @@ import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
 import { type MyTeam, readMyTeam, type TeamMember } from '../account/team';
 import type { UserAccount } from '../account/user-details';
 import { ApiService } from '../core/api.service';
-import { haveDone } from '../core/http/have-done';
+import { sendAndConfirm } from '../core/http/send-and-confirm';
 import type { Person } from '../core/records/person';
 import { SETTINGS } from '../core/settings';
 
@@ -47,7 +47,7 @@ export class ManageMyTeamService {
       if (!team) throw new Error('The server tells of no team.');
       return isDone(team);
     };
-    return haveDone(request, { read: () => true, find });
+    return sendAndConfirm(request, { read: () => true, find });
   }
 
   private update(

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
-import { haveDone, isUnsure, Undone } from '../core/http/have-done';
+import { sendAndConfirm, isUnsure, Undone } from '../core/http/send-and-confirm';
 import { queryOf } from '../core/http/query';
 import { pause } from '../core/pause';
 import { mergePlans } from '../plan/merge-plans';
@@ -79,7 +79,7 @@ export class PlanSaveService {
     const request = this.api.postKvText('drills/Planner/Save.do', {}, { body });
     try {
       const find = () => this.findSent(plan);
-      const saved = await haveDone(request, { read: readSavedPlan, find });
+      const saved = await sendAndConfirm(request, { read: readSavedPlan, find });
       this.begin(saved);
       await this.drafts.drop(plan);
       return saved;

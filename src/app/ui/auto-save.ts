@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { isUnsure } from '../core/http/have-done';
+import { isUnsure } from '../core/http/send-and-confirm';
 
 /** Time in ms from the last change to the save. */
 const PAUSE = 1000;

@@ -3,7 +3,7 @@ import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { haveDone, recordWith, wordsFor } from '../../core/http/have-done';
+import { sendAndConfirm, recordWith, wordsFor } from '../../core/http/send-and-confirm';
 import { CropperService } from '../../ui/cropper/cropper.service';
 import { SignInService } from '../sign-in.service';
 import { UserAccountService } from '../user-account.service';
@@ -60,7 +60,7 @@ export class OwnPictureService {
     const path = 'corvane/UserProfile/S3SetProfileImage.do';
     const request = this.api.postKv<UserAccount | null>(path, { userAccountId, clearImage: true });
     try {
-      const { portraitSrc = '' } = await haveDone(request, {
+      const { portraitSrc = '' } = await sendAndConfirm(request, {
         read: recordWith<UserAccount>('userAccountId'),
         find: async () => {
           const { user } = await this.signIn.readFromServer();

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { haveDone } from '../../core/http/have-done';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { HttpFiltersService } from '../../core/http/http-filters.service';
 import { SignInService } from '../sign-in.service';
 import { SportChoiceService } from '../sport-choice.service';
@@ -34,7 +34,7 @@ export class SportChangesService {
     changes: SportInterestChange[],
   ): Promise<void> {
     try {
-      const { userSportInterests } = await haveDone(request, {
+      const { userSportInterests } = await sendAndConfirm(request, {
         read: (reply) => reply,
         find: () => this.findStored(changes),
       });

@@ -17,7 +17,7 @@ import {
 } from '@angular/forms/signals';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { haveDone, Undone, wordsFor } from '../../core/http/have-done';
+import { sendAndConfirm, Undone, wordsFor } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
@@ -146,7 +146,7 @@ export class StudentModalComponent {
     const { fullName, phrase } = this.fresh();
     const userName = capitalizeName(fullName.trim());
     try {
-      await haveDone(this.pupils.ask('Create', userName, phrase, { student: true }), {
+      await sendAndConfirm(this.pupils.ask('Create', userName, phrase, { student: true }), {
         refusal: /duplicate/,
         read: () => true,
         find: async () => (await this.profiles()).some((one) => one.userName === userName),

@@ -3,7 +3,7 @@ import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { haveDone, Undone, wordsFor } from '../../core/http/have-done';
+import { sendAndConfirm, Undone, wordsFor } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
@@ -66,7 +66,7 @@ export class UpdateInfoModalComponent {
     const path = `${this.productionServer}/drills/UpdateUNP.do`;
     const update = loginUpdate(this.currentUser(), fullName, email);
     try {
-      await haveDone(this.api.getKvText(path, update), {
+      await sendAndConfirm(this.api.getKvText(path, update), {
         refusal: ADDRESS_TAKEN,
         read: (reply) => reply.includes('success'),
         find: async () => (await this.signIn.readFromServer()).user?.userName === update['un'],

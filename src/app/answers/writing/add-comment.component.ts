@@ -3,7 +3,7 @@ import { form, FormField } from '@angular/forms/signals';
 import { keepWords, KeptWordsService } from '../../account/kept-words.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
-import { isUnsure } from '../../core/http/have-done';
+import { isUnsure } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SendButtonComponent } from '../../ui/fields/send-button.component';

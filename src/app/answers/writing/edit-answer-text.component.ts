@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { haveDone, wordsFor } from '../../core/http/have-done';
+import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
 import { holds } from '../../core/same-words';
 import { ToastService } from '../../core/toast.service';
 import { closeByStepBack } from '../../ui/open-parts';
@@ -108,7 +108,7 @@ export class EditAnswerTextComponent {
     this.busy.set(true);
     const request = this.api.formPost('drills/UpdateAnswer.do', form, { ttl: 0 });
     try {
-      await haveDone(request, {
+      await sendAndConfirm(request, {
         find: async () => {
           const { messages = [], question } = await this.posts.read(this.thread().threadId);
           const now = [question, ...messages].find(

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { type Posted, PostOnceService } from '../../account/post-once.service';
 import { ApiService } from '../../core/api.service';
-import { wordsFor } from '../../core/http/have-done';
+import { wordsFor } from '../../core/http/send-and-confirm';
 import { asMarkup } from '../../core/same-words';
 import { SETTINGS } from '../../core/settings';
 import type { AnswerThread, ForumMessage, ForumMessageComment } from '../answer-thread';

@@ -1,7 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
-import { haveDone, wordsFor } from '../../core/http/have-done';
+import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
 import { holds } from '../../core/same-words';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -84,7 +84,7 @@ export class RateTopAnswerComponent {
     const address = `${this.server}/drills/Thread/SetThisAnswerAccepted.do`;
     const request = this.api.getKv<object>(address, query);
     try {
-      await haveDone(request, {
+      await sendAndConfirm(request, {
         read: Boolean,
         find: async () => {
           const { acceptedAnswer } = await this.posts.read(threadId);

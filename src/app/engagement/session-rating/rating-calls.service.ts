@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { haveDone } from '../../core/http/have-done';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import type { Values } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
 import type { RatedSession } from './rated-session';
@@ -35,6 +35,6 @@ export class RatingCalls {
    */
   private send(action: string, values: Values): Promise<true> {
     const request = this.api.getKvText(`${this.server}/drills/${action}`, values);
-    return haveDone(request, { read: () => true });
+    return sendAndConfirm(request, { read: () => true });
   }
 }

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { form, FormField } from '@angular/forms/signals';
 import { AnalyticsService } from '../../core/analytics.service';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
-import { notSaved } from '../../core/http/have-done';
+import { notSaved } from '../../core/http/send-and-confirm';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';

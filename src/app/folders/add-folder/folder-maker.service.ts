@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { PostOnceService } from '../../account/post-once.service';
-import { recordWith } from '../../core/http/have-done';
+import { recordWith } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../folders.service';
 import type { SessionFolder } from '../session-folder';

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { haveDone } from '../../core/http/have-done';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../folders.service';
 import { type FolderMedia, type FolderPlan, isFolder, isPlan, keyOf } from '../session-folder';
@@ -24,7 +24,7 @@ export class FolderMover {
     const moved = { ...file, sessionFolderId: destination };
     if (isPlan(file)) {
       const query = { seId: file.sessionEntityId, mtId: destination };
-      await haveDone(folders.moveSession(query), terms);
+      await sendAndConfirm(folders.moveSession(query), terms);
       folders.pluckSession(file);
       folders.updateSession(moved as typeof file);
       return this.tell('session');
@@ -34,7 +34,7 @@ export class FolderMover {
       sessionFolderId: destination,
       forward: 'ajax',
     };
-    await haveDone(folders.moveMedia(query), terms);
+    await sendAndConfirm(folders.moveMedia(query), terms);
     folders.pluckMedia(file as FolderMedia);
     folders.updateMedia(moved as FolderMedia);
     this.tell('file');

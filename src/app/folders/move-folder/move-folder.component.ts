@@ -30,7 +30,7 @@ import { OPTIONS_NAV } from '../options-modal/options-nav.component';
 import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
 import { FolderMover } from './folder-mover.service';
 import { isSameThing, type Movable } from './movable';
-import { notSaved, wordsFor } from '../../core/http/have-done';
+import { notSaved, wordsFor } from '../../core/http/send-and-confirm';
 import { below } from '../../core/http/addresses';
 
 /**

@@ -4,7 +4,7 @@ import { injectSport } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { writeClipboard } from '../../core/device/clipboard';
-import { haveDone } from '../../core/http/have-done';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
@@ -90,7 +90,7 @@ export class OrvelCompComponent {
     const query = { fullName, clubName, clubRole, tel, email: address, instagram, marketing, sportName }; // prettier-ignore
     this.compText.set(competitionText(this.accounts[this.sport().sportCodeId ?? 0], instagram));
     const request = this.api.postKvText('drills/OrvelRegistration.do', query, { page: true });
-    if (await haveDone(request).catch(() => false)) this.formSent.set(true);
+    if (await sendAndConfirm(request).catch(() => false)) this.formSent.set(true);
     else void this.toasts.presentToast('Please try again', 'The entry was not sent');
     this.loading.set(false);
   }

@@ -2,7 +2,7 @@ import { Component, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
-import { haveDone, wordsFor } from '../../core/http/have-done';
+import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
 import { readJson } from '../../core/read-json';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -123,7 +123,7 @@ export class SettingsPopoverComponent {
     const query = { includeSubFolders: false, sfId, live: !live };
     const asWanted = (folder?: SessionFolder) => !!folder?.live === !live && folder;
     try {
-      const folder = await haveDone(this.folders.changeLiveAction(query), {
+      const folder = await sendAndConfirm(this.folders.changeLiveAction(query), {
         read: (reply) => asWanted(readJson(reply)),
         find: async () => asWanted(await this.folders.readStored(sfId)),
       });

@@ -20,7 +20,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import type { VoucherGroup } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import type { Person } from '../../core/records/person';
-import { haveDone, wordsFor } from '../../core/http/have-done';
+import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { HomeSegmentService } from '../../notifications/home-segment.service';
 import { PlanSharingService } from '../../plans/plan-sharing.service';
@@ -130,7 +130,7 @@ export class ShareModalComponent implements OnInit {
     // Send changes one after the other, because the server keeps the one that arrives last.
     const find = () => this.isStored(sfId, id, level);
     const change = this.lastChange.then(() =>
-      haveDone(this.folders.updateAccess(query), { read: () => true, find }),
+      sendAndConfirm(this.folders.updateAccess(query), { read: () => true, find }),
     );
     this.lastChange = change.catch(() => undefined);
     this.changes().push(this.lastChange);
@@ -168,7 +168,7 @@ export class ShareModalComponent implements OnInit {
     const { sessionFolderId: sfId } = this.shown();
     const query = { nvId, sfId, shareSubFolders: true };
     const request = this.api.getKv<SessionFolder | null>('drills/MyStuff/ShareFolder.do', query); // prettier-ignore
-    const change = haveDone(request, { read: (folder) => folder });
+    const change = sendAndConfirm(request, { read: (folder) => folder });
     this.changes().push(change.catch(() => undefined));
     try {
       this.shown.set(await change);

@@ -22,7 +22,7 @@ import { injectSport, injectUser } from '../../account/signed-in';
 import { AnalyticsService } from '../../core/analytics.service';
 import { ApiService } from '../../core/api.service';
 import { ClockService } from '../../core/clock.service';
-import { haveDone, wordsFor } from '../../core/http/have-done';
+import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { relativeTime } from '../../core/written-dates';
@@ -250,7 +250,7 @@ export class TrendingComponent {
     if (!(await this.overlays.choose(event, NewsfeedOptionsComponent))) return;
     const query = { sportCodeId: this.sport().sportCodeId, contentType, contentId };
     try {
-      await haveDone(this.api.getKvText('drills/Trending/RemoveContent.do', query));
+      await sendAndConfirm(this.api.getKvText('drills/Trending/RemoveContent.do', query));
       void this.feed.refresh(true);
     } catch (error) {
       const message = wordsFor(error, 'This item could not be removed', 'this item was removed');

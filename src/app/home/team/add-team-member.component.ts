@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { haveDone, notSent } from '../../core/http/have-done';
+import { sendAndConfirm, notSent } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
@@ -146,6 +146,6 @@ export class AddTeamMemberComponent {
     const request = known.length
       ? this.team.addToMyTeam(known[0].rid, this.groupId())
       : this.team.inviteToMyTeam(this.name().trim(), email, sender, this.groupId());
-    await haveDone(request, { read: () => true });
+    await sendAndConfirm(request, { read: () => true });
   }
 }

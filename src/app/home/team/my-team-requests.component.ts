@@ -6,7 +6,7 @@ import { SignInService } from '../../account/sign-in.service';
 import { injectUser } from '../../account/signed-in';
 import type { TeamMember } from '../../account/team';
 import { AlertService } from '../../core/alert.service';
-import { wordsFor } from '../../core/http/have-done';
+import { wordsFor } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';

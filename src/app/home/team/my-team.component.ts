@@ -9,7 +9,7 @@ import type { TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { writeClipboard } from '../../core/device/clipboard';
-import { haveDone, notSent, wordsFor } from '../../core/http/have-done';
+import { sendAndConfirm, notSent, wordsFor } from '../../core/http/send-and-confirm';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ToastService } from '../../core/toast.service';
@@ -143,7 +143,7 @@ export class MyTeamComponent {
         : this.team.addToMyTeam(member.roleId);
     await this.change(member, async () => {
       try {
-        await haveDone(request, { read: () => true });
+        await sendAndConfirm(request, { read: () => true });
         this.hasChanged = true;
         const text = 'My Team invitation has been resent';
         void this.toasts.presentToast(text, 'Invite Sent', undefined, RESENT);

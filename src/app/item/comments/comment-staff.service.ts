@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { haveDone, wordsFor } from '../../core/http/have-done';
+import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
 import type { Values } from '../../core/http/query';
 import { loadedRatings, RatingsService } from './ratings.service';
 import type { DrillComment, DrillRating } from './rating';
@@ -23,7 +23,7 @@ export class CommentStaffService {
   async clearFlags(comment: DrillComment): Promise<boolean> {
     const query = { commentId: comment.commentId };
     const request = this.api.getKvText('/drills/ClearReportFlags.do', query);
-    if (!(await haveDone(request).catch(() => false))) return false;
+    if (!(await sendAndConfirm(request).catch(() => false))) return false;
     const cleared = { flaggedAdvertisement: false, flaggedInappropriate: false };
     Object.assign(comment, cleared, { flaggedDuplicate: false });
     return true;
@@ -38,7 +38,7 @@ export class CommentStaffService {
     const author = rating.comment?.user?.userAccountId;
     const params = { pvId: practiceVariantId, uaId: author, rating: answer };
     try {
-      await haveDone(this.api.getKvText('drills/RateDrill.do', params));
+      await sendAndConfirm(this.api.getKvText('drills/RateDrill.do', params));
     } catch (error) {
       alert(wordsFor(error, 'There was an error saving the rating', 'the rating was saved'));
       return false;
@@ -84,7 +84,7 @@ export class CommentStaffService {
     if (!isSure) return false;
     try {
       const read = (reply: string) => reply.trim() === 'success';
-      await haveDone(this.api.getKvText(`drills/${action}`, params), { read, find });
+      await sendAndConfirm(this.api.getKvText(`drills/${action}`, params), { read, find });
     } catch (error) {
       const trouble =
         'There was an error whilst attempting to delete this comment.\n\nPlease refresh and try again.';

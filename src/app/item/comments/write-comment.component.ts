@@ -13,7 +13,7 @@ import {
 import { form, FormField } from '@angular/forms/signals';
 import { keepWords } from '../../account/kept-words.service';
 import { signedInPerson } from '../../account/signed-in';
-import { notSaved } from '../../core/http/have-done';
+import { notSaved } from '../../core/http/send-and-confirm';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SendButtonComponent } from '../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';

@@ -11,7 +11,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import { ownerOf } from '../../account/user-record';
 import { ApiService } from '../../core/api.service';
-import { haveDone } from '../../core/http/have-done';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import type { Values } from '../../core/http/query';
 import { tryReadLenient } from '../../core/lenient-reader';
 import type { IDrill } from '../../core/records/drill';
@@ -225,7 +225,7 @@ export class UserFavouritesService {
     read?: (reply: string) => T | undefined,
   ): Promise<T> {
     const find = async () => isIt(await this.marksOnServer(item));
-    return haveDone(this.api.getKvText(path, query), { read, find });
+    return sendAndConfirm(this.api.getKvText(path, query), { read, find });
   }
 
   private async marksOnServer(item: FavouriteItem): Promise<UserRating> {

@@ -5,7 +5,7 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { tidyDescription } from '../../core/general-utils.service';
-import { wordsFor } from '../../core/http/have-done';
+import { wordsFor } from '../../core/http/send-and-confirm';
 import { oneAtATime } from '../../core/one-at-a-time';
 import { asMarkup } from '../../core/same-words';
 import { UserFavouritesService } from '../favourites/user-favourites.service';

@@ -3,7 +3,7 @@ import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { goTo } from '../../core/focus/opened';
-import { notSaved } from '../../core/http/have-done';
+import { notSaved } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { UserFavouritesService } from '../favourites/user-favourites.service';

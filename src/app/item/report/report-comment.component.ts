@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { ApiService } from '../../core/api.service';
-import { haveDone, wordsFor } from '../../core/http/have-done';
+import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
 import { FabService } from '../../ui/fab.service';
 import { type ReportedRecord, type ReportedType, reportRequest } from './report';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
@@ -54,7 +54,7 @@ export class ReportCommentComponent {
     this.isSending.set(true);
     this.trouble.set('');
     try {
-      await haveDone(this.api.getKvText(path, query));
+      await sendAndConfirm(this.api.getKvText(path, query));
     } catch (error) {
       this.trouble.set(wordsFor(error, NOT_SENT, 'your report has arrived'));
       return;

@@ -16,7 +16,7 @@ import type { TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import type { SessionFolder } from '../../folders/session-folder';
-import { notSent } from '../../core/http/have-done';
+import { notSent } from '../../core/http/send-and-confirm';
 import { ManageMyTeamService } from '../../home/manage-my-team.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';

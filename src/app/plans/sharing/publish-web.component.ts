@@ -12,7 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { UserActionService } from '../../account/user-action.service';
 import { goTo } from '../../core/focus/opened';
 import { writeClipboard } from '../../core/device/clipboard';
-import { isUnsure, wordsFor } from '../../core/http/have-done';
+import { isUnsure, wordsFor } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { IconComponent } from '../../ui/icon/icon.component';

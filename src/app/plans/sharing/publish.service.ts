@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { haveDone } from '../../core/http/have-done';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import type { Values } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
 import { passCodeIn, publishedAddress, publishIdIn } from '../../plan/published-link';
@@ -21,7 +21,7 @@ export class PublishService {
 
   /** Resolves to null if the plan is not public; rejects if the server doesn't say. */
   async check(seId: number): Promise<PublishedLink | null> {
-    const found = await haveDone(this.ask('CheckPublishedSession', { seId }), {
+    const found = await sendAndConfirm(this.ask('CheckPublishedSession', { seId }), {
       read: (page) => (page.includes('Publish Session') ? 'none' : this.linkIn(page)),
     });
     return found === 'none' ? null : found;
@@ -29,7 +29,7 @@ export class PublishService {
 
   /** Creates the link or changes its pass code. An empty pass code removes the protection. */
   publish(seId: number, passCode: string): Promise<PublishedLink> {
-    return haveDone(this.ask('PublishSession', { seId, p: passCode }), {
+    return sendAndConfirm(this.ask('PublishSession', { seId, p: passCode }), {
       read: (page) => {
         const link = this.linkIn(page);
         return link && { ...link, passCode };
@@ -43,7 +43,7 @@ export class PublishService {
 
   /** Makes a plan public. An existing link keeps its pass code. */
   async makePublic(seId: number): Promise<void> {
-    await haveDone(this.ask('PublishSession', { seId }), { find: () => this.check(seId) });
+    await sendAndConfirm(this.ask('PublishSession', { seId }), { find: () => this.check(seId) });
   }
 
   private ask(action: string, query: Values): Observable<string> {

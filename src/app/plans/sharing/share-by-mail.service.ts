@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import type { MyTeam } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
-import { haveDone } from '../../core/http/have-done';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import type { Values } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
 import { type FoundAccount, outsiders, receiverFields, type ShareRecipient } from './recipients';
@@ -30,7 +30,7 @@ export class ShareByMailService {
     const receivers = Object.fromEntries(receiverFields(recipients, found, team));
     const form = { ...receivers, ...this.about(shared, message) };
     const action = 'sessionEntityId' in shared ? 'ShareItems' : 'ShareMembersAndNonMembers';
-    return haveDone(this.api.formPost(`drills/${action}.do`, form), { refusal: /error/ });
+    return sendAndConfirm(this.api.formPost(`drills/${action}.do`, form), { refusal: /error/ });
   }
 
   /** Returns the accounts of those addresses that have one. */

@@ -17,7 +17,7 @@ import { keepWords } from '../../account/kept-words.service';
 import type { UserDetails } from '../../account/user-details';
 import { ClockService } from '../../core/clock.service';
 import { DateUtilsService } from '../../core/date-utils.service';
-import { wordsFor } from '../../core/http/have-done';
+import { wordsFor } from '../../core/http/send-and-confirm';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';

@@ -14,7 +14,7 @@ import type { ViewDidEnter } from '@ionic/angular';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ApiService } from '../../core/api.service';
-import { haveDone } from '../../core/http/have-done';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { pause } from '../../core/pause';
 import { SETTINGS } from '../../core/settings';
 import { ThumbnailService } from '../../core/thumbnail.service';
@@ -181,7 +181,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
       lambdaMethod: 'feb23',
     };
     const request = this.api.postKvText('drills/Session/CreateThumbnails.do', {}, { body });
-    return haveDone(request);
+    return sendAndConfirm(request);
   }
 
   /** Closes the dialog, or leaves the page if there is no dialog. */

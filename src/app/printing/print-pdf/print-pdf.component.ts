@@ -9,7 +9,7 @@ import { ApiService } from '../../core/api.service';
 import { saveFile } from '../../core/device/files';
 import { isNativeApp } from '../../core/device/platform';
 import { FileOpenerService } from '../../core/file-opener.service';
-import { haveDone } from '../../core/http/have-done';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import type { SessionEntityBean } from '../../plan/session-plan';
@@ -141,7 +141,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
     if (plan.publicTitle) form.append('publicTitle', plan.publicTitle);
     form.append('dec', 'none');
     const request = this.api.postKvText('drills/Session/UploadPDF.do', {}, { body: form });
-    const isStored = await haveDone(request).catch(() => false);
+    const isStored = await sendAndConfirm(request).catch(() => false);
     await this.leave(isStored ? 'uploadSuccess' : 'uploadError');
   }
 

@@ -8,7 +8,7 @@ import type { UserAccount } from '../../account/user-details';
 import { UserProfileService } from '../../account/user-profile.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { haveDone } from '../../core/http/have-done';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { holds } from '../../core/same-words';
 import { AutoSaveBarComponent } from '../../ui/auto-save-bar.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -110,7 +110,7 @@ export class EditBioComponent implements OnInit {
       'drills/User/ProfileStatus.do',
       { userAccountId, profileStatus },
     );
-    const saved = await haveDone(request, {
+    const saved = await sendAndConfirm(request, {
       read: (reply) => reply?.userAccount,
       find: async () => holds(await this.read(), changes) && this.latest,
     });

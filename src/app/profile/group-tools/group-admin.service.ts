@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { SignInService } from '../../account/sign-in.service';
 import type { VoucherGroup } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
-import { haveDone } from '../../core/http/have-done';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { reviewPeriod } from './review-period';
 
 /** Number of things that members of a group did. */
@@ -33,7 +33,7 @@ export class GroupAdminService {
       return voucherGroups.some((one) => groupId(one) === nvId && one.title === nvTit);
     };
     const request = this.api.postKvText('drills/SaveNewNoltVtitle.do', { nvTit, nvId });
-    await haveDone(request, { read: () => true, find });
+    await sendAndConfirm(request, { read: () => true, find });
     this.showChange();
   }
 
@@ -45,7 +45,7 @@ export class GroupAdminService {
   ): Promise<void> {
     const imageDataString = encodeURIComponent(image);
     const form = { noltvId: groupId(group), imageDataString, imageType };
-    await haveDone(this.api.kvJSONPost('/corvane/Club/UploadVoucherImage.do', form, false));
+    await sendAndConfirm(this.api.kvJSONPost('/corvane/Club/UploadVoucherImage.do', form, false));
     this.showChange();
   }
 

@@ -2,7 +2,7 @@ import { Component, computed, ElementRef, inject, input, type OnInit, signal } f
 import { form, FormField, maxLength, required } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import type { VoucherGroup } from '../../account/user-details';
-import { wordsFor } from '../../core/http/have-done';
+import { wordsFor } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { longEnough } from '../../account/person-name';
 import { CropperService } from '../../ui/cropper/cropper.service';

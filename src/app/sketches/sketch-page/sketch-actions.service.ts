@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { haveDone, recordWith, Undone, wordsFor } from '../../core/http/have-done';
+import { sendAndConfirm, recordWith, Undone, wordsFor } from '../../core/http/send-and-confirm';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../../folders/folders.service';
@@ -42,7 +42,7 @@ export class SketchActionsService {
     const request = this.api.getKvText('/drills/ChalkBoard/Copy.do', query);
     const read = recordWith<Sketch>('customPracticeId');
     try {
-      this.openCopy(await this.overlay.during(() => haveDone(request, { read })));
+      this.openCopy(await this.overlay.during(() => sendAndConfirm(request, { read })));
     } catch (error) {
       if (!(error instanceof Undone && error.isRefused)) return this.tellUnsure(sketch);
       void this.toasts.presentToast(
@@ -111,7 +111,7 @@ export class SketchActionsService {
     };
     const request = this.api.postKvText('/drills/ToggleChalkBoardQuality.do', query);
     try {
-      await haveDone(request);
+      await sendAndConfirm(request);
       void this.toasts.presentToast('Quality Updated');
     } catch (error) {
       changed({ poorQuality: !poorQuality });
@@ -129,7 +129,7 @@ export class SketchActionsService {
     if (!(await this.alerts.confirm(question, undefined, 'Yes', 'No'))) return;
     const query = { customPracticeId: sketch.customPracticeId };
     try {
-      await haveDone(this.api.getKvText('/drills/Sketches/ClearFlags.do', query));
+      await sendAndConfirm(this.api.getKvText('/drills/Sketches/ClearFlags.do', query));
       changed({ flaggedInappropriateMilliseconds: -1, flaggedAdvertisementMilliseconds: -1 });
       await this.alerts.say('The flags have been deleted.');
     } catch (error) {

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { directoryFromId } from '../../core/general-utils.service';
-import { recordWith } from '../../core/http/have-done';
+import { recordWith } from '../../core/http/send-and-confirm';
 import { UserProfileService } from '../../account/user-profile.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import type { Person } from '../../core/records/person';

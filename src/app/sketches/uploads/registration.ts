@@ -1,6 +1,6 @@
 import { defer } from 'rxjs';
 import type { UserDetails } from '../../account/user-details';
-import { haveDone, recordWith, type Terms } from '../../core/http/have-done';
+import { sendAndConfirm, recordWith, type Terms } from '../../core/http/send-and-confirm';
 import { readJson } from '../../core/read-json';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { AppWsMethod, WsMethod } from '../../live/ws-method';
@@ -54,7 +54,7 @@ export class Registration {
   ): Promise<Result> {
     const isRepeated = this.hasTried;
     this.hasTried = true;
-    return haveDone(defer(tell), { ...terms, isRepeated });
+    return sendAndConfirm(defer(tell), { ...terms, isRepeated });
   }
 
   /**

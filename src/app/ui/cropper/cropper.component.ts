@@ -13,7 +13,7 @@ import {
 import { TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { haveDone } from '../../core/http/have-done';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { injectClose } from '../modal/own-overlay';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { IconComponent } from '../icon/icon.component';
@@ -211,7 +211,7 @@ export class CropperComponent {
   /** Keeps the dialog open if the upload fails, so that the user can press "Done" again. */
   private async saveImage(path: string, fields: object, compressedSize = 0): Promise<void> {
     const request = this.api.kvJSONPost(`/${path.replace(/^\//, '')}`, fields, false);
-    const saving = () => haveDone(request, { read: (address) => address.trim() });
+    const saving = () => sendAndConfirm(request, { read: (address) => address.trim() });
     try {
       const data = await this.overlay.during(saving, { spinner: 'bubbles' });
       const orientation = this.shownOrientation();

@@ -8,7 +8,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { haveDone, Undone } from '../../../core/http/have-done';
+import { sendAndConfirm, Undone } from '../../../core/http/send-and-confirm';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { ToastService } from '../../../core/toast.service';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
@@ -60,7 +60,7 @@ export class ForgotComponent {
     const params = { ea: this.form.email().value() };
     const request = this.api.getKvText('drills/SetTemporaryPassword.do', params, { page: true });
     try {
-      await this.overlay.during(() => haveDone(request, { refusal: new RegExp(UNKNOWN) }));
+      await this.overlay.during(() => sendAndConfirm(request, { refusal: new RegExp(UNKNOWN) }));
       await this.nav.navigateForward('/logged-out/forgot-success');
     } catch (error) {
       if (error instanceof Undone && error.reply.includes(UNKNOWN)) {

@@ -11,7 +11,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { haveDone, isUnsure, wordsFor } from '../../../core/http/have-done';
+import { sendAndConfirm, isUnsure, wordsFor } from '../../../core/http/send-and-confirm';
 import { isNativeApp } from '../../../core/device/platform';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { readJson } from '../../../core/read-json';
@@ -109,7 +109,7 @@ export class ResetPasswordComponent implements ViewDidEnter {
     const request = this.api
       .getKvText('/SetupResetPassword.do', this.link)
       .pipe(tap((reply) => this.user.set(readJson(reply))));
-    return haveDone(request).catch((error) => isUnsure(error) && Promise.reject(error));
+    return sendAndConfirm(request).catch((error) => isUnsure(error) && Promise.reject(error));
   }
 
   async updatePassword(event?: Event): Promise<void> {
@@ -123,7 +123,7 @@ export class ResetPasswordComponent implements ViewDidEnter {
     const address = `${this.settings.productionServer}/ResetPassword.do`;
     const request = this.api.postKv<UserAccount>(address, body);
     try {
-      const storing = haveDone<UserAccount, Partial<UserAccount>>(request, {
+      const storing = sendAndConfirm<UserAccount, Partial<UserAccount>>(request, {
         read: (account) => account,
         // A link serves once: one that was good and no longer is has brought the password.
         ...(!this.isRefused() && {

@@ -9,7 +9,7 @@ import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { AnalyticsService } from '../../../core/analytics.service';
 import { ApiService } from '../../../core/api.service';
-import { haveDone, wordsFor } from '../../../core/http/have-done';
+import { sendAndConfirm, wordsFor } from '../../../core/http/send-and-confirm';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { SETTINGS } from '../../../core/settings';
 import { IconComponent } from '../../../ui/icon/icon.component';
@@ -136,7 +136,7 @@ export class RegisterPageComponent {
     const options = { ttl: 0, page: true };
     const request = this.api.postKvText('/drills/RegisterNewUser.do', params, options);
     const read = (reply: string) => reply.includes(REGISTERED) as true;
-    return haveDone(request, {
+    return sendAndConfirm(request, {
       read,
       ...(wasFree && { find: () => this.isTaken() as Promise<true> }),
     });

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { injectUser } from '../../../account/signed-in';
 import { AlertService } from '../../../core/alert.service';
-import { wordsFor } from '../../../core/http/have-done';
+import { wordsFor } from '../../../core/http/send-and-confirm';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { WatchModalComponent } from './watch-modal.component';

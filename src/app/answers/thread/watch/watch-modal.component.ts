@@ -1,7 +1,7 @@
 import { Component, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { AlertService } from '../../../core/alert.service';
-import { wordsFor } from '../../../core/http/have-done';
+import { wordsFor } from '../../../core/http/send-and-confirm';
 import { CarouselComponent } from '../../../ui/carousel/carousel.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { WatchService } from './watch.service';

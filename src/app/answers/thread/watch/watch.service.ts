@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { SignInService } from '../../../account/sign-in.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
-import { haveDone } from '../../../core/http/have-done';
+import { sendAndConfirm } from '../../../core/http/send-and-confirm';
 import { SETTINGS } from '../../../core/settings';
 
 /** Starts and stops notifications of new answers to a question. */
@@ -28,7 +28,7 @@ export class WatchService {
     const address = `${this.server}/drills/Thread/${action}.do`;
     const request = this.api.getKvText(address, { dec: 'none', threadId });
     const find = async () => (await this.isWatched(threadId)) === wanted;
-    await haveDone(request, { read: () => true, find });
+    await sendAndConfirm(request, { read: () => true, find });
   }
 
   private async isWatched(threadId: number): Promise<boolean> {

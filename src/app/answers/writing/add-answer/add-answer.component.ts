@@ -14,7 +14,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { KeptWordsService, keepWords } from '../../../account/kept-words.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
-import { isUnsure } from '../../../core/http/have-done';
+import { isUnsure } from '../../../core/http/send-and-confirm';
 import { announce } from '../../../ui/announce';
 import { SendButtonComponent } from '../../../ui/fields/send-button.component';
 import { IconComponent } from '../../../ui/icon/icon.component';

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { ApiService } from '../../../core/api.service';
-import { haveDone, wordsFor } from '../../../core/http/have-done';
+import { sendAndConfirm, wordsFor } from '../../../core/http/send-and-confirm';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { holds } from '../../../core/same-words';
 import { ToastService } from '../../../core/toast.service';
@@ -86,7 +86,7 @@ export class ChangeSportCategoryComponent {
     try {
       const find = async () =>
         holds(await this.posts.read(this.threadId()), { sportName: sport, categoryName: category });
-      await this.loading.during(() => haveDone(request, { refusal: /error\.jsp/, find }));
+      await this.loading.during(() => sendAndConfirm(request, { refusal: /error\.jsp/, find }));
     } catch (error) {
       void this.toasts.presentToast(wordsFor(error, TROUBLE, 'the question was moved'));
       return;

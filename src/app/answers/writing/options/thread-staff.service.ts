@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { haveDone, Undone, wordsFor } from '../../../core/http/have-done';
+import { sendAndConfirm, Undone, wordsFor } from '../../../core/http/send-and-confirm';
 import type { Values } from '../../../core/http/query';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
@@ -87,7 +87,7 @@ export class ThreadStaffService {
     if (!(await this.alerts.confirm(question, `Delete ${kind}?`, 'Delete'))) return undefined;
     const request = this.api.getKvText(...deletionOf(item));
     try {
-      await this.loading.during(() => haveDone(request, { find: () => this.isGone(item) }));
+      await this.loading.during(() => sendAndConfirm(request, { find: () => this.isGone(item) }));
     } catch (error) {
       if (error instanceof Undone && error.reply.includes('Admin access is required')) {
         return undefined;
@@ -143,7 +143,7 @@ export class ThreadStaffService {
   }
 
   private ask(path: string, query: Values): Promise<boolean> {
-    return haveDone(this.api.getKvText(path, query)).catch(() => false);
+    return sendAndConfirm(this.api.getKvText(path, query)).catch(() => false);
   }
 }
 

@@ -14,7 +14,7 @@ import { KeptForm } from '../../../account/kept-form';
 import { OtherTextComponent } from '../../../account/other-text.component';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
-import { haveDone, recordWith } from '../../../core/http/have-done';
+import { sendAndConfirm, recordWith } from '../../../core/http/send-and-confirm';
 import { holds } from '../../../core/same-words';
 import { ToastService } from '../../../core/toast.service';
 import { FoldersService } from '../../../folders/folders.service';
@@ -98,7 +98,7 @@ export class SessionEditTextComponent implements OnInit {
       userProfileId: user?.isStudentUser ? userProfile?.userProfileId : undefined,
     };
     const request = this.api.postKvText('/drills/Session/Save.do', {}, { body });
-    const plan = await haveDone(request, {
+    const plan = await sendAndConfirm(request, {
       read: planIn,
       find: async () => {
         const now = await this.read();

@@ -4,7 +4,7 @@ import { SignInService } from '../../../account/sign-in.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { haveDone, wordsFor } from '../../../core/http/have-done';
+import { sendAndConfirm, wordsFor } from '../../../core/http/send-and-confirm';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
 
 /** Lets the user turn e-mails from Kestrova on or off. */
@@ -33,7 +33,7 @@ export class ManageCommsComponent {
     const values = { uaId: this.uaId, unsubscribed: !isSubscribed };
     const request = this.api.getKvText('drills/ChangeUserUnSubscribe.do', values);
     try {
-      await haveDone(request, { find: () => this.isStored(isSubscribed) });
+      await sendAndConfirm(request, { find: () => this.isStored(isSubscribed) });
     } catch (error) {
       if (this.isSubscribed() === isSubscribed) this.show(!isSubscribed);
       const refused = 'There was an error updating your communications';

@@ -3,7 +3,7 @@ import { form, FormField, pattern, required, validate } from '@angular/forms/sig
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ADDRESS } from '../../../account/address-rule';
 import { AlertService } from '../../../core/alert.service';
-import { Undone, wordsFor } from '../../../core/http/have-done';
+import { Undone, wordsFor } from '../../../core/http/send-and-confirm';
 import { ToastService } from '../../../core/toast.service';
 import { BusyTextComponent } from '../../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';

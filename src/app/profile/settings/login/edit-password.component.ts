@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { form, FormField, minLength, required, validate } from '@angular/forms/signals';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../../core/alert.service';
-import { wordsFor } from '../../../core/http/have-done';
+import { wordsFor } from '../../../core/http/send-and-confirm';
 import { ToastService } from '../../../core/toast.service';
 import { BusyTextComponent } from '../../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';

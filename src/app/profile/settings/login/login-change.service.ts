@@ -4,7 +4,7 @@ import { ADDRESS_TAKEN } from '../../../account/update-info/login-update';
 import { UserAccountService } from '../../../account/user-account.service';
 import { SignInService } from '../../../account/sign-in.service';
 import { ApiService } from '../../../core/api.service';
-import { haveDone } from '../../../core/http/have-done';
+import { sendAndConfirm } from '../../../core/http/send-and-confirm';
 import type { Values } from '../../../core/http/query';
 import { PasswordConfirmService } from './password-confirm.service';
 
@@ -27,7 +27,7 @@ export class LoginChangeService {
     const un = email.toLowerCase();
     const { uaId } = this;
     const values = { un, un2: un, uaId, confirmEmail: false, caseMatch: false, forward: 'ajax' };
-    await haveDone(this.send(values), {
+    await sendAndConfirm(this.send(values), {
       refusal: ADDRESS_TAKEN,
       read: (reply) => reply.includes('success'),
       find: async () => (await this.signIn.readFromServer()).user?.userName === un,
@@ -40,7 +40,7 @@ export class LoginChangeService {
   async changePassword(password: string): Promise<void> {
     const { uaId } = this;
     const values = { pw: password, pw2: password, uaId, confirmEmail: false, forward: 'ajax' };
-    await haveDone(this.send(values), { find: () => this.passwords.checkPassword(password) });
+    await sendAndConfirm(this.send(values), { find: () => this.passwords.checkPassword(password) });
     await this.account.changeLogin({ password });
     void this.signIn.getUserProperties(true, false);
   }

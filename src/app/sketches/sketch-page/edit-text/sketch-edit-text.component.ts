@@ -16,7 +16,7 @@ import { KeptForm } from '../../../account/kept-form';
 import { OtherTextComponent } from '../../../account/other-text.component';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
-import { haveDone, recordWith } from '../../../core/http/have-done';
+import { sendAndConfirm, recordWith } from '../../../core/http/send-and-confirm';
 import { holds } from '../../../core/same-words';
 import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
 import { ToastService } from '../../../core/toast.service';
@@ -145,7 +145,7 @@ export class SketchEditTextComponent implements OnInit {
     const pupil = user?.isStudentUser ? userProfile?.userProfileId : undefined;
     const body = saveQuery(this.saved().customPracticeId, changes, pupil);
     const request = this.api.postKvText('/drills/SaveCustomPractice.do', {}, { body });
-    const reply = await haveDone(request, {
+    const reply = await sendAndConfirm(request, {
       read: sketchIn,
       find: async () => {
         const now = await this.read();

@@ -57,7 +57,7 @@ const refuses = (text: string): boolean =>
  * `find` checks on the server whether the change was made. A change that is missing after a timeout
  * may still be made, because a slow server goes on working. Rejects with `Undone`.
  */
-export async function haveDone<Reply, Result = true>(
+export async function sendAndConfirm<Reply, Result = true>(
   request: Observable<Reply>,
   { refusal, read, find, isRepeated }: Terms<Reply, Result> = {},
 ): Promise<Result> {

@@ -1,16 +1,16 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { of, throwError } from 'rxjs';
 import { expect, it } from 'vitest';
-import { haveDone, notSaved, type Terms } from './have-done';
+import { sendAndConfirm, notSaved, type Terms } from './send-and-confirm';
 
 const NOT_SAVED = 'Your rating was not saved. Please try again.';
 const UNSURE = 'We could not confirm that your rating was saved. Please try again.';
 
 const told = (reply: unknown, terms?: Terms<unknown, unknown>) =>
-  haveDone(of(reply), terms).catch((error) => notSaved(error, 'rating'));
+  sendAndConfirm(of(reply), terms).catch((error) => notSaved(error, 'rating'));
 
 const failed = (failure: unknown, terms?: Terms<unknown, unknown>) =>
-  haveDone(
+  sendAndConfirm(
     throwError(() => failure),
     terms,
   ).catch((error) => notSaved(error, 'rating'));
