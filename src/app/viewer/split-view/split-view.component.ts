@@ -75,8 +75,12 @@ export class SplitViewComponent {
   );
   /** True while one item replaces another. The column stays open meanwhile. */
   private readonly isTurning = signal(false);
-  private readonly wasOpen = signal(false);
-  readonly isOpen = computed(() => this.childRoot() || (this.isTurning() && this.wasOpen()));
+  private wasOpen = false;
+  /** True after a close until the next item opens, so that a slow viewer can't reopen the column. */
+  private readonly isClosed = signal(false);
+  readonly isOpen = computed(
+    () => !this.isClosed() && (this.childRoot() || (this.isTurning() && this.wasOpen)),
+  );
   /** The item that was tapped last, until it is open or cancelled. */
   private readonly wanted = signal<ContentViewerParams | undefined>(undefined);
   /** True from the tap on, although the column slides in only when the item is ready. */
@@ -120,7 +124,7 @@ export class SplitViewComponent {
   async show(params: ContentViewerParams): Promise<void> {
     this.wanted.set(params);
     if (this.isTurning()) return;
-    this.wasOpen.set(this.isOpen());
+    this.wasOpen = this.isOpen();
     this.isTurning.set(true);
     this.fab.fabMessages.next('closeIfOpen');
     try {
@@ -161,15 +165,16 @@ export class SplitViewComponent {
       await stack.popToRoot({ animated: false });
       return;
     }
+    this.isClosed.set(false);
     this.column().setChildRoot('Open');
-    this.wasOpen.set(true);
+    this.wasOpen = true;
   }
 
   /** Closes the open item, or emits `closing` if the section has to do it. */
   close(): void {
     if (!this.stack()) return this.closing.emit();
     this.wanted.set(undefined);
-    this.wasOpen.set(false);
+    this.isClosed.set(true);
     this.column().setChildRoot('Closed');
   }
 
