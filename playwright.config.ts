@@ -11,8 +11,8 @@ export default defineConfig({
   // A busy machine may take its time; what never comes still fails.
   timeout: 120_000,
   expect: { timeout: 30_000 },
-  // One hiccup doesn't cost a day's work; the end of the run names who needed it.
-  retries: process.env['CI'] ? 1 : 0,
+  // A busy machine should not report a failure that is none; `npm test` names what needed a retry.
+  retries: 1,
   reporter: [['list'], ['json', { outputFile: '.cache/tests/browser.json' }]],
   use: {
     actionTimeout: 30_000,

@@ -6,7 +6,7 @@ import { installChromium, installPackages, root, runBeside } from './setup.mjs';
 const results = join(root, '.cache/tests');
 
 rmSync(results, { recursive: true, force: true });
-process.on('exit', () => console.log(`\n${countTests()}`));
+process.on('exit', () => console.log(['', ...listRetried(), countTests()].join('\n')));
 
 installPackages();
 installChromium();
@@ -34,6 +34,16 @@ if (!signal.aborted) {
 }
 await Promise.all(checks);
 process.exitCode = Number(signal.aborted);
+
+/** Returns a line for each journey that passed only at its second try; none when all passed at once. */
+function listRetried() {
+  const file = join(results, 'browser.json');
+  if (!existsSync(file)) return [];
+  const collect = ({ suites = [], specs = [] }) => [...specs, ...suites.flatMap(collect)];
+  return collect(JSON.parse(readFileSync(file, 'utf8')))
+    .filter(({ tests }) => tests.some(({ status }) => status === 'flaky'))
+    .map(({ file, line, title }) => `Needed a retry: e2e/${file}:${line} ${title}`);
+}
 
 /** "310 passed, 2 failed", over all runners that came to an end. */
 function countTests() {
