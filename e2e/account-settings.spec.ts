@@ -153,8 +153,9 @@ test('a new password needs the right current one, whatever a late reply says abo
   await current.fill('practise');
   await expect(settings.page.getByText('Your password is incorrect')).toBeVisible();
   await control('next', { action: 'corvane/User/Confirm.do', delayMs: 1500 });
+  const isAsked = settings.page.waitForRequest(/User\/Confirm\.do/);
   await current.fill('practisee');
-  await settings.page.waitForTimeout(700);
+  await isAsked;
   await current.fill('practice');
   await expect(settings.button('RESET PASSWORD')).toBeEnabled();
   await expect(settings.page.getByText('Your password is incorrect')).toHaveCount(0);

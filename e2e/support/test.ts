@@ -130,6 +130,10 @@ export const test = base.extend<Fixtures>({
       watch.add(page, server.origin);
       if (!options.menu) await foldMenu(page);
       await page.goto(server.origin + path);
+      if (options.menu && user) {
+        // It comes folded if something has been pressed before, and folds at a press while it comes.
+        await page.locator('app-circular-menu:not([inert])').waitFor({ state: 'attached' });
+      }
       return page;
     });
     await Promise.all(devices.map((device) => device.close()));
