@@ -8,7 +8,7 @@ import {
   SessionSectionBean,
 } from './session-plan';
 
-/** The sections in which a record is laid out; loose diagrams get one row each. */
+/** Returns the plan's sections; a clipboard gets one section with a row for each diagram. */
 export function sectionsOf(plan: SessionEntityBean): SessionSectionBean[] {
   return plan.sections?.length ? plan.sections : [sectionOfClipboard(plan.sessionPractices)];
 }

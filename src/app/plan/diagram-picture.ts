@@ -6,7 +6,10 @@ import type { SessionPracticeBean } from './session-plan';
 
 type Hosts = Pick<Settings, 'mainServer' | 'mediaHost' | 'chatProduct' | 'videoStills'>;
 
-/** The user's item in a diagram. The server sends its id alone where its author keeps it from this user. */
+/**
+ * Returns the user-made item in a diagram; nothing if its author hides it from this user, for whom
+ * the server sends only its id.
+ */
 export function shownItem({
   customPractice,
 }: Pick<SessionPracticeBean, 'customPractice'>): CustomPracticeBean | undefined {
@@ -15,11 +18,11 @@ export function shownItem({
   return isShown ? (customPractice ?? undefined) : undefined;
 }
 
-/** The address of a diagram's picture on a plan's page; empty when the entry has none. */
+/** Returns the address of a diagram's picture; empty if it has none. */
 export function diagramPicture(
   { practiceVariant, customPractice, externalFile, externalFileType }: SessionPracticeBean,
   hosts: Hosts,
-  /** The library's own rule: `ThumbnailService.buildImageUrl`. */
+  /** Returns a library drill's picture, like `ThumbnailService.buildImageUrl`. */
   drillPicture: (drill: PracticeVariantBean) => string | undefined,
 ): string {
   if (practiceVariant) return drillPicture(practiceVariant) ?? '';

@@ -1,6 +1,9 @@
 import type { SessionPracticeBean } from './session-plan';
 
-/** The box of a diagram on the page: its width follows the plan's scale, its height the picture. */
+/**
+ * Returns a diagram's size on the page: the plan's scale sets the width, the picture's shape the
+ * height.
+ */
 export function diagramSize(
   entry: SessionPracticeBean,
   movieScale: number,

@@ -1,15 +1,18 @@
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { PracticeVariantBean } from './practice-variant';
 
-/** A diagram that a plan waits for: the block it goes into, and the picked item once there is one. */
+/** The block that the user is choosing a diagram for, and the drill or item once it is chosen. */
 export interface InsertTarget {
-  /** Finds the block wherever it stands by now; the positions are those from before the search. */
+  /**
+   * Key that finds the block even if it has moved since; the positions are those from before the
+   * search.
+   */
   blockKey?: string;
   sectionIndex: number;
   practiceRowIndex: number;
-  /** The column as laid out, the time column counted. */
+  /** Column on the page, counting the time column. */
   colIndex: number;
-  /** The column in the record. */
+  /** Column in the record, without the time column. */
   targetColIndex: number;
   noteIndex: number;
   sportCodeId?: number;

@@ -4,8 +4,8 @@ import { StandardLandscapeTemplate } from './templates/landscape-templates';
 import { type PlanTemplate, TemplateCell, TemplateRow } from './templates/plan-template';
 
 /*
- * What a plan's layouts compute: the texts and pictures to draw, with their boxes, line counts and
- * pages. Sizes are page units: points in the editor, pixels of the document in print.
+ * The result of a plan's layout: texts and pictures with their positions, sizes, line counts and
+ * pages. Sizes are points in the editor and pixels of the document in print.
  */
 
 /** The root of a print layout. */
@@ -64,7 +64,7 @@ export class PdfPracticeColumn {
   constructor(public pdfPracticeNotes: PdfPracticeNote[]) {}
 }
 
-/** One note block; the editor keeps its markup, print reduces it. */
+/** One block of notes. The editor keeps its markup; print turns it into plain text. */
 export class PdfPracticeNote {
   x = 0;
   y = 0;
@@ -86,7 +86,7 @@ export class PdfPracticeNote {
     public displayHTML: boolean,
     public pdfSessionPractices: PdfSessionPractice[],
     public keepHTML = false,
-    /** The block itself, where the layout is edited. */
+    /** The block's record; only in the editor. */
     readonly record?: PracticeNoteBean,
   ) {
     if (!keepHTML) Object.assign(this, reduceNote(notes, displayHTML));
@@ -115,7 +115,7 @@ const cellCursor = () => ({
   column: { pdfColumn: new TemplateCell(), index: 0 },
 });
 
-/** Where a layout stands while it walks the plan. */
+/** The current position of a layout while it goes through the plan. */
 export class PdfLayoutCursor {
   header = cellCursor();
   footer = { ...cellCursor(), lastSPY: 0, pageNumber: 0 };

@@ -12,7 +12,9 @@ import {
   treeOf,
 } from './plan-tree';
 
-/** What a record says of its own place and state, and what only this device adds to it. */
+/**
+ * Fields that aren't compared: ids, positions, flags, and fields that exist only on this device.
+ */
 const NOT_COMPARED = new Set<string>([
   ...LEVELS.map(({ id }) => id),
   ...['orderIndex', 'orderCode', 'modified', 'deleted', 'sessionPracticeCount', 'headerFields'],
@@ -22,10 +24,10 @@ const NOT_COMPARED = new Set<string>([
 const LISTS = new Set<string>(LEVELS.map(({ list }) => list));
 
 /**
- * One plan of what was opened, what stands here, and what the server holds by now. Whatever one side
- * has written, added, moved or deleted counts; where both have changed the same text, it is this side's.
- * What one side deleted while the other was writing in it stays: no words are lost. The result is to be
- * saved whole. Of the three only `mine` is changed: its records get keys and ids.
+ * Merges the plan on this device (`mine`) with the one on the server (`theirs`); `opened` is the
+ * plan before both were changed. Changes from both sides are kept; if both changed the same text,
+ * the one from this device wins. A record that one side deleted while the other edited it is kept.
+ * Save the result as a whole. Only `mine` is changed: its records get keys and ids.
  */
 export function mergePlans(
   opened: SessionEntityBean,
@@ -48,7 +50,7 @@ export function mergePlans(
   return plan;
 }
 
-/** What a clipboard holds that it did not hold before. */
+/** Returns the diagrams that were added to a clipboard. */
 function looseNews(before: SessionEntityBean, now: SessionEntityBean): SessionPracticeBean[] {
   const known = new Set(before.sessionPractices?.map((entry) => entry?.sessionPracticeId));
   return live(now.sessionPractices).filter((entry) => !known.has(entry.sessionPracticeId));
@@ -60,19 +62,21 @@ function named(plan: SessionEntityBean): SessionEntityBean {
 }
 
 class Merge {
-  /** The records that stay, with their new parent. */
+  /** The key of the parent for each record that is kept. */
   private readonly parents = new Map<string, string>();
-  /** Deleted there while somebody wrote in them here: they come back as new records. */
+  /** Records that were edited here but deleted on the server; they are saved again as new ones. */
   private readonly revived = new Set<string>();
 
   constructor(
     private readonly opened: PlanTree,
     private readonly mine: PlanTree,
     private readonly theirs: PlanTree,
-    /** Taken off the clipboard since this plan was made of it: they stay in the plan. */
+    /**
+     * Diagrams removed from the clipboard after this plan was made from it; they stay in the plan.
+     */
     private readonly lost: ReadonlySet<string>,
   ) {
-    // From the top down: what stands in a record that stays can stay.
+    // Parents first, because a record can only be kept inside a parent that is kept.
     const all = [...new Set([...mine.keys(), ...theirs.keys()])].filter((key) => key !== ROOT);
     const level = (key: string) => (mine.get(key) ?? theirs.get(key))!.level;
     for (const key of all.sort((a, b) => level(a) - level(b))) this.place(key);
@@ -108,7 +112,10 @@ class Merge {
     return isRevived;
   }
 
-  /** It was deleted here with the record around it, in which somebody else has written since. */
+  /**
+   * Whether the record was deleted here only with its parent, which is kept because of edits on the
+   * server.
+   */
   private isBack({ parent }: TreeNode): boolean {
     return parent !== ROOT && !this.mine.has(parent) && this.parents.has(parent);
   }
@@ -130,7 +137,7 @@ class Merge {
     return record;
   }
 
-  /** Each field as the side has it that changed it. */
+  /** Returns the record with each field from the side that changed it. */
   private fields(key: string): TreeRecord {
     const [opened, mine, theirs] = [this.opened, this.mine, this.theirs].map(
       (tree) => tree.get(key)?.record,
@@ -144,14 +151,20 @@ class Merge {
     return record;
   }
 
-  /** Flagged for the server, which keeps what it is not told of. */
+  /**
+   * Returns the deleted records with their flag, because the server keeps any record that a save
+   * leaves out.
+   */
   private deletedIn(parent: string): TreeRecord[] {
     return (this.theirs.get(parent)?.children ?? [])
       .filter((key) => !this.parents.has(key))
       .map((key) => ({ ...this.theirs.get(key)!.record, deleted: true, modified: true }));
   }
 
-  /** The order of the side that changed it, with the other side's news behind their neighbours. */
+  /**
+   * Returns the children in the order of the side that changed it; those that only the other side
+   * has follow their neighbours.
+   */
   private order(parent: string): string[] {
     const isChild = (key: string) => this.parents.get(key) === parent;
     const [opened, mine, theirs] = [this.opened, this.mine, this.theirs].map(
@@ -172,13 +185,13 @@ class Merge {
         .at(-1);
       result.splice(before === undefined ? 0 : result.indexOf(before) + 1, 0, key);
     });
-    // What was moved here out of a list that is gone.
+    // Records whose new parent was deleted come back to this one.
     const others = [...this.parents.keys()].filter((key) => isChild(key) && !result.includes(key));
     return [...result, ...others];
   }
 }
 
-/** Whether something was written or added in a record, or below it, since the plan was opened. */
+/** Whether a record or anything in it was changed or added since the plan was opened. */
 function isTouched(key: string, tree: PlanTree, opened: PlanTree): boolean {
   const [now, before] = [tree.get(key), opened.get(key)];
   if (!now) return false;
@@ -189,7 +202,7 @@ function isTouched(key: string, tree: PlanTree, opened: PlanTree): boolean {
   return isChanged || now.children.some((child) => isTouched(child, tree, opened));
 }
 
-/** Header fields are known by their position. */
+/** Header fields are matched by their position. */
 function mergeHeader(...trees: PlanTree[]): HeaderField[] {
   const [opened, mine, theirs] = trees.map(
     (tree) => (tree.get(ROOT)?.record['headerFields'] ?? []) as HeaderField[],
@@ -203,12 +216,12 @@ function mergeHeader(...trees: PlanTree[]): HeaderField[] {
   });
 }
 
-/** Lists are merged record by record; "notes" is the name of a list and of a text. */
+/** Lists of records are merged separately. "notes" can be such a list or a text. */
 function isCompared(name: string, value: unknown): boolean {
   return !NOT_COMPARED.has(name) && !(Array.isArray(value) && LISTS.has(name));
 }
 
-/** An empty text is none, and the server numbers things in its own way. */
+/** A missing value equals an empty text. */
 function isSame(one: unknown, other: unknown): boolean {
   return JSON.stringify(one ?? '') === JSON.stringify(other ?? '');
 }

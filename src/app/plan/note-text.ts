@@ -1,10 +1,13 @@
 export interface NoteText {
   notes: string;
-  /** The text can't be told plainly and is drawn as markup. */
+  /** Plain lines would lose something, so the text is drawn as markup. */
   includesHTML: boolean;
 }
 
-/** A note's rich text as plain lines for print, or as markup where plain lines would lose something. */
+/**
+ * Turns a note's rich text into plain lines for print, or keeps the markup if plain lines would
+ * lose something.
+ */
 export function reduceNote(html: string, displayHTML: boolean): NoteText {
   const reduced = html
     .replace(/<p(\s[^>]*)?>/gi, '')

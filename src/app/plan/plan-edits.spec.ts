@@ -35,8 +35,8 @@ function planWithRows(count: number) {
 const order = (list: { orderIndex: number; deleted: boolean }[]) =>
   live(list as never[]).map(({ orderIndex }) => orderIndex);
 
-describe('a plan', () => {
-  it('numbers the rows left after a deletion and keeps the deleted one for the save', () => {
+describe('editing a plan', () => {
+  it('renumbers the other rows after a deletion, and keeps the deleted one for the next save', () => {
     const { section, rows } = planWithRows(3);
     rows.forEach((row) => (row.modified = false));
     deleteRecord(section.practices!, rows[1], section);
@@ -64,7 +64,7 @@ describe('a plan', () => {
     ]);
   });
 
-  it('makes the columns and header fields that are missing', () => {
+  it('adds the columns and header fields that are missing before a new one', () => {
     const { plan, section } = planWithRows(0);
     const row = addRow(section, 0);
     addNote(row, 1, '*Rules');
@@ -80,7 +80,7 @@ describe('a plan', () => {
     ]);
   });
 
-  it('is copied without any id of the first', () => {
+  it('copies a plan without its ids', () => {
     const { plan, section, rows } = planWithRows(1);
     addDiagram(rows[0].columns![0].notes![0], { externalFile: 'abc', externalFileType: 'youtube' });
     Object.assign(plan, { sessionEntityId: 7, title: 'Monday' });
@@ -113,8 +113,8 @@ describe('the clipboard', () => {
   });
 });
 
-describe('sending', () => {
-  it('leaves out what the server knows and keeps the record on the page whole', () => {
+describe('saving a plan', () => {
+  it("leaves out a drill's texts, but not from the record on the page", () => {
     const entry = Object.assign(new SessionPracticeBean(), {
       practiceVariant: drill('Pass', 'Eyes up'),
       tidyDescription: 'Pass',
@@ -135,7 +135,7 @@ describe('sending', () => {
     [{ customPractice: { customPracticeId: -1 } }, false],
     [{ externalFile: 'null' }, true],
     [{ externalFile: 'abc', externalFileType: 'youtube' }, false],
-  ])('of %j deletes it: %s', (content, deleted) => {
+  ])('flags the diagram %j as deleted: %s', (content, deleted) => {
     const entry = Object.assign(new SessionPracticeBean(), content) as SessionPracticeBean;
     expect(prepareEntry(entry).deleted).toBe(deleted);
   });
@@ -146,11 +146,11 @@ describe('sending', () => {
     ['{"sessionEntityId": 4}', { sessionEntityId: 4 }],
     [{ sessionEntityId: 4 }, { sessionEntityId: 4 }],
     [null, undefined],
-  ])('reads the reply %j', (reply, plan) => {
+  ])('reads a saved plan only from a reply that holds one: %j', (reply, plan) => {
     expect(readSavedPlan(reply)).toEqual(plan);
   });
 
-  it('escapes what would end the form field', () => {
+  it('escapes characters that would end the form field', () => {
     const plan = Object.assign(new SessionEntityBean(), { title: 'Run & pass + shoot 100%' });
     const form = new URLSearchParams({ planner: JSON.stringify(plan) });
     expect(JSON.parse(form.get('planner')!).title).toBe('Run & pass + shoot 100%');

@@ -9,10 +9,13 @@ import {
   SessionSectionBean,
 } from './session-plan';
 
-/** A record that owns a list, as far as its changes concern it; a plan itself passes `undefined`. */
+/**
+ * The record that contains a list and is flagged when it changes; `undefined` for the plan's own
+ * lists.
+ */
 type Parent = { modified: boolean } | undefined;
 
-/** The records of a list that views show: without the deleted and the missing ones. */
+/** Returns a list without its deleted and missing records. */
 export function live<T extends ListedRecord>(
   list: readonly (T | null | undefined)[] | undefined,
 ): T[] {
@@ -25,7 +28,7 @@ export function renumber(list: ListedRecord[]): void {
   );
 }
 
-/** Puts a new record at the end of a list. */
+/** Appends a new record to a list. */
 export function addRecord<T extends ListedRecord>(list: T[], record: T, parent: Parent): T {
   list.push(Object.assign(record, { orderIndex: list.length, modified: true }));
   if (parent) parent.modified = true;
@@ -37,7 +40,7 @@ export function addSection(plan: SessionEntityBean): SessionSectionBean {
   return addRecord((plan.sections ??= []), section, undefined);
 }
 
-/** A row with one column for each column of the template, each with one empty block. */
+/** Adds a row with the given number of columns, each with one empty block. */
 export function addRow(section: SessionSectionBean, columns: number): SectionPracticeBean {
   const row = Object.assign(new SectionPracticeBean(), { title: '', duration: '', columns: [] });
   addRecord((section.practices ??= []), row, section);
@@ -59,7 +62,7 @@ export function addNote(
   return addRecord(notes, Object.assign(new PracticeNoteBean(), block), columns[column]);
 }
 
-/** Inserts a diagram into a block: its drill, item or film. */
+/** Adds a diagram to a block: a drill, an item or a film. */
 export function addDiagram(
   block: PracticeNoteBean,
   content: Partial<SessionPracticeBean>,
@@ -72,14 +75,14 @@ export function addDiagram(
   return entry;
 }
 
-/** Flags a record for the next save to remove; its siblings close the gap. */
+/** Flags a record for deletion at the next save, and renumbers the others. */
 export function deleteRecord<T extends ListedRecord>(list: T[], record: T, parent: Parent): void {
   Object.assign(record, { deleted: true, modified: true });
   renumber(list);
   if (parent) parent.modified = true;
 }
 
-/** Moves a record to a position that counts the target list as it stood before the move. */
+/** Moves a record; `to` is the index in the target list before the move. */
 export function moveRecord<T extends ListedRecord>(
   source: { list: T[]; parent: Parent },
   from: number,
@@ -95,7 +98,7 @@ export function moveRecord<T extends ListedRecord>(
   for (const parent of [source.parent, target.parent]) if (parent) parent.modified = true;
 }
 
-/** Writes a header field, making those before it that are missing. */
+/** Writes a header field, and adds the missing ones before it. */
 export function writeHeaderField(
   plan: SessionEntityBean,
   index: number,
@@ -108,12 +111,12 @@ export function writeHeaderField(
   return Object.assign(fields[index], { value, modified: true });
 }
 
-/** A second, independent plan: no stored record of the first is in it. */
+/** Returns a copy of a plan without ids, with "Copy of" before its title. */
 export function duplicatePlan(plan: SessionEntityBean): SessionEntityBean {
   return Object.assign(asNewPlan(plan), { title: `Copy of ${plan.title ?? ''}` });
 }
 
-/** The same plan as if it had never been saved. */
+/** Returns a copy of a plan without ids, as if it had never been saved. */
 export function asNewPlan(plan: SessionEntityBean): SessionEntityBean {
   const copy = structuredClone(plan);
   const fresh = <T extends { modified: boolean }>(records: T[] | undefined, ids: Partial<T>): T[] =>

@@ -14,7 +14,7 @@ it.each([
   ['It&rsquo;s<br>fine', "It's\nfine", false],
   ['<table><tr><td>1</td></tr></table>', '<table><tr><td>1</td></tr></table>', true],
   ['20&deg;<br /><br />warm <b>up</b>', '20°<p>warm <b>up</b>', true],
-])('prints %s', (html, notes, includesHTML) => {
+])('prints the note %s', (html, notes, includesHTML) => {
   expect(reduceNote(html, true)).toEqual({ notes, includesHTML });
 });
 
@@ -23,7 +23,7 @@ it.each([
   [{ customPractice: { width: 300, height: 300 } }, 75, 225, 225],
   [{ externalFile: 'abc', externalFileType: 'youtube' }, 50, 150, 100],
   [{ customPractice: { width: -1, height: -1 } }, 100, 300, 200],
-])('gives %j at %s %% a box of %s by %s', (entry, scale, width, height) => {
+])('draws %j at %s %% in a box of %s by %s', (entry, scale, width, height) => {
   expect(diagramSize(entry as unknown as SessionPracticeBean, scale)).toEqual({ width, height });
 });
 
@@ -34,7 +34,7 @@ it.each([
     'media/thumbnail/upload/users/1/a.png',
   ],
   [{ customPractice: { imageSource: '/drills/sketch.png' } }, 'chat/drills/sketch.png'],
-  // Edited since: browsers would go on showing the former picture.
+  // The picture was edited. Without the date, browsers would go on showing the old one.
   [
     { customPractice: { imageSource: '/a.png', modified: '24/12/2026' } },
     'chat/a.png?dt=24/12/2026',
@@ -43,7 +43,7 @@ it.each([
   [{ customPractice: { externalId: "{'youtube': 'abc'}" } }, 'stills/vi/abc/0.jpg'],
   [{ externalFile: 'abc', externalFileType: 'youtube' }, 'stills/vi/abc/0.jpg'],
   [{ externalFile: 'null', externalFileType: null }, ''],
-])('shows %j by the picture "%s"', (entry, address) => {
+])('shows the diagram %j with the picture "%s"', (entry, address) => {
   const hosts = {
     mainServer: 'main',
     mediaHost: 'media',
@@ -54,7 +54,7 @@ it.each([
   expect(diagramPicture(entry as SessionPracticeBean, hosts, drillPicture)).toBe(address);
 });
 
-/** Header, footer and evaluation rows, and the columns of the practice rows. */
+/** Number of rows in the header, footer and evaluation form, and of columns in the body. */
 const shapes: Record<
   string,
   [header: number, footer: number, evaluation: number, columns: number]
@@ -82,14 +82,14 @@ it.each(Object.keys(planTemplates))('binds every header field of the template "%
   expect(bound.map(Number)).toEqual(bound.map((_, index) => index));
 });
 
-it('gives layouts templates of their own', () => {
+it('gives each layout a template of its own', () => {
   const [first, second] = [0, 1].map(() => templateOf('toString', SimplePortraitTemplate));
   first.header.rows[0].columns[0].pdfLayout.width = 5;
   expect(second.header.rows[0].columns[0].pdfLayout.width).toBe(0);
   expect(first.documentName).toBe('Kestrova Simple A4 Portrait');
 });
 
-it('styles a note by its whole heading', () => {
+it('styles a note only if its heading begins with an asterisk', () => {
   expect(noteStyleOf('*Coaching Tips')?.headingBar.fillColour).toBe('#34A2D1');
   expect(noteStyleOf('Coaching Tips')).toBeUndefined();
 });

@@ -1,6 +1,6 @@
 import { LOGO } from './templates/template-cells';
 
-/** The nine kinds of notes: a heading such as "*Rules" gives a block its icon and colour. */
+/** The style of one of the nine kinds of notes, selected by a block's heading such as "*Rules". */
 export interface NoteStyle {
   title: string;
   headingBar: { fillColour: string };
@@ -40,7 +40,10 @@ export const noteStyles = () => ({
   teach: noteStyle('Teach', '#B3B3B3', 'teach'),
 });
 
-/** The styles of a laid-out plan, made anew for each layout, which writes loaded drawings into them. */
+/**
+ * The styles for one layout. Each layout needs a new copy, because it writes the loaded icons into
+ * it.
+ */
 export class PdfDefaults {
   header = {
     label: { fontColour: '#656565', fontSize: 6, bottomMarginFactor: 1 },
@@ -60,7 +63,10 @@ export class PdfDefaults {
   };
 }
 
-/** The style that a block's heading selects; other headings are drawn plain. */
+/**
+ * Returns the style that a block's heading selects; nothing for other headings, which are drawn
+ * plain.
+ */
 export function noteStyleOf(heading: string | undefined): NoteStyle | undefined {
   return Object.values(noteStyles()).find(({ title }) => heading === `*${title}`);
 }

@@ -2,7 +2,7 @@ import { newUuid } from '../core/uuid';
 import { live } from './plan-edits';
 import type { ListedRecord, SessionEntityBean } from './session-plan';
 
-/** The kinds of records in a plan, from the top down: the list that holds them and their id. */
+/** The levels of a plan, from the top down: the name of the list and of its records' ids. */
 export const LEVELS = [
   { list: 'sections', id: 'sessionSectionId' },
   { list: 'practices', id: 'sectionPracticeId' },
@@ -11,10 +11,10 @@ export const LEVELS = [
   { list: 'sessionPractices', id: 'sessionPracticeId' },
 ] as const;
 
-/** A record of any level, as far as its place in the plan is concerned. */
+/** A record of any level. */
 export type TreeRecord = ListedRecord & Record<string, unknown>;
 
-/** A record and where it stands; the keys tell records apart wherever they have moved. */
+/** A record and its place in the plan. Its key stays the same when it moves. */
 export interface TreeNode {
   key: string;
   level: number;
@@ -28,7 +28,7 @@ export type PlanTree = Map<string, TreeNode>;
 
 export const ROOT = '';
 
-/** What stands in a plan, by key; what is to be deleted is left out with all that it holds. */
+/** Returns the plan's records by key, without deleted ones and everything in them. */
 export function treeOf(plan: SessionEntityBean): PlanTree {
   const record = plan as unknown as TreeRecord;
   const tree: PlanTree = new Map();
@@ -58,7 +58,7 @@ export function idOf(record: TreeRecord, level: number): number {
   return Number(record[LEVELS[level].id]);
 }
 
-/** Names the records that the server has not numbered yet, so that they can be told apart. */
+/** Gives a key to each record that has no id from the server yet. */
 export function nameNewRecords(plan: SessionEntityBean): void {
   const visit = (record: TreeRecord, level: number) => {
     for (const child of childrenOf(record, level)) {

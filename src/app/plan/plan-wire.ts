@@ -9,8 +9,8 @@ import type {
 } from './session-plan';
 
 /**
- * A diagram as the server wants it: it keeps a drill's id alone and sends the texts back. An entry
- * that lost its content is flagged for deletion.
+ * Prepares a diagram for a save. The server stores only a drill's id and sends its texts back, so
+ * they are left out. A diagram without content is flagged for deletion.
  */
 export function prepareEntry(entry: SessionPracticeBean): SessionPracticeBean {
   const { tidyDescription: _tidy, calcScale: _scale, row: _row, newKey: _key, ...rest } = entry;
@@ -40,8 +40,8 @@ export function prepareEntry(entry: SessionPracticeBean): SessionPracticeBean {
 }
 
 /**
- * A plan as the server wants it; the record itself stays as it is. `noDuration` stands for a practice's
- * missing time: null from a minimised plan.
+ * Returns a copy of the plan, prepared for a save. `noDuration` replaces a missing duration of a
+ * row: null if the planner is minimised.
  */
 export function preparePlan(
   plan: SessionEntityBean,
@@ -78,7 +78,7 @@ export function preparePlan(
   };
 }
 
-/** The saved plan that a reply holds; a refused save and every other text give nothing. */
+/** Returns the saved plan in a reply; nothing if the save was refused or the reply is no plan. */
 export function readSavedPlan(reply: unknown): SessionEntityBean | undefined {
   const record = typeof reply === 'string' ? readJson(reply) : reply;
   const isPlan = typeof (record as SessionEntityBean | null)?.sessionEntityId === 'number';

@@ -1,7 +1,7 @@
 import type { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import type { PracticeVariantBean } from './practice-variant';
 
-/** A drill in any of the shapes in which lists, pages and searches give it. */
+/** A drill as lists, pages and searches return it, each with its own field names. */
 export interface DrillSummary {
   pVId?: number | string;
   practiceVariantId?: number;
@@ -37,7 +37,7 @@ export interface DrillSummary {
 
 const isTrue = (value: boolean | string | undefined): boolean => value === true || value === 'true';
 
-/** The record under which a plan holds a library drill; one that already is such a record stays. */
+/** Returns the record that a plan stores for a library drill; returns such a record unchanged. */
 export function practiceVariantFromDrill(
   drill: DrillSummary | PracticeVariantBean,
   sports: Pick<SportDefinitionsService, 'getSportDefByName'>,

@@ -1,4 +1,4 @@
-/** A library drill as a plan holds it; the server fills it completely in every reply. */
+/** A library drill in a plan. Every reply from the server has all its fields. */
 export interface PracticeVariantBean {
   practiceVariantId: number;
   oldPracticeCode: string;
@@ -18,7 +18,7 @@ export interface PracticeVariantBean {
   practiceVariantDetail: PracticeVariantDetail;
   ratings?: unknown[];
   title?: string;
-  /** Copies of the detail's texts, which the clipboard's lists read. */
+  /** Copies of the texts in `practiceVariantDetail`, for the clipboard's lists. */
   description?: string;
   coachingPoints?: string;
 }

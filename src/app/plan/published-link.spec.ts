@@ -14,7 +14,7 @@ it.each([
   [{ pricingTier: 0 }, undefined],
   [{ isPublished: 'PRIVATE' }, undefined],
   [{ publishId: '' }, undefined],
-])('knows the link of a plan with %j: %s', (change, id) => {
+])('reuses the link of a plan with %j: %s', (change, id) => {
   const own = { isPublished: 'PUBLISHED', pricingTier: -1, publishedDate: '', publishId: 'p1' };
   expect(knownPublishId({ ...own, ...change } as SessionEntityBean)).toBe(id);
 });

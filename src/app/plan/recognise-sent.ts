@@ -10,13 +10,13 @@ import {
 } from './plan-tree';
 import { PLAN_FIELDS } from './templates/plan-template';
 
-/** What people write into a record; the server may add to all else. */
+/** Fields that only users write; the server may change any other. */
 const WORDS = [...PLAN_FIELDS, 'duration', 'heading', 'notes', 'externalFile'];
 
 /**
- * Looks for a save whose reply was lost in what the server holds by now. If it has arrived, the plan's
- * new records get the ids that the server gave them, or the next save would store them a second time;
- * the result is the plan as it was sent, which is what the server had from this device last.
+ * Checks whether a save that got no reply has reached the server. If so, the plan's new records get
+ * the server's ids, so that the next save doesn't store them twice. Returns the plan as it was
+ * sent, or nothing if the save hasn't arrived.
  */
 export function recogniseSent(
   plan: SessionEntityBean,
@@ -35,14 +35,15 @@ export function recogniseSent(
       if (level < 0 || idOf(record, level) > 0) continue;
       const id = ids.get(record['newKey'] as string);
       if (id) record[LEVELS[level].id] = id;
-      // Somebody else may have written something alike: what has not come was not deleted there.
+      // This record didn't reach the server. Leave it out, or the merge takes it for one deleted
+      // there.
       else if (tree !== ours) record.deleted = true;
     }
   }
   return asSent;
 }
 
-/** Whether a stored plan is the very one that was sent as a new plan. */
+/** Whether a stored plan is the one that this device sent as a new plan. */
 export function isSentPlan(sent: SessionEntityBean, stored: SessionEntityBean): boolean {
   const [left, there] = [treeOf(sent), treeOf(stored)];
   return (
@@ -51,13 +52,16 @@ export function isSentPlan(sent: SessionEntityBean, stored: SessionEntityBean): 
   );
 }
 
-/** The ids of the records that were new when they were sent, by their names on this device. */
+/**
+ * Returns the server's ids of the records that were new when they were sent, by their keys on this
+ * device.
+ */
 function idsOf(left: PlanTree, there: PlanTree, before: PlanTree | undefined): Map<string, number> {
   const ids = new Map<string, number>();
   const strangers = new Set([...there.values()].filter(({ key }) => key && !before?.has(key)));
-  /** By the keys of this device: where a record's parent has been found again. */
+  /** The server's key for each record found so far, by its key on this device. */
   const found = new Map<string, string>([[ROOT, ROOT]]);
-  // From the top down; what still reads as it was sent finds its twin before what was changed since.
+  // Parents first. On each level, match records that are still as sent before those changed since.
   for (let level = 0; level < LEVELS.length; level++) {
     const sent = [...left.values()].filter((node) => node.level === level);
     const isNew = (node: TreeNode) => !(idOf(node.record, level) > 0);
@@ -81,7 +85,7 @@ function idsOf(left: PlanTree, there: PlanTree, before: PlanTree | undefined): M
   return ids;
 }
 
-/** Somebody has moved or changed it since: some of its words still stand in it. */
+/** Whether two records share a text. They can be the same one, moved or edited since. */
 function sharesWords(one: TreeNode, its: PlanTree, other: TreeNode, others: PlanTree): boolean {
   const known = new Set(wordsIn(one, its));
   return wordsIn(other, others).some((text) => known.has(text));
@@ -94,7 +98,7 @@ function wordsIn({ children, record }: TreeNode, tree: PlanTree): string[] {
   return [...own, ...children.flatMap((key) => wordsIn(tree.get(key)!, tree))];
 }
 
-/** Something that was changed for this save reads so on the server, and did not before. */
+/** Whether a change from this save is on the server now and wasn't there before. */
 function hasArrived(left: PlanTree, there: PlanTree, before: PlanTree): boolean {
   return [...left.values()].some(({ key, record }) => {
     const [old, now] = [before.get(key)?.record, there.get(key)?.record];
@@ -108,7 +112,7 @@ function isAlike(one: TreeRecord, other: TreeRecord): boolean {
   return WORDS.every(isLike) && contentOf(one) === contentOf(other);
 }
 
-/** Names the drill or item in a diagram. */
+/** Identifies the drill or item in a diagram. */
 export function contentOf({ customPractice, practiceVariant }: TreeRecord): string {
   const { customPracticeId } = (customPractice ?? {}) as { customPracticeId?: number };
   const { practiceVariantId } = (practiceVariant ?? {}) as { practiceVariantId?: number };

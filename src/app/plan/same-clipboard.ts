@@ -4,8 +4,9 @@ import { contentOf } from './recognise-sent';
 import type { SessionEntityBean } from './session-plan';
 
 /**
- * Two devices have made a plan of the same clipboard, and only `theirs` has ids. Gives them to the same rows in
- * `mine`, and returns the clipboard laid out with the same ids.
+ * For two devices that made a plan from the same clipboard, where only `theirs` has ids. Gives
+ * matching records of `mine` the same ids, and returns the clipboard laid out as a plan with the
+ * same ids.
  */
 export function layOutAlike(
   clipboard: SessionEntityBean,
@@ -16,12 +17,12 @@ export function layOutAlike(
   plan.sections = sectionsOf(plan);
   adoptIds(mine, theirs);
   adoptIds(plan, theirs);
-  // What they have deleted has no id there.
+  // Records deleted in `theirs` have no id there; match them by their keys in `mine`.
   adoptIds(plan, mine);
   return plan;
 }
 
-/** Rows are the same where they hold the same diagram, and so is what lies between. */
+/** Copies ids and keys to the diagrams that both plans have, and to the records around them. */
 function adoptIds(plan: SessionEntityBean, other: SessionEntityBean): void {
   nameNewRecords(plan);
   const [own, others] = [treeOf(plan), treeOf(other)];
@@ -44,7 +45,10 @@ function adoptIds(plan: SessionEntityBean, other: SessionEntityBean): void {
   }
 }
 
-/** What was taken off the clipboard since has a new id in the other plan. */
+/**
+ * Finds a diagram by its content: one that was removed from the clipboard has a new id in the other
+ * plan.
+ */
 function findAlike(
   { level, record }: TreeNode,
   others: PlanTree,

@@ -3,22 +3,22 @@ import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { PracticeVariantBean } from './practice-variant';
 
 /*
- * A session plan travels whole between the server and every part of the app that shows or edits it.
- * Ids are -1 until the server has stored a record. `deleted` records stay in their list until the
- * next save; `modified` ones are written by it. Fields that the server adds travel back unchanged.
+ * The server and the app always exchange whole session plans. Ids are -1 until the server has
+ * stored a record. `deleted` records stay in their list until the next save, which writes the
+ * `modified` ones. Fields that the server adds are sent back unchanged.
  */
 
-/** What every record in a list carries. */
+/** Fields of every record in a list. */
 export interface ListedRecord {
-  /** Position among the live siblings. */
+  /** Position in the list, not counting deleted records. */
   orderIndex: number;
   deleted: boolean;
   modified: boolean;
-  /** Names a new record on this device until the server has given it an id. */
+  /** Identifies a new record on this device until the server gives it an id. */
   newKey?: string;
 }
 
-/** A plan: laid out in sections, or a flat list of diagrams (the clipboard), or a list's summary. */
+/** A plan: one with sections, a flat list of diagrams (the clipboard), or a summary in a list. */
 export class SessionEntityBean {
   authorId = -1;
   canEdit = false;
@@ -31,7 +31,7 @@ export class SessionEntityBean {
   rating = 0;
   equipment = '';
   fileSize = 0;
-  /** Empty for a plan made in the planner, else the type of an uploaded document. */
+  /** Type of an uploaded document; empty for a plan made in the planner. */
   fileType = '';
   hasAnimations = false;
   hasImages = false;
@@ -41,7 +41,7 @@ export class SessionEntityBean {
   keywords: unknown[] = [];
   longStory = '';
   modified = false;
-  /** Scale of the diagrams in per cent; 0 takes the template's. */
+  /** Scale of the diagrams in per cent; 0 uses the template's. */
   movieScale = 0;
   newsletter: unknown = null;
   openToPublic = false;
@@ -60,7 +60,7 @@ export class SessionEntityBean {
   sessionEntityId = -1;
   sessionFolder: object = {};
   sessionFolderId = -1;
-  /** The diagrams of the clipboard form; empty in a plan with sections. */
+  /** The clipboard's diagrams; empty in a plan with sections. */
   sessionPractices: SessionPracticeBean[] = [];
   /** 2010 for a plan made in the planner, 1 for the clipboard. */
   sessionType = -1;
@@ -80,13 +80,12 @@ export class SessionEntityBean {
   title?: string;
   sections?: SessionSectionBean[];
   madeDate?: string | null;
-  /** Of the last save. */
+  /** Time of the last save. */
   modifiedMillis?: number | string;
   /** Opened by a published link: read-only and never saved. */
   publishedPage?: boolean;
 }
 
-/** The user's clipboard. */
 export class IClipboardSession extends SessionEntityBean {
   override title = '';
   override madeDate: string | null = '';
@@ -94,7 +93,7 @@ export class IClipboardSession extends SessionEntityBean {
   override temporaryLink: string | null = '';
 }
 
-/** A value of the template's header, footer or evaluation, bound by its position. */
+/** A value in the template's header, footer or evaluation form, matched by position. */
 export interface HeaderField {
   value: string;
   id: number;
@@ -149,10 +148,10 @@ export class SessionPracticeBean extends Listed {
   externalFile?: string | null;
   externalFileType?: string | null;
   adjustment?: string;
-  /** For lists on this device only. */
+  /** Only for lists on this device. */
   tidyDescription?: string;
   calcScale?: number;
-  /** Tells its row on the screen, also while the server gives it an id. */
+  /** Identifies the row on the screen, even before the server has given it an id. */
   row?: number;
   orderCode?: number;
 }

@@ -29,7 +29,7 @@ export function findBlock(
   return { key: block.key, place: { sectionIndex, practiceRowIndex, column, noteIndex } };
 }
 
-/** Returns the block's key in the reply to a save, which has new ids but no keys of this device. */
+/** Returns the block's key after a save: the reply has new ids, but not this device's keys. */
 export function blockKeyAfterSave(
   sent: SessionEntityBean,
   saved: SessionEntityBean,

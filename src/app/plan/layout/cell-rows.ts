@@ -7,7 +7,10 @@ const LABEL_HEIGHT = 6 + PADDING.header;
 const FONT_SIZE = 9;
 const HEADING_SIZE = 11;
 
-/** The plan's value that a cell shows; a text with a blank is a heading that all plans share. */
+/**
+ * Returns the text that a cell shows. A `sessionVar` with a space is a heading that all plans
+ * share.
+ */
 export function getFieldValue(
   plan: Partial<SessionEntityBean>,
   { sessionVar }: Pick<TemplateCell, 'sessionVar'>,
@@ -19,7 +22,7 @@ export function getFieldValue(
   return isFixedHeading(sessionVar) ? sessionVar : '';
 }
 
-/** Which header field a cell or a changed field is bound to. */
+/** Returns the number of the header field that a path names, if it names one. */
 export function headerFieldNumber(field: string): number | undefined {
   const number = /^headerFields\[(\d+)]/.exec(field)?.[1];
   return number === undefined ? undefined : Number(number);
@@ -27,7 +30,7 @@ export function headerFieldNumber(field: string): number | undefined {
 
 const isFixedHeading = (sessionVar: string): boolean => sessionVar.indexOf(' ') > 0;
 
-/** Lays out one of the template's areas; nothing for an area without rows. */
+/** Lays out one area of the template; returns nothing for an area without rows. */
 export function layoutCells(
   type: CellsBlock['type'],
   plan: SessionEntityBean,
@@ -73,7 +76,7 @@ function labelOf(cell: TemplateCell, keepsTitle: boolean): string {
   return cell.name.toUpperCase().replaceAll('\n', '<br>');
 }
 
-/** No text is measured: a line is as high as its letters. */
+/** Returns a cell's height from its font size, without measuring the text. */
 function cellHeight(cell: TemplateCell, type: CellsBlock['type'], keepsTitle: boolean): number {
   let height = 2 * PADDING.header;
   if (isTitle(cell) && !keepsTitle) height += 8;

@@ -9,7 +9,10 @@ import { type Place, recordAt } from './positions';
 
 let plan: SessionEntityBean;
 
-/** Three sections of three rows, whose first column holds three blocks, the first with three diagrams. */
+/**
+ * Three sections of three rows. The first column of a row has three blocks, and the first block has
+ * three diagrams.
+ */
 beforeEach(() => {
   plan = new SessionEntityBean();
   plan.modified = true;
@@ -50,7 +53,7 @@ const kinds: [MovedKind, Place, keyof Place][] = [
 describe.each(kinds)('after a deletion, a %s', (type, first, own) => {
   beforeEach(() => applyChange(plan, { deleted: true, target: first }));
 
-  it('is what its position names from then on', () => {
+  it('takes the place of the deleted one and can be moved', () => {
     const before = names(first);
     expect(recordAt(plan, first)).toMatchObject({ deleted: false, orderIndex: 0 });
     applyMove(plan, { original: { ...first, type }, target: { ...first, [own]: 2, type } });
@@ -62,14 +65,14 @@ it.each([
   { from: 0, to: 3, order: 'A2 A3 A1' },
   { from: 0, to: 2, order: 'A2 A1 A3' },
   { from: 2, to: 0, order: 'A3 A1 A2' },
-])('moves a row from $from before $to', ({ from, to, order }) => {
+])('moves a row from position $from to before position $to', ({ from, to, order }) => {
   const at = (practiceRowIndex: number) =>
     ({ sectionIndex: 0, practiceRowIndex, type: 'practiceRow' }) as const;
   expect(applyMove(plan, { original: at(from), target: at(to) })).toBe(true);
   expect(names(row).join(' ')).toBe(order);
 });
 
-it('moves things into other lists, and nothing where there is no such list', () => {
+it('moves a diagram into another block, and changes nothing if there is no such column', () => {
   const type = 'sessionPractice';
   const target = { ...diagram, sectionIndex: 1, noteIndex: 1, type } as const;
   applyMove(plan, { original: { ...diagram, type }, target });
@@ -80,7 +83,7 @@ it('moves things into other lists, and nothing where there is no such list', () 
   expect(plan).toEqual(before);
 });
 
-it('steps through every place of the page and back', () => {
+it('moves each kind of item step by step to the end of the page and back', () => {
   const before = structuredClone(plan);
   for (const [type, first] of kinds) {
     const visited = [placeKey(first)];
@@ -99,7 +102,7 @@ it('steps through every place of the page and back', () => {
   }
 });
 
-it('writes texts as typed, but for backticks, and flags their record', () => {
+it('writes texts as typed, but without backticks, and flags their record as modified', () => {
   const path = pathTo(block);
   expect(path).toBe('sections[0].practices[0].columns[0].notes[0]');
   const record = recordAt(plan, block)!;
@@ -114,7 +117,7 @@ it('writes texts as typed, but for backticks, and flags their record', () => {
   expect(applyChange(plan, { value: 'x', field: 'sections[7].title' })).toBe(false);
 });
 
-it('puts a row before another that a deleted one precedes', () => {
+it("inserts a row at a position that doesn't count deleted rows", () => {
   applyChange(plan, { deleted: true, target: row });
   insertRow(live(plan.sections)[0], 2, 1);
   expect(names(row)).toEqual(['A2', '', 'A3']);

@@ -3,12 +3,12 @@ import type { ListedRecord, SectionPracticeBean, SessionEntityBean } from '../se
 import { headerFieldNumber } from './cell-rows';
 import { listAt, type Place, recordAt, rowAt } from './positions';
 
-/** A new text of the plan. */
+/** An edit of one of the plan's texts. */
 export interface FieldEdit {
   value?: string;
-  /** The path to the text, such as "sections[0].title", in positions of the page. */
+  /** Path to the text, such as "sections[0].title". The positions don't count deleted records. */
   field: string;
-  /** The path to the record that holds it. */
+  /** Path to the record to flag as modified. */
   modified?: string;
 }
 
@@ -23,7 +23,7 @@ export interface NewBlock {
   heading: string;
 }
 
-/** Writes a change into the plan; false when it names something that is not there. */
+/** Applies a change to the plan; returns false if the place to change is missing. */
 export function applyChange(
   plan: SessionEntityBean,
   change: FieldEdit | Deletion | NewBlock,
@@ -58,18 +58,18 @@ function writeField(plan: SessionEntityBean, { value, field, modified }: FieldEd
   return modified === undefined || !!flagged;
 }
 
-/** What a path such as "sections[0].practices[2]" leads to. */
+/** Returns the record at a path such as "sections[0].practices[2]". */
 function follow(plan: SessionEntityBean, path: string): object | undefined {
   let record: object | undefined = plan;
   for (const [, list, position] of path.matchAll(/([a-zA-Z]+)\[(\d+)]/g)) {
     const records: ListedRecord[] | undefined = record && (record as never)[list];
-    // Columns are never deleted one by one: their place in the row's record is their address.
+    // Columns are never deleted one by one, so their index in the record is used as it is.
     record = (list === 'columns' ? records : live(records))?.[Number(position)];
   }
   return record;
 }
 
-/** The row that a change may have made longer. */
+/** Returns the row that a change may have made taller. */
 export function rowOf(
   plan: SessionEntityBean,
   change: FieldEdit | Deletion | NewBlock,
@@ -80,7 +80,7 @@ export function rowOf(
   return path === undefined ? undefined : (follow(plan, path) as SectionPracticeBean);
 }
 
-/** The path to a record of the page. */
+/** Returns the path to the record at a place. */
 export function pathTo(place: Place): string {
   const { sectionIndex, practiceRowIndex, column, noteIndex, spIndex } = place;
   const steps = { practices: practiceRowIndex, columns: column, notes: noteIndex };

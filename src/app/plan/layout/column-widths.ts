@@ -7,35 +7,39 @@ import { TIME_WIDTH } from './page-sizes';
 
 type Columned = Pick<PlanTemplate, 'columnHeaders' | 'practiceLayout'>;
 
-/** Whether the first column on the page shows the rows' times; the records have no such column. */
+/** Whether the first column on the page shows the rows' times. That column isn't in the records. */
 export function hasTimeColumn({ columnHeaders }: Columned): boolean {
   return isTimeColumn(columnHeaders.columns[0]);
 }
 
-/** The widths of a row's columns on the page, the time column's included. */
+/** Returns the widths of a row's columns on the page, including the time column. */
 export function columnWidths(
   template: Columned,
   inner: number,
-  /** Columns in the row's record, and in that of its section's first row, which sets the shares. */
+  /**
+   * Number of columns in the row's record, and in the first row of its section, which sets the
+   * shared widths.
+   */
   columns: number,
   first = columns,
 ): number[] {
   const wanted = wantedWidths(template, columns);
   const free = wanted.filter((width) => !width).length;
   const share = free ? shareWidth(template, inner, first) / free : 0;
-  // A row with fewer columns than its template leaves nothing to share: then the page itself does.
+  // A row with fewer columns than its template may leave no width to share. Then share what is left
+  // of the page.
   const rest = inner - wanted.reduce((sum, width) => sum + fixedWidth(width, inner), 0);
   return wanted.map(
     (width) => fixedWidth(width, inner) || share || (free > 1 ? Math.max(0, rest / free) : 0),
   );
 }
 
-/** A column without a width takes what the time column leaves. */
+/** Returns a column's width; one without a width takes what the time column leaves. */
 export function drawnWidth(width: number, row: number): number {
   return width || row - TIME_WIDTH;
 }
 
-/** As the template names them: 0 shares the rest, below 1 is a fraction of the page. */
+/** Returns the template's widths: 0 shares the rest, below 1 is a fraction of the page. */
 function wantedWidths({ columnHeaders, practiceLayout }: Columned, columns: number): number[] {
   if (columnHeaders.columns.length) {
     return columnHeaders.columns.map((one) => (isTimeColumn(one) ? TIME_WIDTH : one.width));
@@ -54,7 +58,7 @@ function fixedWidth(width: number, inner: number): number {
   return width < 1 ? width * inner : width;
 }
 
-/** What a row leaves for each of its columns that the template gives no width. */
+/** Returns the width that is left for a column to which the template gives none. */
 function shareWidth(template: Columned, inner: number, columns: number): number {
   const widths = wantedWidths(template, columns)
     .slice(0, columns)

@@ -2,19 +2,22 @@ import { moveRecord } from '../plan-edits';
 import type { SessionEntityBean } from '../session-plan';
 import { listAt, listIndex, ownIndex, type Place, recordAt } from './positions';
 
-/** What can be moved, and only to places of its own kind. */
+/** The kinds of items that can be moved, each only to places of the same kind. */
 export type MovedKind = 'section' | 'practiceRow' | 'practiceNote' | 'sessionPractice';
 
-/** A move on the page: the target is the place before which the item goes. */
+/** A move on the page: the item goes before the one that is now at the target. */
 export interface ReorderRecord {
   reorder: true;
-  /** The place as the page named it; a drop reported twice has the same. */
+  /** Id of the drop zone on the page; the same if a drop is reported twice. */
   dropZoneId: string;
   target: Place & { type: MovedKind };
   original: Place & { type: MovedKind };
 }
 
-/** Moves an item of the plan; false, with nothing changed, when it or its target is not there. */
+/**
+ * Moves an item of the plan. Returns false and changes nothing if the item or its target is
+ * missing.
+ */
 export function applyMove(
   plan: SessionEntityBean,
   { original, target }: Pick<ReorderRecord, 'original' | 'target'>,

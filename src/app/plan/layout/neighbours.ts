@@ -3,7 +3,7 @@ import type { SessionEntityBean } from '../session-plan';
 import type { MovedKind } from './moves';
 import { listAt, ownIndex, type Place } from './positions';
 
-/** Names a place in the document: "0-2-1-0". */
+/** Returns a place as text, such as "0-2-1-0". */
 export function placeKey({
   sectionIndex,
   practiceRowIndex,
@@ -15,7 +15,7 @@ export function placeKey({
   return steps.filter((step) => step !== undefined).join('-');
 }
 
-/** The member of a place that counts in its own list. */
+/** For each kind of item, the field of a place that holds its index in its own list. */
 export const OWN = {
   section: 'sectionIndex',
   practiceRow: 'practiceRowIndex',
@@ -23,7 +23,7 @@ export const OWN = {
   sessionPractice: 'spIndex',
 } as const;
 
-/** The first place of every list in which an item of this kind can stand, in the order of the page. */
+/** Returns the first place of each list that can hold this kind of item, in page order. */
 function listsFor(plan: SessionEntityBean, kind: MovedKind): Place[] {
   if (kind === 'section') return [{ sectionIndex: 0 }];
   return live(plan.sections).flatMap((section, sectionIndex) => {
@@ -42,7 +42,10 @@ function listsFor(plan: SessionEntityBean, kind: MovedKind): Place[] {
   });
 }
 
-/** Where an item goes one step up or down the page: past its neighbour, or into the next list. */
+/**
+ * Returns the target for moving an item one step up or down: past its neighbour, or into the next
+ * list.
+ */
 export function neighbour(
   plan: SessionEntityBean,
   kind: MovedKind,
@@ -53,7 +56,7 @@ export function neighbour(
   const count = (at: Place) => live(listAt(plan, at)?.list).length;
   const position = ownIndex(place);
   if (step < 0 && position > 0) return { ...place, [own]: position - 1 };
-  // A target lies before the item that stands there now: two on is behind the next one.
+  // An item is moved to before its target, so passing the next item takes two positions.
   if (step > 0 && position < count(place) - 1) return { ...place, [own]: position + 2 };
   const lists = listsFor(plan, kind);
   const here = placeKey({ ...place, [own]: 0 });
@@ -61,7 +64,9 @@ export function neighbour(
   return next && (step > 0 ? next : { ...next, [own]: count(next) });
 }
 
-/** What stands in a deleted item's place or before it, or else what held it. */
+/**
+ * Returns the item that took a deleted one's place, else the one before it, else what contained it.
+ */
 export function besideDeleted(plan: SessionEntityBean, place: Place): Place | undefined {
   const own = Object.values(OWN)
     .reverse()
@@ -73,7 +78,7 @@ export function besideDeleted(plan: SessionEntityBean, place: Place): Place | un
   return own === 'noteIndex' ? { sectionIndex, practiceRowIndex } : { sectionIndex };
 }
 
-/** Where a moved item stands afterwards. */
+/** Returns an item's place after its move. */
 export function landedAt(kind: MovedKind, from: Place, target: Place): Place {
   const own = OWN[kind];
   const isSameList = placeKey({ ...from, [own]: 0 }) === placeKey({ ...target, [own]: 0 });

@@ -3,10 +3,10 @@ import type { SectionPracticeBean, SessionSectionBean } from '../session-plan';
 import { isTimeColumn, type PlanTemplate, type PracticeLayout } from '../templates/plan-template';
 import { listIndex } from './positions';
 
-/** A choice of columns for a new row. */
+/** Name of a column layout for a new row. */
 export type LayoutName = PracticeLayout['order'][number];
 
-/** The column layouts that the user chooses from for a new row; nothing when there is no choice. */
+/** Returns the column layouts to choose from for a new row; nothing if there is no choice. */
 export function columnChoice({
   columnHeaders,
   practiceLayout,
@@ -14,7 +14,7 @@ export function columnChoice({
   return columnHeaders.columns.length || !practiceLayout?.multiple ? undefined : practiceLayout;
 }
 
-/** How many columns a new row of the template has; none: the template takes no rows. */
+/** Returns the number of columns in a new row; 0 if the template takes no rows. */
 export function newRowColumns(template: PlanTemplate, chosen?: LayoutName): number {
   const headers = template.columnHeaders.columns;
   if (headers.length) return headers.filter((one) => !isTimeColumn(one)).length;
@@ -24,7 +24,7 @@ export function newRowColumns(template: PlanTemplate, chosen?: LayoutName): numb
   return (type || layout.typeDefault).columns.length;
 }
 
-/** Puts an empty row at the end of a section, or before the row at a position. */
+/** Inserts an empty row before the one at a position, or at the end of a section. */
 export function insertRow(
   section: SessionSectionBean,
   columns: number,

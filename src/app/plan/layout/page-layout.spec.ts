@@ -26,18 +26,21 @@ it.each([
   { template: 'lessonPlanLandscape', widths: [540.792, 270.396] },
   { template: 'lessonPlanLandscape', columns: 3, widths: [270.396, 270.396, 270.396] },
   { template: 'lessonPlanLandscape', columns: 1, widths: [406, 406] },
-  // A clipboard's rows have one column whatever the template.
+  // A clipboard's rows have one column, whatever the template.
   { template: 'standardKVLandscape', columns: 1, widths: [60, 376, 376] },
-])('gives a row of "$template" the columns $widths', ({ template, columns, widths }) => {
-  const [{ practiceRows, header }] = layout(planOf(template, columns).plan).sections;
-  const drawn = practiceRows[0].columns.map(({ width }) =>
-    drawnWidth(width, practiceRows[0].width),
-  );
-  expect(drawn.map((width) => Math.round(width * 1000) / 1000)).toEqual(widths);
-  expect(header.columnHeaders?.columns.map(({ title }) => title === 'TIME')).toEqual(
-    template === 'lessonPlanLandscape' ? [] : widths.map((width) => width === 60),
-  );
-});
+])(
+  'gives a row of the template "$template" the column widths $widths',
+  ({ template, columns, widths }) => {
+    const [{ practiceRows, header }] = layout(planOf(template, columns).plan).sections;
+    const drawn = practiceRows[0].columns.map(({ width }) =>
+      drawnWidth(width, practiceRows[0].width),
+    );
+    expect(drawn.map((width) => Math.round(width * 1000) / 1000)).toEqual(widths);
+    expect(header.columnHeaders?.columns.map(({ title }) => title === 'TIME')).toEqual(
+      template === 'lessonPlanLandscape' ? [] : widths.map((width) => width === 60),
+    );
+  },
+);
 
 it('lays out a plan whose record names no template', () => {
   const { plan } = planOf('simpleKVPortrait');
@@ -63,7 +66,7 @@ it('measures the cells of the header, the footer and the evaluation form', () =>
   expect(boxes('simpleKVPortrait', 'footer', 0)).toBeUndefined();
 });
 
-it('binds cells to the plan, and leaves fixed headings alone', () => {
+it("shows the plan's texts in cells, and keeps fixed headings", () => {
   const { plan } = planOf('jolmLevel2Landscape2010');
   plan.headerFields = [{ value: '18:30', id: 1, orderIndex: 0, title: '', modified: false }];
   const { header, evaluation } = layout(plan);
@@ -80,7 +83,7 @@ it('binds cells to the plan, and leaves fixed headings alone', () => {
   expect([label('standardKVPortrait'), label('fenkBlankLandscape')]).toEqual([[''], ['TITLE']]);
 });
 
-it('leaves deleted things out and counts the rest', () => {
+it('leaves out deleted sections and rows, and numbers the others', () => {
   const { plan, section } = planOf('standardKVLandscape');
   addRow(section, 2).title = 'gone';
   addRow(section, 2).title = 'Last';
@@ -100,7 +103,7 @@ it('leaves deleted things out and counts the rest', () => {
   expect(layout(plan)).toMatchObject({ sections: [], footer: { type: 'footer' } });
 });
 
-it('makes a plan of a clipboard and gives its drills their size', () => {
+it('lays out a clipboard as a plan and sizes its drills', () => {
   const clipboard = new SessionEntityBean();
   const practice = { width: 600, height: 400, practiceDetail: { practiceName: 'Rondo' } };
   clipboard.sessionPractices = [
@@ -121,7 +124,7 @@ it('makes a plan of a clipboard and gives its drills their size', () => {
   });
 });
 
-it('keeps the positions of diagrams beside one that cannot be drawn', () => {
+it('leaves out a diagram that cannot be drawn, and keeps the record of the next one', () => {
   const { plan, section } = planOf('standardKVLandscape');
   const block = section.practices![0].columns![0].notes![0];
   addDiagram(block, { practiceVariant: { practiceVariantId: 5 } as PracticeVariantBean });

@@ -24,7 +24,7 @@ import type {
   SectionHeadingBlock,
 } from './render-object';
 
-/** Where a diagram's picture lies: see `diagramPicture`. */
+/** Returns the address of a diagram's picture: see `diagramPicture`. */
 export type DiagramPicture = (entry: SessionPracticeBean) => string;
 
 /** A whole plan, laid out as one page of A4 width. */
@@ -38,25 +38,25 @@ export interface PlanPage {
   evaluation?: CellsBlock;
 }
 
-/** The template that a plan names; an unknown one is laid out as the simple one. */
+/** Returns the plan's template; for an unknown one, the simple portrait template. */
 export function templateFor({ template }: Pick<SessionEntityBean, 'template'>): PlanTemplate {
   return templateOf(template ?? 'unknown', SimplePortraitTemplate);
 }
 
-/** Gives a plan what its layout needs: a diagram scale, and sections for a clipboard's drills. */
+/** Adds what the layout needs: a diagram scale, and sections if the plan is a clipboard. */
 export function completePlan(plan: SessionEntityBean, template = templateFor(plan)): void {
   plan.movieScale ||= template.movieScale || 50;
   if (!plan.sections?.length) plan.sections = ifNoSections(plan);
 }
 
-/** Makes a plan of a clipboard: one section with a row for each of its drills. */
+/** Turns a clipboard into a plan and returns its one section, with a row for each drill. */
 export function ifNoSections(plan: SessionEntityBean): SessionSectionBean[] {
   plan.template ||= 'simpleKVPortrait';
   plan.sessionType = 2010;
   return sectionsOf({ ...plan, sections: [] });
 }
 
-/** Lays out a plan, which `completePlan` completes. */
+/** Lays out a plan, after `completePlan` has added what is missing. */
 export function layoutPlan(plan: SessionEntityBean, picture: DiagramPicture): PlanPage {
   const template = templateFor(plan);
   completePlan(plan, template);

@@ -1,6 +1,4 @@
-/*
- * The paper that plans are laid out on. All lengths are points, which the screen draws as pixels.
- */
+/* The paper sizes for plans. All lengths are points; the screen draws a point as a pixel. */
 
 export interface Size {
   width: number;
@@ -13,7 +11,7 @@ const PAGES = {
 };
 export const PAGE_MARGIN = { top: 15, right: 15, bottom: 35, left: 15 };
 export const PADDING = { default: 5, header: 4 };
-/** Of every template, whatever width its "Time" column has in print. */
+/** The same for every template, even if its "Time" column has another width in print. */
 export const TIME_WIDTH = 60;
 
 export function pageSizes(orientation: string): { outerPage: Size; innerPage: Size } {

@@ -10,15 +10,15 @@ import type {
 } from '../session-plan';
 
 /*
- * Where things stand in a plan. The page shows no record that is flagged deleted, so a position
- * counts the others only. Columns are addressed by their place in the row's record.
+ * Positions in a plan. They don't count records that are flagged deleted, because the page doesn't
+ * show them. Columns are counted as in the row's record.
  */
 
 /** The place of a section, or of a row, block or diagram below it. */
 export interface Place {
   sectionIndex: number;
   practiceRowIndex?: number;
-  /** The column of the record: without the time column. */
+  /** Column in the record, without the time column. */
   column?: number;
   noteIndex?: number;
   spIndex?: number;
@@ -27,13 +27,16 @@ export interface Place {
 export type PlacedRecord =
   SessionSectionBean | SectionPracticeBean | PracticeNoteBean | SessionPracticeBean;
 
-/** A list of the plan and the record that holds it; the plan itself is not flagged by its list. */
+/** A list in the plan, and the record to flag when it changes; none for the plan's own sections. */
 export interface OwnedList {
   list: ListedRecord[];
   parent: { modified: boolean } | undefined;
 }
 
-/** The list in which a place lies; nothing when its section, row, column or block is not there. */
+/**
+ * Returns the list that a place belongs to; nothing if its section, row, column or block is
+ * missing.
+ */
 export function listAt(plan: SessionEntityBean, place: Place): OwnedList | undefined {
   const { sectionIndex, practiceRowIndex, column, noteIndex, spIndex } = place;
   if (practiceRowIndex === undefined) {
@@ -49,7 +52,6 @@ export function listAt(plan: SessionEntityBean, place: Place): OwnedList | undef
   return block && { list: (block.sessionPractices ??= []), parent: block };
 }
 
-/** The record at a place. */
 export function recordAt(plan: SessionEntityBean, place: Place): PlacedRecord | undefined {
   return live(listAt(plan, place)?.list)[ownIndex(place)] as PlacedRecord | undefined;
 }
@@ -69,12 +71,15 @@ export function blockAt(plan: SessionEntityBean, place: Place): PracticeNoteBean
   return live(columnAt(plan, place)?.notes)[place.noteIndex ?? -1];
 }
 
-/** The place's position in its own list. */
+/** Returns the place's position in its own list. */
 export function ownIndex(place: Place): number {
   return place.spIndex ?? place.noteIndex ?? place.practiceRowIndex ?? place.sectionIndex;
 }
 
-/** Where a position lies in a list that still holds deleted records; its end for one behind all. */
+/**
+ * Returns the index in a list with deleted records for a position that doesn't count them; the
+ * list's length if the position is past the end.
+ */
 export function listIndex(list: ListedRecord[], position: number): number {
   const record = live(list)[position];
   return record ? list.indexOf(record) : list.length;

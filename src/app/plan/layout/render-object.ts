@@ -2,15 +2,12 @@ import type { PdfPracticeNote } from '../layout-model';
 import type { SectionPracticeBean, SessionSectionBean } from '../session-plan';
 import type { TemplateRow } from '../templates/plan-template';
 
-/*
- * A laid-out plan: its blocks in the order of the page. Their positions count what the page shows,
- * so nothing that is flagged deleted.
- */
+/* A laid-out plan: its blocks in page order. Positions don't count deleted records. */
 
-/** The rows above the plan's body, below it, or of the evaluation form after it. */
+/** The rows above or below the plan's body, or those of the evaluation form. */
 export interface CellsBlock {
   type: 'header' | 'footer' | 'evaluation';
-  /** For a consumer that measures it. */
+  /** Always 0 in this layout. */
   headerHeight: number;
   rows: TemplateRow[];
 }
@@ -21,7 +18,7 @@ export interface SectionHeadingBlock {
   fontSize: number;
   /** The title in capitals. */
   heading: { sectionIndex: number; title: string; width: number; height: number };
-  /** Above the first section only. */
+  /** Only above the first section. */
   columnHeaders?: {
     width: number;
     height: number;
@@ -36,14 +33,14 @@ export interface PracticeRowBlock {
   width: number;
   /** In capitals. */
   title: string;
-  /** Where the template has a time column. */
+  /** Only if the template has a time column. */
   duration?: string;
   columns: PageColumn[];
   record: SectionPracticeBean;
 }
 
 export interface PageColumn {
-  /** 0 takes what the time column leaves: see `drawnWidth`. */
+  /** 0 takes the width that the time column leaves: see `drawnWidth`. */
   width: number;
   isTime?: true;
   pdfPracticeNotes: PdfPracticeNote[];

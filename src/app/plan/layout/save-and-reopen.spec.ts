@@ -10,7 +10,7 @@ import { insertRow, newRowColumns } from './new-row';
 import { completePlan, templateFor } from './page-layout';
 import { blockAt, type Place, rowAt } from './positions';
 
-/* What the coach sees after a hundred changes is what the server gives back. */
+/* Makes random changes to a plan, and checks that the server gives back what the coach saw. */
 
 let server: { origin: string; close(): Promise<void> };
 let session: string;
@@ -38,7 +38,7 @@ const open = (id: number) => ask(`Open.do?dec=none&seId=${id}`);
 const save = (plan: SessionEntityBean) =>
   ask('Save.do', queryOf({ planner: JSON.stringify(preparePlan(plan)) }));
 
-/** What the page shows, without ids and flags. */
+/** Returns what the page shows, without ids and flags. */
 function content(plan: SessionEntityBean) {
   const { title, template, date, movieScale, headerFields } = plan;
   return {
@@ -62,7 +62,9 @@ function content(plan: SessionEntityBean) {
   };
 }
 
-/** The same numbers for the same seed, so that a failure can be had again. */
+/**
+ * Returns random numbers that are the same for the same seed, so that a failure can be repeated.
+ */
 function dice(seed: number): (sides: number) => number {
   let state = seed;
   return (sides) => {
@@ -130,21 +132,24 @@ function changeSomething(plan: SessionEntityBean, roll: (sides: number) => numbe
 
 let drill: PracticeVariantBean;
 
-it.each([1, 2, 3, 4, 5])('keeps a plan as it was after a hundred changes (%i)', async (seed) => {
-  let plan = await open(100_150);
-  const [first] = plan.sections![0].practices!.flatMap(({ columns }) => columns![0].notes!);
-  drill ??= structuredClone(first.sessionPractices![0].practiceVariant!);
-  if (seed % 2) plan = duplicatePlan(plan);
-  completePlan(plan);
-  const roll = dice(seed);
-  for (let step = 1; step <= 100; step++) {
-    changeSomething(plan, roll);
-    if (step % 25) continue;
-    const before = content(plan);
-    const saved = await save(plan);
-    expect(content(saved)).toEqual(before);
-    plan = await open(saved.sessionEntityId);
-    expect(content(plan)).toEqual(before);
-    expect(JSON.stringify(plan)).not.toMatch(/"deleted":true/);
-  }
-});
+it.each([1, 2, 3, 4, 5])(
+  'saves and reopens a plan unchanged during a hundred random edits (seed %i)',
+  async (seed) => {
+    let plan = await open(100_150);
+    const [first] = plan.sections![0].practices!.flatMap(({ columns }) => columns![0].notes!);
+    drill ??= structuredClone(first.sessionPractices![0].practiceVariant!);
+    if (seed % 2) plan = duplicatePlan(plan);
+    completePlan(plan);
+    const roll = dice(seed);
+    for (let step = 1; step <= 100; step++) {
+      changeSomething(plan, roll);
+      if (step % 25) continue;
+      const before = content(plan);
+      const saved = await save(plan);
+      expect(content(saved)).toEqual(before);
+      plan = await open(saved.sessionEntityId);
+      expect(content(plan)).toEqual(before);
+      expect(JSON.stringify(plan)).not.toMatch(/"deleted":true/);
+    }
+  },
+);

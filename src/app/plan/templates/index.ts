@@ -12,7 +12,7 @@ import {
   StandardPortraitTemplate,
 } from './portrait-templates';
 
-/** The built-in templates by the key that plans name them with. */
+/** The built-in templates by key. A plan stores the key. */
 export const planTemplates: Record<string, new () => PlanTemplate> = {
   '': DefaultPortraitTemplate,
   simpleKVPortrait: SimplePortraitTemplate,
@@ -24,7 +24,7 @@ export const planTemplates: Record<string, new () => PlanTemplate> = {
   jolmLevel2Landscape2010: JolmLevel2Template,
 };
 
-/** A fresh template for one layout; each layout names what an unknown key gets. */
+/** Returns a new template for one layout; `unknown` is used if no template has the key. */
 export function templateOf(key: string, unknown: new () => PlanTemplate): PlanTemplate {
   return new (Object.hasOwn(planTemplates, key) ? planTemplates[key] : unknown)();
 }

@@ -1,9 +1,9 @@
 import type { TemplateCell } from './plan-template';
 import { cell, heading, logo, row, text, title } from './template-cells';
 
-/* What the coaching plans of all levels of one governing body ask for. */
+/* Texts in the coaching plans of one governing body, for all levels. */
 
-/** The last of the header fields that the header and the footer show. */
+/** Number of the last header field in the header and footer. */
 const LAST = 10;
 
 export const jolmHeader = (level: number) => ({
@@ -42,7 +42,7 @@ export const jolmFooter = (...signers: string[]) => ({
   rows: [row(text('Contingency Plan', LAST)), ...signers.map(signature)],
 });
 
-/** `about` are the questions about the session itself, which some levels ask first. */
+/** `about` holds the questions about the session itself, which come first on some levels. */
 export function jolmEvaluation(signers: string[], about: string[] = []) {
   let last = LAST;
   const ask = (question: string, look: Partial<TemplateCell> = {}) => text(question, ++last, look);

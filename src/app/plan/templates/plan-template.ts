@@ -1,20 +1,20 @@
 /*
- * How a plan looks on paper and in the editor. A layout builds a fresh template, writes computed
- * sizes into its cells and drops it; a plan keeps only the template's key.
+ * How a plan looks on paper and in the editor. Each layout creates a new template and writes the
+ * computed sizes into its cells; a plan stores only the template's key.
  */
 
 export interface PlanTemplate {
-  /** Nominal page width on which fixed cell widths are measured. */
+  /** Nominal page width; fixed cell widths are relative to it. */
   width: number;
   orientation: 'Portrait' | 'Landscape';
   documentName: string;
-  /** Scale of the diagrams in per cent, for plans that set none. */
+  /** Scale of the diagrams in per cent, if the plan sets none. */
   movieScale: number;
   header: { rows: TemplateRow[] };
   footer: { rows: TemplateRow[] };
   evaluation: { rows: TemplateRow[] };
   columnHeaders: ColumnHeaders;
-  /** Column layouts to choose from, where there are no column headers. */
+  /** Column layouts to choose from, if there are no column headers. */
   practiceLayout?: PracticeLayout;
 }
 
@@ -22,7 +22,7 @@ export interface PlanTemplate {
 export const PLAN_FIELDS = ['title', 'date', 'venue', 'equipment', 'purpose'] as const;
 export type PlanField = (typeof PLAN_FIELDS)[number];
 
-/** The computed box of a cell. */
+/** Computed size and position of a cell. */
 export class PdfLayout {
   height = 0;
   label = '';
@@ -37,11 +37,11 @@ export class PdfLayout {
 
 export class TemplateCell {
   backgroundColour = '';
-  /** Drawn as a box. */
+  /** Draws a box around the cell. */
   borders = true;
   printDisplay = true;
   fontColour = '';
-  /** 0 takes the default size. */
+  /** 0 uses the default size. */
   fontSize = 0;
   fontWeight: '' | 'bold' = '';
   image = '';
@@ -51,9 +51,9 @@ export class TemplateCell {
   multiLine = false;
   /** The label; a line break starts a new line. */
   name = '';
-  /** The plan's field that the cell shows and edits; a text with a blank is a fixed heading. */
+  /** The plan's field that the cell shows and edits; a text with a space is a fixed heading. */
   sessionVar = '';
-  /** Label and value on one line. */
+  /** Puts the label and the value on one line. */
   sideBySide = false;
   textAlign: '' | 'left' | 'center' | 'right' = '';
   /** 0 shares the rest of the row, below 1 is a fraction of it, else nominal units. */
@@ -91,9 +91,9 @@ export class PracticeLayout {
   readonly typeDefault: PracticeLayoutType = { title: '2 Columns', columns: [0.5, 0.5] };
 
   constructor(
-    /** Rows may differ in their layout. */
+    /** Whether rows can have different layouts. */
     public multiple: boolean,
-    /** Offered for a new row; the first is the default. */
+    /** The choices for a new row; the first is the default. */
     public order: ('type2' | 'type3')[],
     public type2: PracticeLayoutType,
     public type3: PracticeLayoutType,

@@ -2,20 +2,19 @@ import { type PlanField, TemplateCell, TemplateRow } from './plan-template';
 
 export const LOGO = './assets/gfx/session/kestrovaLogoFromFigma.svg';
 
-/** A client organisation's pictures; the layouts put the host of the setting in front. */
+/** Folder with pictures of client organisations; layouts add the host from the settings. */
 export const ORGANISATION_PICTURES = '/drills/i/v5/assets/img/planner/img/';
 
 type Look = Partial<TemplateCell>;
-/** A text of the plan, or a header field by its number; nothing for a cell to fill in by hand. */
+/** A text of the plan, or the number of a header field; empty for a cell to fill in by hand. */
 type Bound = PlanField | number | '';
 
 export const row = (...columns: TemplateCell[]): TemplateRow => new TemplateRow(columns);
 
-/** A labelled cell. */
 export const cell = (name: string, bound: Bound = '', look: Look = {}): TemplateCell =>
   new TemplateCell({ name, sessionVar: variable(bound), ...look });
 
-/** The same of several lines. */
+/** A cell for several lines. */
 export const text = (name: string, bound: Bound = '', look: Look = {}): TemplateCell =>
   cell(name, bound, { multiLine: true, ...look });
 
@@ -23,7 +22,7 @@ function variable(bound: Bound): string {
   return typeof bound === 'number' ? `headerFields[${bound}]` : bound;
 }
 
-/** What a cell is called where its words alone tell it; a title, and a banner, have no label. */
+/** Returns the cell's label in one line; a title or banner without a label gets a name. */
 export const nameOf = ({ name, sessionVar }: Pick<TemplateCell, 'name' | 'sessionVar'>): string =>
   name.replaceAll('\n', ' ') || (sessionVar === 'title' ? 'Title' : 'Heading');
 
