@@ -1,7 +1,10 @@
 import type { Route, UrlMatcher } from '@angular/router';
 import type { Section } from '../section';
 
-/** One mount for several first words: moving between them keeps the page around the section. */
+/**
+ * Matches several first path segments with one route, so that the page around the section stays
+ * when the user moves between them.
+ */
 function startsWith(...words: string[]): UrlMatcher {
   return ([first]) => (words.includes(first?.path) ? { consumed: [first] } : null);
 }

@@ -1,7 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 
-/** The page by whose address the app was opened, until it stands there: a sign-in may come first. */
+/**
+ * Remembers the page whose address opened the app until it is shown, because the user may have to
+ * sign in first.
+ */
 @Service()
 export class AskedPageService {
   private readonly router = inject(Router);
@@ -17,7 +20,7 @@ export class AskedPageService {
     return this.asked;
   }
 
-  /** Whoever has been on another page already has found it by themselves, but for a link from outside. */
+  /** Remembers only the address that opened the app, and links from outside. */
   keep(address: string, isFromOutside = false): void {
     if (isFromOutside || !this.router.navigated) this.asked = address;
   }

@@ -43,7 +43,7 @@ const enter = () =>
     authGuard({} as ActivatedRouteSnapshot, { url: '/app/plans' } as RouterStateSnapshot),
   );
 
-it('waits for the login under way, and then asks nothing more', async () => {
+it('waits for a login in progress, and then sends no further request', async () => {
   account.loggingIn.next('yes');
   const settled = vi.fn();
   const entered = Promise.resolve(enter()).then(settled);
@@ -56,7 +56,7 @@ it('waits for the login under way, and then asks nothing more', async () => {
   expect(signIn.getUserProperties).not.toHaveBeenCalled();
 });
 
-it('lets in whom the server still knows', async () => {
+it('lets in a user whose session the server still knows', async () => {
   signIn.getUserProperties.mockResolvedValueOnce(true);
   expect(await enter()).toBe(true);
   expect(signIn.autoLogin).not.toHaveBeenCalled();
@@ -65,16 +65,16 @@ it('lets in whom the server still knows', async () => {
 it.each([
   ['a password', { userName: 'a', password: 'b' }, signIn.login],
   ['a social network', { userName: 'a', password: 'b', isSocialLogin: 'google' }, autoSocial],
-])('signs in who is remembered by %s', async (_case, record, road) => {
+])('signs in a user who is remembered by %s', async (_case, record, road) => {
   signIn.autoLogin.mockResolvedValueOnce(record);
   road.mockResolvedValueOnce(false);
   expect(await enter()).toBe(false);
   expect(road).toHaveBeenCalledOnce();
-  // Else nothing would be on the screen yet.
+  // Otherwise the screen would still be empty.
   expect(navigateRoot).toHaveBeenCalledWith('/welcome');
 });
 
-it('lets people in from the welcome page once a silent server answers, and reports nothing until then', async () => {
+it('waits on the welcome page while the server is silent, and opens the requested page once it answers', async () => {
   signIn.isAnswered = false;
   expect(await enter()).toBe(false);
   expect(navigateRoot.mock.calls).toEqual([['/welcome']]);
@@ -92,7 +92,7 @@ it('lets people in from the welcome page once a silent server answers, and repor
   expect(reach.isWanting()).toBe(false);
 });
 
-it('leads everybody else to the welcome page', async () => {
+it('sends everybody else to the welcome page', async () => {
   expect(await enter()).toBe(false);
   expect(navigateRoot).toHaveBeenCalledWith('/welcome');
 });

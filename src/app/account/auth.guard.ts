@@ -9,8 +9,8 @@ import { socialSignIn } from './social/social-sign-in';
 import { UserAccountService } from './user-account.service';
 
 /**
- * Lets the signed-in in, after whatever login is under way has settled. Others enter by a living
- * server session or a remembered login, or else come to the welcome page.
+ * Lets signed-in users open a page, after any login in progress has ended. For others, tries the
+ * server's session and a remembered login, and else opens the welcome page.
  */
 export const authGuard: CanActivateFn = async (_route, { url }) => {
   inject(AskedPageService).keep(url);
@@ -24,11 +24,11 @@ export const authGuard: CanActivateFn = async (_route, { url }) => {
   await firstValueFrom(account.loggingIn.pipe(filter((state) => state === 'no')));
   if (isIn()) return true;
   const isStart = !router.navigated;
-  // A server that has just kept silent to the start itself would only do so once more.
+  // If the server didn't answer when the app started, don't ask it again here.
   const isLetIn = isStart && signIn.isAnswered === false ? undefined : await enter(injector);
   if (isLetIn || (isLetIn === false && !isStart)) return isLetIn;
   void nav.navigateRoot('/welcome');
-  // Who opens the app behind a dead line may be signed in: only the server can tell.
+  // The user may be signed in although the server can't be reached, so try again until it answers.
   if (isStart && !signIn.isAnswered) {
     void reach.untilAnswered(async () => {
       if (isIn()) return true;
@@ -40,7 +40,7 @@ export const authGuard: CanActivateFn = async (_route, { url }) => {
   return false;
 };
 
-/** Nothing where there is no login to try, or no server to try it with. */
+/** Resolves to nothing if there is no login to try, or no answer from the server. */
 async function enter(injector: Injector): Promise<boolean | undefined> {
   const signIn = injector.get(SignInService);
   if (await signIn.getUserProperties(true, false)) return true;

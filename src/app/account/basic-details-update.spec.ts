@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { queryOf } from '../core/http/query';
 import { basicDetailsUpdate } from './basic-details-update';
 
-it('sends the whole account with the change, every value whole and none made up', () => {
+it('sends the whole account with a change, every value complete and none invented', () => {
   const account = {
     userAccountId: 7,
     userName: 'a@kestrova.test',

@@ -28,8 +28,8 @@ const FIELDS = [
 export type BasicDetails = Partial<Record<(typeof FIELDS)[number], string | number>>;
 
 /**
- * The values that save changed details. The server stores every field it gets and empties those it
- * lacks, so the whole account goes with them.
+ * Returns the parameters for saving changed details. They include the whole account, because the
+ * server empties every field that is missing.
  */
 export function basicDetailsUpdate(account: UserAccount, changes: BasicDetails = {}): Values {
   const values: BasicDetails = { ...account, referrers: account.referrersRaw, ...changes };

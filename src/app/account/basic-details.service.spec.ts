@@ -42,7 +42,7 @@ beforeEach(async () => {
 
 const save = (changes: object) => TestBed.inject(BasicDetailsService).save(changes, texts);
 
-it('sends with each change what the others have changed, here and elsewhere', async () => {
+it('keeps earlier changes and those from other devices with each save', async () => {
   onServer['city'] = 'Changed on another device';
   await Promise.all([save({ postCode: '00501' }), save({ organisation: 'A & B' })]);
   await save({ firstName: 'Ana', lastName: ' Lopez' });
@@ -63,7 +63,7 @@ it.each([
   ['a refusal', { body: 'error: no' }],
   ['a failure', { status: 500 }],
   ['an empty reply', { body: '' }],
-])('changes nothing after %s', async (_, reply) => {
+])('keeps the old details after %s', async (_, reply) => {
   app.server.answer('UpdateBasicUserDetails.do', () => reply);
   vi.spyOn(console, 'error').mockReturnValue();
   expect(await save({ postCode: '00501' })).toBe(false);
@@ -71,7 +71,7 @@ it.each([
   expect(said).toEqual(['There was an error']);
 });
 
-it('finds out what was stored where the reply was lost', async () => {
+it('checks what was stored if the reply is lost', async () => {
   app.server.answer('UpdateBasicUserDetails.do', () => {
     Object.assign(onServer, { firstName: 'Ana', lastName: 'Lopez', fullName: 'Ana Lopez' });
     return { status: 504 };
@@ -81,14 +81,14 @@ it('finds out what was stored where the reply was lost', async () => {
   expect(said).toEqual(['Saved!']);
 });
 
-it('sends nothing for somebody who has left meanwhile', async () => {
+it('sends nothing if another user has signed in meanwhile', async () => {
   const saving = save({ postCode: '00501' });
   onServer['userAccountId'] = '8';
   expect(await saving).toBe(false);
   expect(app.server.asked('UpdateBasicUserDetails.do')).toEqual([]);
 });
 
-it('signs in with a new name and password from now on, also by a remembered login', async () => {
+it('uses a new name and password from now on, also for the remembered login', async () => {
   await app.signIn.login(login);
   await app.account.changeLogin({ userName: 'new@b.test', password: 'newer' });
   expect([...app.passwords]).toEqual([['new@b.test', 'newer']]);
@@ -98,7 +98,7 @@ it('signs in with a new name and password from now on, also by a remembered logi
   });
 });
 
-it('remembers a changed password also where nothing was remembered, and no reply tells it', async () => {
+it('keeps a changed password for a login that is remembered later, although no reply contains it', async () => {
   await app.signIn.login({ ...login, rememberMe: false });
   await app.account.changeLogin({ password: 'newer' });
   app.server.on(USER_PAGE, person('a@b.test'));

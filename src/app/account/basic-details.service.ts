@@ -9,15 +9,15 @@ import { SignInService } from './sign-in.service';
 import { UserAccountService } from './user-account.service';
 import type { UserAccount } from './user-details';
 
-/** What the user reads about a save. */
+/** The messages that the user sees after a save. */
 export interface SaveTexts {
   saved: string;
   failed: string;
-  /** Heading of the message about a failure. */
+  /** Heading of the error message. */
   heading?: string;
 }
 
-/** Saves details of the signed-in user's account; every form that changes some sends them here. */
+/** Saves details of the signed-in user's account, for every form that changes them. */
 @Service()
 export class BasicDetailsService {
   private readonly account = inject(UserAccountService);
@@ -25,10 +25,13 @@ export class BasicDetailsService {
   private readonly api = inject(ApiService);
   private readonly signIn = inject(SignInService);
   private readonly toasts = inject(ToastService);
-  /** One at a time: a save sends the whole account, with what the one before it has changed. */
+  /**
+   * Saves run one after another, because each sends the whole account with the changes of the one
+   * before.
+   */
   private last: Promise<unknown> = Promise.resolve();
 
-  /** Whether the server has taken the changes; the user is told either way. */
+  /** Returns whether the server has accepted the changes; shows a message either way. */
   async save(changes: BasicDetails, texts: SaveTexts): Promise<boolean> {
     const id = this.account.currentUser().user?.userAccountId;
     const saving = this.last.then(() => this.send(id, changes));
@@ -55,11 +58,11 @@ export class BasicDetailsService {
       find: async () => holds((await this.signIn.readFromServer()).user ?? {}, inRecord(changes)),
     });
     this.account.changeAccount(id, inRecord(changes));
-    // The next start knows the user by the copy that this leaves on the device.
+    // Updates the copy on this device, from which the next start knows the user.
     void this.signIn.readUser(false);
   }
 
-  /** What was changed on another device must not be put back, so the record is read anew. */
+  /** Reads the account again, so that a save doesn't undo changes from another device. */
   private async latest(): Promise<UserAccount | undefined> {
     const { reply, record } = await this.signIn.readUser(false);
     const fresh = reply.wasCached ? undefined : record?.user;
@@ -67,7 +70,7 @@ export class BasicDetailsService {
   }
 }
 
-/** The changes under the names that the record gives them. */
+/** Returns the changes with the record's names for the fields. */
 function inRecord({ referrers, ...changes }: BasicDetails): Partial<UserAccount> {
   const { firstName, lastName } = changes;
   return {

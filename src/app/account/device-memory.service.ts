@@ -6,13 +6,13 @@ import type { UserAccount } from './user-details';
 
 const OWNER = 'owner';
 
-/** What the device remembers outlasts a lost session, but serves one person only. */
+/** The data on this device. It stays after a lost session, but belongs to one user only. */
 @Service()
 export class DeviceMemoryService {
   private readonly api = inject(ApiService);
   private readonly storage = inject(StorageService);
 
-  /** Empties it when somebody else than before signs in, and then tells so. */
+  /** Deletes the data if another user than before signs in; returns whether it did. */
   async changeHands(userAccountId: number | undefined): Promise<boolean> {
     if (!userAccountId) return false;
     const owner = await this.storage.getItem<number>(OWNER);
@@ -22,26 +22,26 @@ export class DeviceMemoryService {
     return !!owner;
   }
 
-  /** For somebody whose place another one has taken; what is known of that one stays. */
+  /** Forgets a user whose place another one has taken; keeps what belongs to the other one. */
   async forget({ userAccountId, userName }: UserAccount): Promise<void> {
     const [login, owner] = [await this.storage.getLogin(), await this.storage.getItem(OWNER)];
     if (login?.userName === userName) await this.storage.clearLogin();
     if (Number(owner) === Number(userAccountId)) await this.forgetUser();
   }
 
-  /** Drops the copy of the user's record that lets them in where no server answers. */
+  /** Deletes the copy of the user's record, which lets them in while the server doesn't answer. */
   forgetUser(): Promise<void> {
     return this.storage.removeItem(this.storage.convertUrl(this.api.getFullUrl(USER_PAGE, 0)));
   }
 
-  /** A device that can't keep the login lets the user in all the same. */
+  /** Stores the login. If the device can't, that is only logged, and the user gets in anyway. */
   async keepLogin(login: LoginRecord): Promise<void> {
     await this.storage
       .setLogin(login)
       .catch((error) => console.error('The login is not remembered', error));
   }
 
-  /** A new name or password signs in from now on, also where the login is remembered. */
+  /** Writes a new name or password into the remembered login. */
   async changeLogin(
     userName: string,
     changes: Pick<LoginRecord, 'userName' | 'password'>,

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, take } from 'rxjs';
 import type { UserActionService } from './user-action.service';
 
-/** Calls back when it turns out that the user has never done this. */
+/** Calls `work` if the user has never done this action. */
 export function whenNeverDone(
   actions: UserActionService,
   name: string,

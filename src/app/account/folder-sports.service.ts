@@ -31,7 +31,10 @@ interface SportList {
   folders: string[];
 }
 
-/** Sessions of the week: those of the user's sports in the record, and one sport's latest. */
+/**
+ * Loads the sessions of the week: those of the user's sports into the record, and the latest one of
+ * a sport.
+ */
 @Service()
 export class FolderSportsService {
   private readonly api = inject(ApiService);
@@ -41,7 +44,7 @@ export class FolderSportsService {
   readonly sessionOfWeek = this.weekSession.asObservable();
   private lastAsked: unknown;
 
-  /** Loads the data of the user's sports once the sport list is there. */
+  /** Loads the data of the user's sports once the list of all sports has loaded. */
   check(interests: UserSportInterest[], record: () => UserDetails): void {
     this.definitions.didLoad.pipe(filter(Boolean), take(1)).subscribe(() => {
       const sports: SportList = { names: [], ids: [], folders: [] };
@@ -70,7 +73,7 @@ export class FolderSportsService {
     if (cacheFirst && (signedOut || isExpired(reply))) await this.load(sports, record);
   }
 
-  /** Shows the stored session of the week at once, and a fresh one when that has expired. */
+  /** Shows the cached session of the week at once, and then a fresh one if that has expired. */
   getSOW(sport: Partial<SportDefinition>): Observable<unknown> {
     const { subscriptionSportName, sportCodeId, drillsDirectory } = sport;
     if (!subscriptionSportName || !sportCodeId || !drillsDirectory) {
@@ -84,7 +87,7 @@ export class FolderSportsService {
         .getApiData<string>(path, params, { ...ONE_DAY, cacheFirst })
         .pipe(catchError(() => of<CachedResponse<string>>({})))
         .subscribe((reply) => {
-          // A slow answer must not replace that of the sport chosen since.
+          // Ignore a slow answer if another sport was chosen since.
           if (this.lastAsked !== sport) return;
           const list = stripUnwantedHtml(reply.body ?? '[]');
           setTimeout(() => this.weekSession.next(Array.isArray(list) ? list[0] : undefined), 500);

@@ -1,7 +1,10 @@
 import { readJson } from '../core/read-json';
 import { tryReadLenient } from '../core/lenient-reader';
 
-/** The data in a reply that older pages wrap in markup and mend by hand; an empty list at worst. */
+/**
+ * Returns the data in a reply, which can be wrapped in markup and contain broken JSON; an empty
+ * list if it can't be read.
+ */
 export function stripUnwantedHtml(text: string): unknown {
   const plain = readJson(text);
   if (plain !== undefined) return plain;
@@ -9,13 +12,13 @@ export function stripUnwantedHtml(text: string): unknown {
   return readJson(mended) ?? tryReadLenient(mended) ?? [];
 }
 
-/** Whether a reply is one with data, also with none at the moment. */
+/** Whether a reply contains a list, even an empty one. */
 export function holdsList(text: string): boolean {
   const list = readJson(text) ?? stripUnwantedHtml(text);
   return Array.isArray(list) && (list.length > 0 || text.trim() === '[]');
 }
 
-/** The text of a page that is never shown: nothing in it runs or loads. */
+/** Returns the text of a page without running or loading anything in it. */
 function textOf(markup: string): string {
   const page = new DOMParser().parseFromString(markup, 'text/html');
   page.querySelectorAll('content').forEach((element) => element.remove());
@@ -25,7 +28,7 @@ function textOf(markup: string): string {
     .replaceAll('\r\r', '');
 }
 
-/** Coaches' introductions hold stray quotes, a wrapping tag and line breaks. */
+/** Removes stray quotes, a tag around the text and line breaks from coaches' introductions. */
 function mendShortStories(text: string): string {
   return text
     .replace(/"shortStory"\s*:\s*"([^"]*)"([^"]*)"([^"]*)"\s*,/g, '"shortStory": "$1$2$3",')

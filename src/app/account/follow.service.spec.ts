@@ -19,7 +19,7 @@ beforeEach(async () => {
 const follow = () => firstValueFrom(TestBed.inject(FollowService).toggleFollowing(ann, false));
 const following = () => app.account.currentUser().profile?.following;
 
-it('knows whom the user follows also when the answer was lost', async () => {
+it('updates the list of followed people even if the answer was lost', async () => {
   app.server.answer('FollowUser.do', () => {
     isFollowed = true;
     return { status: 0 };
@@ -28,7 +28,7 @@ it('knows whom the user follows also when the answer was lost', async () => {
   expect(following()).toEqual([ann]);
 });
 
-it('lets the next pupil of the account follow nobody on a late answer', async () => {
+it("does not change the list of the account's next pupil when an answer comes late", async () => {
   app.server.answer('FollowUser.do', () => {
     app.account.setUserProfile({ userProfileId: 8 });
     app.account.setProfile({ following: [] });

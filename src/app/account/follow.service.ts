@@ -11,13 +11,13 @@ import { UserAccountService } from './user-account.service';
 import { ownerOf } from './user-record';
 import { UserProfileService } from './user-profile.service';
 
-/** Somebody to follow; older records have the name in two parts. */
+/** A person to follow. Older records have the name in two parts. */
 export interface Followed extends Person {
   firstName?: string;
   lastName?: string;
 }
 
-/** Follows other coaches, and asks before it stops. */
+/** Follows and unfollows other coaches; asks before it unfollows one. */
 @Service()
 export class FollowService {
   private readonly account = inject(UserAccountService);
@@ -26,7 +26,7 @@ export class FollowService {
   private readonly profiles = inject(UserProfileService);
   private readonly texts = inject(TranslateService);
 
-  /** Tells whether the user follows that person from now on. */
+  /** Emits whether the user follows the person afterwards. */
   toggleFollowing(user: Followed, isFollowing: boolean): Observable<boolean> {
     return from(isFollowing ? this.checkUnfollow(user) : this.follow(user, true));
   }
@@ -43,7 +43,7 @@ export class FollowService {
     return isSure ? this.follow(user, false) : true;
   }
 
-  /** What is refused stays as it was. */
+  /** Follows or unfollows a person. Returns the new state, or the old one if the server refuses. */
   private async follow(user: Followed, wanted: boolean): Promise<boolean> {
     const me = ownerOf(this.account.currentUser());
     const hasLeft = () => me !== ownerOf(this.account.currentUser());
@@ -59,14 +59,14 @@ export class FollowService {
       void this.alerts.say(this.texts.instant('generalError'));
       return !wanted;
     }
-    // The list is that of the next person by now.
+    // Another user has signed in meanwhile, so the list is theirs.
     if (hasLeft()) return wanted;
     if (wanted) this.account.pushFollower(user);
     else this.account.popFollower(user);
     return wanted;
   }
 
-  /** The server tells a refusal by a header; the text beside it may be empty. */
+  /** Sends the request. The server reports a refusal in a header, and the text may be empty. */
   private ask(path: string, query: string): Observable<string | null> {
     const request = this.api.getTextResponse(this.api.getFullUrl(path, -1, query));
     return request.pipe(map(({ headers, body }) => (headers.has('followError') ? 'error' : body)));

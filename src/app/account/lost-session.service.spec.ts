@@ -39,15 +39,18 @@ it.each([
     body: '<html>userLoginFailed.jsp</html>',
     staysAs: undefined,
   },
-])('with the server $trouble, a lost session leaves $staysAs', async (given) => {
-  const { body, staysAs, status } = { body: '', staysAs: 'a@b.test', status: 200, ...given };
-  await app.signIn.login(login);
-  app.server
-    .answer('drills/list', () => ({ status: 666 }))
-    .answer('Login.do', () => ({ status, body }));
-  const list = firstValueFrom(app.api.getKv('drills/list.do'));
-  await expect(list).rejects.toMatchObject({ status: 666 });
-  await new Promise((resolve) => setTimeout(resolve));
-  expect(signedInAs()).toBe(staysAs);
-  expect(!!(await stored())).toBe(!!staysAs);
-});
+])(
+  'after a lost session with the server $trouble, the signed-in user is $staysAs',
+  async (given) => {
+    const { body, staysAs, status } = { body: '', staysAs: 'a@b.test', status: 200, ...given };
+    await app.signIn.login(login);
+    app.server
+      .answer('drills/list', () => ({ status: 666 }))
+      .answer('Login.do', () => ({ status, body }));
+    const list = firstValueFrom(app.api.getKv('drills/list.do'));
+    await expect(list).rejects.toMatchObject({ status: 666 });
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(signedInAs()).toBe(staysAs);
+    expect(!!(await stored())).toBe(!!staysAs);
+  },
+);

@@ -10,7 +10,7 @@ import { SignOutService } from './sign-out.service';
 import { UserAccountService } from './user-account.service';
 import { UserConnectionService } from './user-connection.service';
 
-/** Under this key the device keeps when a tab last renewed a lost session; epoch ms. */
+/** Storage key for the time when a tab last renewed a lost session; epoch ms. */
 const RENEWED = 'sessionRenewed';
 const A_MOMENT = 30_000;
 
@@ -18,7 +18,10 @@ export interface Credentials extends LoginRecord {
   callBack?: () => void;
 }
 
-/** Gets the user a new session when the server has lost theirs; listens from its creation on. */
+/**
+ * Gets the user a new session when the server has lost the old one. Listens as soon as it is
+ * created.
+ */
 @Service()
 export class LostSessionService {
   private readonly account = inject(UserAccountService);
@@ -28,7 +31,7 @@ export class LostSessionService {
   private readonly signOut = inject(SignOutService);
   private readonly storage = inject(StorageService);
   private readonly serverVersions = new Subject<{ ios: string; android: string }>();
-  /** The newest versions in the app stores, told after each renewal in the phone app. */
+  /** The newest versions in the app stores; emits after each renewal in the phone app. */
   readonly appVersions = this.serverVersions.asObservable();
   private getFreshConnectionOnce = false;
 
@@ -42,7 +45,7 @@ export class LostSessionService {
 
   private async answerLostSession(requirePassword: boolean): Promise<void> {
     if (requirePassword) return this.getFreshConnection(undefined, true);
-    // A logout now would end the session that a sign-in under way is about to bring.
+    // A logout now would end the session that the current sign-in is about to get.
     const isSettling = this.signOut.isUnderWay || this.account.isLoggingIn;
     if (isSettling || this.getFreshConnectionOnce) return;
     const { user } = this.account.currentUser();
@@ -50,16 +53,19 @@ export class LostSessionService {
     const isRenewed = await inSessionTurn(async () => {
       if (await this.hasNewSession()) return true;
       await firstValueFrom(this.signOut.logoutAction()).catch(() => undefined);
-      // The question for a password must not keep the other tabs waiting.
+      // Ask for the password later, so that the other tabs don't have to wait for it.
       if (mustAsk) return false;
       await this.renewSession(false);
       return true;
     });
-    // Without an answer nothing would load or be saved from here on.
+    // Ask for the password, because without a session nothing loads or is saved.
     if (!isRenewed) await this.renewSession(true);
   }
 
-  /** What another tab got a moment ago serves this one too: a logout would end it for both. */
+  /**
+   * Whether another tab has just renewed the session. All tabs share it, so a logout here would end
+   * it for both.
+   */
   private async hasNewSession(): Promise<boolean> {
     const renewed = (await this.storage.getItem<number>(RENEWED)) ?? 0;
     if (Date.now() - renewed > A_MOMENT) return false;
@@ -69,11 +75,14 @@ export class LostSessionService {
 
   private async renewSession(requirePassword: boolean): Promise<void> {
     await this.getFreshConnection(undefined, requirePassword);
-    // Written before the next tab has its turn: it would end this session otherwise.
+    // Write this before the next tab's turn, or that tab would end the new session.
     await this.storage.updateItem(RENEWED, () => Date.now());
   }
 
-  /** Signs the current user in again without asking; also reloads the record after a change. */
+  /**
+   * Signs the current user in again, also to reload the record after a change. Asks for the
+   * password only with `requirePassword`.
+   */
   async getFreshConnection(credentials: Credentials = {}, requirePassword = false): Promise<void> {
     if (this.getFreshConnectionOnce) return;
     this.getFreshConnectionOnce = true;
@@ -83,7 +92,7 @@ export class LostSessionService {
       .finally(() => (this.getFreshConnectionOnce = false));
     if (!reply) return;
     if (hasLeft()) {
-      // The session that the user just got must not stay behind.
+      // The user has signed out meanwhile, so end the new session too.
       if (reply.record && !this.account.currentUser().user)
         this.signOut.logoutAction().subscribe({ error: () => undefined });
       return;

@@ -8,7 +8,7 @@ import { SignInService } from './sign-in.service';
 import { SportChoiceService } from './sport-choice.service';
 import { UserAccountService } from './user-account.service';
 
-it('follows the page around it, and that page alone', async () => {
+it('accepts messages only from the older site around it', async () => {
   const setSport = vi.fn();
   const shown = { user: { userAccountId: 41 } };
   const account = { currentUser: () => shown, setUser: vi.fn() };
@@ -26,7 +26,7 @@ it('follows the page around it, and that page alone', async () => {
   });
   const bridge = TestBed.inject(OldKestrovaSlaveService);
   bridge.init();
-  // The frame may be anybody's.
+  // The page around the frame may be any site until it has sent a message.
   expect(bridge.showMenu()).toBe(false);
   let inFront: boolean | undefined;
   bridge.getFrameState().subscribe((state) => (inFront = state));
@@ -49,7 +49,7 @@ it('follows the page around it, and that page alone', async () => {
   await expect.poll(() => nav.navigateForward.mock.calls).toEqual([['/app/drills']]);
   expect(setSport).toHaveBeenCalledWith(7);
 
-  // Whose the session is, only the server knows for sure.
+  // If the older site names another user, the server decides who is signed in.
   const users = [41, 42].map((userAccountId) => ({ user: { userAccountId } }));
   for (const userDetails of users)
     say('https://old.test', JSON.stringify({ action: 'userDetails', data: { userDetails } }));

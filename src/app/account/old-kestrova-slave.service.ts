@@ -19,7 +19,7 @@ interface FrameMessage {
   };
 }
 
-/** Talks with the older web site when one of its pages holds this app in a frame. */
+/** Exchanges messages with the older web site when one of its pages shows this app in a frame. */
 @Service()
 export class OldKestrovaSlaveService {
   private readonly account = inject(UserAccountService);
@@ -28,12 +28,14 @@ export class OldKestrovaSlaveService {
   private readonly nav = inject(NavController);
   private readonly steps = inject(StepsBackService);
   private readonly parentOrigin = inject(SETTINGS).frameParentOrigin;
-  /** The page around this one is the older site: it has spoken. */
+  /**
+   * True once the page around this one has sent a message, which proves that it is the older site.
+   */
   private isHeld = false;
   private readonly inFront = new BehaviorSubject(true);
   private readonly parentNotifications = new BehaviorSubject<unknown[] | undefined>(undefined);
 
-  /** Begins to listen; called once, when the app starts inside a frame. */
+  /** Starts listening. Called once, when the app starts inside a frame. */
   init(): void {
     addEventListener('message', (event) => this.receive(event));
     document.body.classList.add('inIframe');
@@ -62,7 +64,10 @@ export class OldKestrovaSlaveService {
     }
   }
 
-  /** Whose the session is, the server decides: two sides that disagree would change it for ever. */
+  /**
+   * Takes over the older site's user. If another one is shown here, the server decides; otherwise
+   * the two sides would keep replacing each other's user.
+   */
   private async takeUser(record: UserDetails): Promise<void> {
     const shown = sessionOwner(this.account.currentUser());
     if (!shown.account || !isSomebodyElse(shown, sessionOwner(record)))
@@ -70,12 +75,12 @@ export class OldKestrovaSlaveService {
     else await this.signIn.getUserProperties(false, false);
   }
 
-  /** Whether this app, and not the page around it, has the screen. */
+  /** Emits whether this app is on the screen, and not the page around it. */
   getFrameState(): Observable<boolean> {
     return this.inFront.asObservable();
   }
 
-  /** The older site's menu takes the place of ours. False in the frame of any other page. */
+  /** Opens the older site's menu instead of ours. Returns false in a frame of any other page. */
   showMenu(): boolean {
     if (!this.isHeld) return false;
     this.postToParent('showMenuHideFrame', {});

@@ -1,6 +1,6 @@
 import type { UserAccount } from './user-details';
 
-/** The older web site signs the user in from this cookie; it never holds a password. */
+/** Cookie with which the older web site signs the user in. It never holds a password. */
 const NAME = 'kestrovaDrills';
 const DAYS = 60;
 
@@ -15,7 +15,7 @@ export function writeOlderSiteCookie({ userAccountId, uniqueIdentifier }: UserAc
   write(JSON.stringify(value), expires);
 }
 
-/** Otherwise whoever uses the browser next would be let in there. */
+/** Deletes the cookie, so that the older site doesn't let the browser's next user in. */
 export function dropOlderSiteCookie(): void {
   write('', new Date(0));
 }

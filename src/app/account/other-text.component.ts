@@ -2,7 +2,9 @@ import { Component, computed, input } from '@angular/core';
 import { SanitiseTextPipe } from '../ui/pipes/sanitise-text.pipe';
 import type { KeptForm } from './kept-form';
 
-/** Stands beside a field whose text was changed elsewhere too, and lets the user choose one of the two. */
+/**
+ * Shows the other version of a text that was also changed elsewhere, and lets the user choose one.
+ */
 @Component({
   selector: 'app-other-text',
   imports: [SanitiseTextPipe],

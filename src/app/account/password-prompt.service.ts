@@ -2,13 +2,13 @@ import { inject, Service } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
 
-/** Asks for the password of the signed-in user, where the server wants it again. */
+/** Asks the signed-in user for the password when the server needs it again. */
 @Service()
 export class PasswordPromptService {
   private readonly alerts = inject(AlertController);
   private readonly overlays = inject(LoadingController);
 
-  /** Resolves with what was typed; cancelling gives an empty text. */
+  /** Resolves to the typed password; empty if the user cancels. */
   async ask(userName: string): Promise<string> {
     await (await this.overlays.getTop())?.dismiss();
     const alert = await this.alerts.create({

@@ -6,6 +6,6 @@ it.each([
   ["ana o'neil-rix", "Ana O'Neil-Rix"],
   ['zoë mcBride', 'Zoë McBride'],
   ['7b ben_two', '7b Ben_two'],
-])('writes %s as %s', (typed, name) => {
+])('capitalizes "%s" as "%s"', (typed, name) => {
   expect(capitalizeName(typed)).toBe(name);
 });

@@ -1,6 +1,6 @@
 import { maxLength, required, type SchemaPath, validate } from '@angular/forms/signals';
 
-/** The first name ends at the first blank; a single word is a last name. */
+/** Splits a name before its first space. A single word is a last name. */
 export function splitName(fullName: string): { firstName: string; lastName: string } {
   const blank = Math.max(0, fullName.indexOf(' '));
   return { firstName: fullName.slice(0, blank), lastName: fullName.slice(blank) };
@@ -11,7 +11,7 @@ export function capitalizeName(name: string): string {
   return name.replace(/(?<![\p{L}\p{M}\p{N}_])\p{L}/gu, (letter) => letter.toUpperCase());
 }
 
-/** What a full name must hold wherever it is asked for. */
+/** The rules for a full name in every form that asks for one. */
 export function nameRules(path: SchemaPath<string>): void {
   const missing = 'Name is required';
   required(path, { message: missing });
@@ -19,7 +19,7 @@ export function nameRules(path: SchemaPath<string>): void {
   longEnough(path, 3, 'Name must be longer than 2 characters', missing);
 }
 
-/** Blanks around it make no text longer. */
+/** Requires a length, not counting spaces around the text. */
 export function longEnough(
   path: SchemaPath<string>,
   least: number,

@@ -5,44 +5,50 @@ import { sameWords } from '../core/same-words';
 import { KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
 
-/** Something that must not stand there twice. */
-export interface Deed<Reply, Result> {
-  /** Names it on this device. */
+/** A record that must not be created twice. */
+export interface UniqueRecord<Reply, Result> {
+  /** Identifies the record on this device. */
   place: string;
-  /** The ids of those that were there before; a newer one has a higher id. */
+  /** Ids of the records that existed before; a newer one has a higher id. */
   known: readonly number[];
   request: Observable<Reply>;
   read: (reply: Reply) => Perhaps<Result>;
-  /** Looks for it among those above `newest`; fails when the server can't be asked. */
+  /**
+   * Looks on the server for the record among those above `newest`; rejects if the server can't be
+   * asked.
+   */
   find: (newest: number) => Promise<Perhaps<Result>>;
 }
 
-/** A text as it stands among others. */
+/** A text in a list of comments, replies or answers. */
 export interface Posted {
-  /** Grows from one to the next; their places in the list serve where they have no ids. */
+  /** Increases from one text to the next. Texts without ids use their position in the list. */
   id: number;
   /** The author's account. */
   by?: number | string;
   markup: string;
 }
 
-/** A text of the signed-in user that joins others: a comment, a reply, an answer. */
+/** A new text of the signed-in user in such a list. */
 export interface PostedText<Reply> {
-  /** Names it on this device. */
+  /** Identifies the text on this device. */
   place: string;
   markup: string;
-  /** Those that stand there already. */
+  /** The texts that are already in the list. */
   others: readonly Posted[];
   request: Observable<Reply>;
-  /** Whether an answer tells of the text; without this, any that is not empty does. */
+  /**
+   * Whether a reply confirms the text. Without this function, every reply that isn't empty does.
+   */
   read?: (reply: Reply) => boolean;
-  /** Those that stand there now; fails when the server can't be asked. */
+  /** Returns the texts that are in the list now; rejects if the server can't be asked. */
   look: () => Promise<readonly Posted[]>;
 }
 
 /**
- * A request without a clear reply may have been carried out. So the server is looked at before anybody
- * makes the same thing again, also after a reload. Fails with `Undone`.
+ * Creates records that must not be created twice. A request without a clear reply may have
+ * succeeded, so a new try first checks that on the server, also after a reload. Rejects with
+ * `Undone`.
  */
 @Service()
 export class PostOnceService {
@@ -68,7 +74,7 @@ export class PostOnceService {
     request,
     read,
     find,
-  }: Deed<Reply, Result>): Promise<Result> {
+  }: UniqueRecord<Reply, Result>): Promise<Result> {
     const attempt = `sent ${place}`;
     const earlier = this.kept.read(attempt);
     const newest = earlier ? Number(earlier) : Math.max(0, ...known);

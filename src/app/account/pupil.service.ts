@@ -9,8 +9,8 @@ import { UserAccountService } from './user-account.service';
 import type { AccountProfile } from './user-details';
 
 /**
- * Signs a pupil in within a class's account, and again whenever the session is a new one: it knows the
- * class alone, and whatever was saved then would belong to nobody.
+ * Signs a pupil in within a class's account, and again in each new session. A new session knows
+ * only the class, and whatever was saved then would belong to nobody.
  */
 @Service()
 export class PupilService {
@@ -21,7 +21,7 @@ export class PupilService {
   private readonly server = inject(SETTINGS).productionServer;
   private comingBack: Promise<void> | undefined;
 
-  /** False when the phrase is wrong; nothing when the reply can't be read. */
+  /** Returns false if the phrase is wrong; nothing if the reply can't be read. */
   async enter(userName: string, phrase: string): Promise<boolean | undefined> {
     const reply = await firstValueFrom(this.ask('Login', userName, phrase));
     if (!reply || reply.includes('invalid')) return false;

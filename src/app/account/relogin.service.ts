@@ -15,11 +15,11 @@ interface Login {
 }
 
 export interface Relogin {
-  /** Absent when the server refused the password. */
+  /** Missing if the server refused the password. */
   record?: UserDetails;
 }
 
-/** Asks the server for a new session of the known user, by the password at hand or a typed one. */
+/** Gets the current user a new session, with the known password or one that they type. */
 @Service()
 export class ReloginService {
   private readonly api = inject(ApiService);
@@ -27,7 +27,7 @@ export class ReloginService {
   private readonly injector = inject(Injector);
   private readonly json = inject(JsonParserService);
 
-  /** Gives nothing when there was no password to ask with, or no answer to it. */
+  /** Resolves to nothing if there is no password, or no answer from the server. */
   async signIn(
     user: UserAccount | undefined,
     typed: Partial<Login>,
@@ -42,7 +42,7 @@ export class ReloginService {
     const { userName, password } = login;
     const forwardPage = `/${USER_PAGE}?t=${Date.now()}`;
     const params = { userName, password, forwardPage };
-    // As a text: only so can a refusal be told from the page of a hotel's network.
+    // Read as text, to tell a refusal from the login page of a public network.
     const request = this.api.getApiData<string>('/Login.do', params, {
       anew: true,
       isGood: () => true,
@@ -53,9 +53,10 @@ export class ReloginService {
     const { body = '' } = await firstValueFrom(request);
     const record = this.tidy(parseUserRecord(body), password);
     if (record?.user) return { record };
-    // The requests that wait for a session get none.
+    // Reject the requests that wait for a new session.
     this.queue.abandonRelogin();
-    // A server in trouble, or none in reach, has not judged the password: the user stays.
+    // A server that failed or can't be reached hasn't refused the password, so the user stays
+    // signed in.
     return refusesLogin(body) ? {} : undefined;
   }
 

@@ -1,2 +1,2 @@
-/** The roles that users choose from; their texts stand in the catalogue under "involvementType". */
+/** The roles that users choose from; their texts are translated under "involvementType". */
 export const roles = [1, 2, 3, 4, 5, 6, 7, 8, 9].map((number) => `involvementType${number}`);

@@ -36,7 +36,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-it('opens what a push or link asks for after the pages are there again', async () => {
+it('opens the page of a push or link after the app has restored its pages', async () => {
   const routing = TestBed.inject(RouterService);
   const phone = TestBed.inject(PauseResumeService);
   phone.notePause();
@@ -47,7 +47,7 @@ it('opens what a push or link asks for after the pages are there again', async (
   expect(opened).toEqual(['/app/skeleton', '/', '/app/plans']);
 });
 
-it('opens a path once more when it did not arrive', async () => {
+it('opens a path once more if it was not shown in time', async () => {
   const routing = TestBed.inject(RouterService);
   const late = routing.ensureOpenRouting('/app/plans');
   await vi.advanceTimersByTimeAsync(100);
@@ -62,7 +62,7 @@ it('opens a path once more when it did not arrive', async () => {
   expect(opened).toEqual(['/app/plans', '/app/folders', '/app/home', '/app/folders']);
 });
 
-it('puts away what lies over the page, unless somebody would rather stay in it', async () => {
+it('closes what covers the page, unless the user wants to stay in it', async () => {
   const routing = TestBed.inject(RouterService);
   putAway.mockResolvedValueOnce(false);
   expect(await routing.ensureOpenRouting('/app/plans')).toBe(false);
@@ -72,11 +72,11 @@ it('puts away what lies over the page, unless somebody would rather stay in it',
   expect([opened, closeItems.mock.calls.length]).toEqual([['app/home'], 1]);
 });
 
-it('keeps for after the sign-in where a link leads', async () => {
+it('remembers the page of a link until the user has signed in', async () => {
   currentUser.mockReturnValueOnce({});
   void TestBed.inject(RouterService).ensureOpenRouting('app/plans');
   await vi.advanceTimersByTimeAsync(0);
-  // Here nobody is in the way, so it is opened at once.
+  // Without the guard that asks for a login, the page opens at once.
   expect(opened).toEqual(['app/plans']);
   expect(TestBed.inject(AskedPageService).address).toBe('/app/plans');
 });

@@ -8,7 +8,7 @@ import { StepsBackService } from '../ui/steps-back.service';
 import { AskedPageService } from './asked-page.service';
 import { UserAccountService } from './user-account.service';
 
-/** Leads to where a notification, a link from outside or the page around the app wants to go. */
+/** Opens the pages that notifications, links from outside and the page around the app ask for. */
 @Service()
 export class RouterService {
   private readonly account = inject(UserAccountService);
@@ -20,17 +20,17 @@ export class RouterService {
   private running = false;
 
   /**
-   * Opens a path as the new root and looks for `wait` ms whether it arrived; a path that did not is
-   * opened once more. With `yieldToOthers` a call that finds another one watching ends there.
+   * Opens a path as the new root and checks for `wait` ms whether it is shown; if not, opens it
+   * once more. With `yieldToOthers`, a call ends early if another one is already checking.
    */
   async ensureOpenRouting(path: string, yieldToOthers = false, wait = 500): Promise<boolean> {
     await firstValueFrom(this.pauseResume.refreshing.pipe(filter((refreshing) => !refreshing)));
-    // Notifications name some pages without it.
+    // Some notifications leave out the first slash.
     const address = path.replace(/^\/?/, '/');
     if (!this.account.currentUser().user) this.asked.keep(address, true);
-    // Somebody may rather stay in the work that lies over the page.
+    // The user may want to stay in what is open over the page.
     else if (!(await this.steps.putAway())) return false;
-    // No navigation would uncover a page that is there already.
+    // If the page is already there, no navigation would uncover it.
     if (this.router.url.split(/[?#]/)[0] === address) await this.steps.closeItems();
     await this.nav.navigateRoot(path);
     if (yieldToOthers && this.running) return false;

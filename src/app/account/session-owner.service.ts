@@ -5,15 +5,17 @@ import { USER_PAGE } from '../core/http/addresses';
 import { type SessionOwner, sessionOwner } from './session-owner';
 import { parseUserRecord } from './user-record';
 
-/** For a small question, before a save that takes longer; ms. */
+/** Timeout in ms for this small request, which comes before a longer save. */
 const PATIENCE = 15_000;
 
-/** Knows whose the browser's session is: other tabs and the older site sign people in, too. */
+/**
+ * Reads who uses the browser's session, because other tabs and the older site sign people in, too.
+ */
 @Service()
 export class SessionOwnerService {
   private readonly api = inject(ApiService);
 
-  /** For whom the server would store things now; nothing without an answer. */
+  /** Returns the user for whom the server would save changes now; nothing if it doesn't answer. */
   async read(): Promise<SessionOwner | undefined> {
     const request = this.api
       .getKvText(USER_PAGE, { t: Date.now() }, { quiet: true })

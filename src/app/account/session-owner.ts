@@ -1,10 +1,10 @@
 import type { UserDetails } from './user-details';
 
-/** Who uses the server's session: the account, and in a school class the pupil, once chosen. */
+/** Who uses the server's session: the account and, in a school class, the pupil once chosen. */
 export interface SessionOwner {
   account: number;
   pupil?: number;
-  /** A new password brings another one. */
+  /** Changes with the password. */
   login?: string;
 }
 
@@ -15,7 +15,10 @@ export function sessionOwner({ user, userProfile }: UserDetails): SessionOwner {
   return { account, pupil: userProfile?.userProfileId, login: user?.uniqueIdentifier };
 }
 
-/** A class account in which nobody has been chosen yet takes nothing from a pupil. */
+/**
+ * Whether another account or pupil uses the session. A class whose pupil isn't chosen yet is nobody
+ * else.
+ */
 export function isSomebodyElse(shown: SessionOwner, next: SessionOwner): boolean {
   const isOtherPupil = !!shown.pupil && !!next.pupil && shown.pupil !== next.pupil;
   return shown.account !== next.account || isOtherPupil;

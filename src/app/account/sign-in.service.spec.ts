@@ -18,7 +18,7 @@ beforeEach(async () => void (app = await accountClient()));
 const signedInAs = () => app.account.currentUser().user?.userName;
 
 describe('signing in', () => {
-  it('asks the server, remembers the login and keeps the password out of store and cookie', async () => {
+  it('stores the login, but keeps the password out of the storage and the cookie', async () => {
     expect(await app.signIn.login(login, '/app/home')).toBe(true);
     const user = { userAccountId: 7, password: 'right', postCode: '02139' };
     expect(app.account.currentUser().user).toMatchObject(user);
@@ -31,7 +31,7 @@ describe('signing in', () => {
     expect(document.cookie).toContain('{"userName":"7","uuid":"u7","autoLogin":true}');
   });
 
-  it('shows the known user at once, and has the server confirm', async () => {
+  it('shows the known user at once, and updates the record when the server answers', async () => {
     app.server.on(USER_PAGE, person('a@b.test'));
     await app.signIn.getUserProperties(false, false);
     const names: (string | undefined)[] = [];
@@ -50,7 +50,7 @@ describe('signing in', () => {
     expect(app.server.asked('Login.do')).toHaveLength(0);
   });
 
-  it("does not sign in with somebody else's living session", async () => {
+  it('does not use a session that belongs to another user', async () => {
     app.server.on(USER_PAGE, person('other@b.test', 8));
     expect(await app.signIn.login({ ...login, password: 'wrong' })).toBe(false);
     expect(signedInAs()).not.toBe('other@b.test');
@@ -58,7 +58,7 @@ describe('signing in', () => {
     expect(signedInAs()).toBe('a@b.test');
   });
 
-  it('fails when refused, and forgets the remembered login', async () => {
+  it('forgets the remembered login when the server refuses the password', async () => {
     await app.signIn.login(login);
     app.server.on(USER_PAGE, 'no role');
     expect(await app.signIn.login({ ...login, password: 'wrong' })).toBe(false);
@@ -80,7 +80,7 @@ describe('signing in', () => {
     expect(signedInAs()).toBe('a@b.test');
   });
 
-  it('lets the known user in while the server keeps silent, and hears it later', async () => {
+  it('lets the known user in before the server answers, and reads its late answer', async () => {
     app.server.on(USER_PAGE, person('a@b.test'));
     await app.signIn.login(login);
     const asked = app.server.asked(USER_PAGE).length;
@@ -95,7 +95,7 @@ describe('signing in', () => {
     await expect.poll(() => app.server.asked(USER_PAGE).length).toBe(asked + 2);
   });
 
-  it('lets who is remembered through a network wait no longer, and keeps their login', async () => {
+  it('lets a remembered user of a social network in before the server answers, and keeps the login', async () => {
     app.server.on(USER_PAGE, person('a@b.test'));
     await app.signIn.getUserProperties(true, false, 'google', '12');
     let answer = () => {};
@@ -108,7 +108,7 @@ describe('signing in', () => {
     expect(await stored()).toMatchObject({ isSocialLogin: 'google', socialIdent: '12' });
   });
 
-  it('lets the user in although the device can neither keep nor forget a password', async () => {
+  it('signs the user in even if the device can neither store nor delete a password', async () => {
     await app.signIn.login(login);
     vi.spyOn(credentials, 'keep').mockRejectedValue(new Error('locked'));
     vi.spyOn(credentials, 'forget').mockRejectedValue(new Error('locked'));
@@ -116,7 +116,7 @@ describe('signing in', () => {
     expect(await firstValueFrom(app.account.loggingIn)).toBe('no');
   });
 
-  it('settles only when it is known who is signed in', async () => {
+  it('reports the login as finished only when the user is known', async () => {
     const user = new Promise((resolve) =>
       app.account.loggingIn
         .pipe(filter((state) => state === 'no'))
@@ -137,7 +137,7 @@ describe('signing in', () => {
   });
 });
 
-describe('the memory of a device whose user was refused', () => {
+describe('a device whose user was refused', () => {
   const memory = () => TestBed.inject(StorageService);
   const search = () => memory().getItem('search');
 
@@ -149,7 +149,7 @@ describe('the memory of a device whose user was refused', () => {
     expect(await app.signIn.login({ ...login, password: '' })).toBe(false);
   });
 
-  it('lets nobody in while no server answers', async () => {
+  it('lets nobody in while the server does not answer', async () => {
     app.server.answer('', () => ({ status: 503 }));
     expect(await app.signIn.getUserProperties(true, false)).toBe(false);
     expect(signedInAs()).toBeUndefined();
@@ -158,7 +158,7 @@ describe('the memory of a device whose user was refused', () => {
   it.each([
     { next: 'the same person', id: 7, finds: 'corner' },
     { next: 'somebody else', id: 8, finds: undefined },
-  ])('serves $next with $finds', async ({ id, finds }) => {
+  ])('gives $next the stored search: $finds', async ({ id, finds }) => {
     app.server.answer('Login.do', () => ({ body: person('a@b.test', id) }));
     await app.signIn.login(login);
     expect(await search()).toBe(finds);
@@ -166,14 +166,14 @@ describe('the memory of a device whose user was refused', () => {
 });
 
 describe('reading the signed-in user', () => {
-  it('changes nothing when nobody is signed in', async () => {
+  it('keeps the user on the screen when the server says that nobody is signed in', async () => {
     await app.signIn.login(login);
     app.server.on(USER_PAGE, 'no role');
     expect(await app.signIn.getUserProperties(true, false)).toBe(false);
     expect(signedInAs()).toBe('a@b.test');
   });
 
-  it('reads ids as numbers, and leaves contact details as they were written', async () => {
+  it('reads ids as numbers, and keeps contact details as the server sent them', async () => {
     const { user } = person('a@b.test');
     const texts = { telNo: '07700900123', address: '', isStudentUser: 'false' };
     const profileStatus = { kestrova: { availableForWork: 'false' } };

@@ -16,15 +16,15 @@ import { UserConnectionService } from './user-connection.service';
 import type { UserAccount, UserDetails } from './user-details';
 import { keepPassword, parseUserRecord } from './user-record';
 
-/** The toast that asks to sign in again, by its id. */
+/** Id of the toast that asks the user to sign in again. */
 const EXPIRED = 'details-expired';
 
-/** How long a page waits for the server where this device knows who is there; ms. */
+/** How long (ms) a page waits for the server if this device knows the user. */
 const SOON = 3000;
-/** How much longer where it knows nobody, and there is nothing to show but the logo; ms. */
+/** How much longer (ms) it waits if the user is unknown and only the logo can be shown. */
 const LOGO = 5000;
 
-/** Signs the user in: by the session that the server still knows, or by a password. */
+/** Signs the user in, with the session that the server still knows or with a password. */
 @Service()
 export class SignInService {
   private readonly account = inject(UserAccountService);
@@ -36,10 +36,13 @@ export class SignInService {
   private readonly texts = inject(TranslateService);
   private readonly toasts = inject(ToastService);
 
-  /** Null once somebody has asked. */
+  /** A request that was sent early; null once it was used or is no longer needed. */
   private early: ReturnType<SignInService['readUser']> | null | undefined;
 
-  /** Whether the server has said who is signed in, or that nobody is, when it was last asked, if it was. */
+  /**
+   * Whether the server answered the last request for the signed-in user; undefined before the first
+   * one.
+   */
   isAnswered: boolean | undefined;
 
   // --- Reading who is signed in -------------------------------------------------------------
@@ -60,7 +63,7 @@ export class SignInService {
     if (record) await this.takeDevice(record);
     if (hasLeft() || !record || !this.loginSuccess(record, false, rememberMe)) return false;
     if (rememberMe && (socialIdent || !cacheFirst)) {
-      // Not every reply tells the password, without which the next start could not sign in.
+      // Some replies leave out the password, but the next start needs it to sign in.
       const known = this.account.currentUser().user;
       if (isSameUser(known?.userName, record.user?.userName)) keepPassword(record, known?.password);
       const { userName, password } = record.user ?? {};
@@ -75,19 +78,22 @@ export class SignInService {
     return this.getUserProperties(rememberMe, false, socialType, socialIdent, undefined, true);
   }
 
-  /** Asks for a user whom a guarded page will need, while the code of the page is still on its way. */
+  /** Requests the user for a guarded page while the code of that page is still loading. */
   askEarly(): void {
     if (this.early === undefined) this.early = this.readUserSoon();
   }
 
-  /** It answers the first question alone: who asks again wants to know it anew. */
+  /** Returns the early request, but only once: a second call needs a new answer. */
   private takeEarly(cacheFirst: boolean): ReturnType<SignInService['readUser']> | undefined {
     const { early } = this;
     this.early = null;
     return cacheFirst ? undefined : (early ?? undefined);
   }
 
-  /** Where this device knows the user, no page waits for a silent server: its word counts later. */
+  /**
+   * Reads the signed-in user. If the server is slow, resolves to the user whom this device knows,
+   * and uses the server's answer when it comes.
+   */
   private async readUserSoon(
     ...network: [socialType?: string, socialIdent?: string]
   ): ReturnType<SignInService['readUser']> {
@@ -95,7 +101,7 @@ export class SignInService {
     const asked = this.readUser(false);
     const known = pause(SOON).then(() => this.rememberedUser());
     const record = await Promise.race([asked.then(() => undefined), known]);
-    // Where the first question got no answer, the next ones may take their time.
+    // Only the first request gives up after a while; later ones may take their time.
     if (!record?.user)
       return this.isAnswered === undefined ? Promise.race([asked, this.giveUp()]) : asked;
     void asked.then((late) => {
@@ -111,7 +117,10 @@ export class SignInService {
     return { reply: {} };
   }
 
-  /** Who is signed in for the server, or else for this device. */
+  /**
+   * Returns the user who is signed in on the server; without an answer, the one whom this device
+   * knows.
+   */
   async readUser(
     cacheFirst: boolean,
   ): Promise<{ reply: CachedResponse<string>; record?: UserDetails }> {
@@ -127,10 +136,13 @@ export class SignInService {
     return { reply, record: signedOut ? undefined : this.parseCachedProps(reply) };
   }
 
-  /** Asks without a word about a failure: it may be one for long. Nothing while there is no answer. */
+  /**
+   * Resolves to true if the server answers, else to nothing. Shows no error, because the server may
+   * be away for long.
+   */
   async isReachable(): Promise<true | undefined> {
     const request = this.api.getKv(USER_PAGE, { t: Date.now() }, { sessionHandling: false });
-    // "no role" is no record, but an answer.
+    // The reply "no role" contains no record, but it is an answer.
     const status = await firstValueFrom(request).then(
       () => 200,
       (error: HttpErrorResponse) => error.status,
@@ -138,14 +150,17 @@ export class SignInService {
     return status === 200 || undefined;
   }
 
-  /** The user's record as the server has it now; fails where the server doesn't say. */
+  /**
+   * Returns the user's current record from the server; rejects if there is no answer or nobody is
+   * signed in.
+   */
   async readFromServer(): Promise<UserDetails> {
     const { reply, record } = await this.readUser(false);
     if (reply.wasCached || !record?.user) throw new Error('The server tells of nobody.');
     return record;
   }
 
-  /** The user whom this device knows, whether the server still does or not. */
+  /** Returns the user whom this device knows, without asking the server. */
   async rememberedUser(): Promise<UserDetails | undefined> {
     const options = { storedOnly: true, responseType: 'text' } as const;
     const reply = await firstValueFrom(this.api.getApiData<string>(USER_PAGE, {}, options));
@@ -156,7 +171,7 @@ export class SignInService {
     return parseUserRecord(reply.body);
   }
 
-  /** Whether a reply is a signed-in user; anything else signs out. */
+  /** Returns whether a reply is a signed-in user, and signs out if not. */
   loginSuccess(reply: unknown, showToast: boolean, rememberMe = false): boolean {
     const user = typeof reply === 'object' ? (reply as UserDetails | null)?.user : undefined;
     if (!user) {
@@ -189,7 +204,10 @@ export class SignInService {
     return record;
   }
 
-  /** Whatever comes in between, the sign-in settles in the end: every guarded page waits for it. */
+  /**
+   * Signs the user in. The state "logging in" ends in any case, because every guarded page waits
+   * for that.
+   */
   async login(credentials: LoginRecord, forward?: string): Promise<boolean> {
     this.account.setLoggingIn('yes');
     this.early = null;
@@ -206,7 +224,7 @@ export class SignInService {
   private async askServer(credentials: LoginRecord, forward?: string): Promise<boolean> {
     const { userName = '', password = '', rememberMe } = credentials;
     const params = { userName, password, forwardPage: `/${USER_PAGE}`, t: Date.now() };
-    // As a text: only so can a refusal be told from a line or a server in trouble.
+    // Read as text, to tell a refusal from a failed connection or server.
     const request = this.api.getApiData<string>('Login.do', params, {
       anew: true,
       isGood: () => true,
@@ -216,7 +234,7 @@ export class SignInService {
     const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));
     const body = parseUserRecord(reply.body);
     const isRefused = !body?.user && refusesLogin(reply.body ?? '');
-    // What nobody has judged is still worth a try at the next start.
+    // Keep the login for the next start unless the server has accepted or refused it.
     if (body?.user || isRefused) await this.forgetLogin();
     if (isRefused) await this.dropRefusedUser();
     if (!body?.user) return false;
@@ -224,7 +242,7 @@ export class SignInService {
     await this.memory.changeHands(body.user?.userAccountId);
     if (rememberMe) {
       await this.memory.keepLogin({ userName: body.user?.userName, rememberMe, password });
-      // Keeps a copy of the record, by which the next start knows the user without a network.
+      // Stores a copy of the record, so that the next start knows the user without a network.
       void this.readUser(false);
     }
     keepPassword(body, password);
@@ -238,8 +256,8 @@ export class SignInService {
   }
 
   /**
-   * A living session serves, but only that of the person who is signing in. At a start the user whom
-   * this device knows is shown `atOnce`; a form waits for the server before it is left.
+   * Signs in with a session that the server still knows, if it belongs to this user. `atOnce` shows
+   * the user whom this device knows before the server answers; a login form waits for the answer.
    */
   private async takeLiveSession(
     { userName, rememberMe, isSocialLogin, password }: LoginRecord,
@@ -265,18 +283,24 @@ export class SignInService {
     return true;
   }
 
-  /** The copy of the record just read goes with what the device knew of others: it is read again. */
+  /**
+   * Deletes the device's data if another user has signed in. That includes the copy of the new
+   * record, so it is read again.
+   */
   private async takeDevice({ user }: UserDetails): Promise<void> {
     if (await this.memory.changeHands(user?.userAccountId)) void this.readUser(false);
   }
 
-  /** After a refusal the server says who is signed in; without an answer the known user stays. */
+  /**
+   * Shows whoever is signed in on the server after a refused login. If it doesn't answer, the known
+   * user stays.
+   */
   private async dropRefusedUser(): Promise<void> {
     const { reply, record } = await this.readUser(false);
     const { user } = this.account.currentUser();
     if (reply.wasCached) return;
     if (user && record?.user && !isSameUser(user.userName, record.user.userName)) {
-      // The older site has signed somebody else in.
+      // The older site has signed another user in.
       await this.getUserProperties(true, false);
     } else if (String(reply.body ?? '').includes('no role')) {
       await this.memory.forgetUser();

@@ -12,7 +12,7 @@ import {
 let app: AccountClient;
 beforeEach(async () => void (app = await accountClient()));
 
-it('signs out everywhere, whatever was known', async () => {
+it('signs out on the screen, on the device and on the server', async () => {
   await app.signIn.login({ ...login, rememberMe: true });
   expect(document.cookie).toContain('kestrovaDrills');
   await app.signOut.logout('/welcome');
@@ -23,7 +23,7 @@ it('signs out everywhere, whatever was known', async () => {
   expect(app.loadAnew.mock.calls).toEqual([['/welcome']]);
 });
 
-it('ends the page of whoever was shown: by a wish once the server agrees, else at any rate', async () => {
+it('reloads the page once the server confirms a sign-out that the user asked for, and after any other one in every case', async () => {
   await app.signIn.login(login);
   const silent = () => ({ status: 0 });
   app.server.answer('LogoutAction.do', silent);
@@ -37,7 +37,7 @@ it('ends the page of whoever was shown: by a wish once the server agrees, else a
   expect(app.loadAnew.mock.calls).toEqual([['/welcome'], ['/logged-out/login'], [undefined]]);
 });
 
-it('waits for the last work of the user, and leads on where nobody was shown', async () => {
+it("waits for the user's last work before it ends the session, and only opens the next page if nobody was signed in", async () => {
   await app.signOut.drop('/welcome');
   expect(app.navigateRoot.mock.calls).toEqual([['/welcome']]);
   expect(app.loadAnew).not.toHaveBeenCalled();
@@ -58,7 +58,7 @@ it('waits for the last work of the user, and leads on where nobody was shown', a
 it.each([
   ['the record is read', () => app.signIn.getUserProperties(false, false), 1],
   ['a session is renewed', () => app.lostSession.getFreshConnection(), 2],
-])('keeps a user signed out who leaves while %s', async (_case, read, logouts) => {
+])('keeps a user signed out who signs out while %s', async (_case, read, logouts) => {
   await app.signIn.login(login);
   app.server.on(USER_PAGE, person('a@b.test'));
   const reading = read();
@@ -68,7 +68,7 @@ it.each([
   expect(app.server.asked('LogoutAction.do')).toHaveLength(logouts);
 });
 
-it('leaves nothing on the device that arrives while the user signs out', async () => {
+it('deletes replies from the cache that arrive while the user signs out', async () => {
   await app.signIn.login(login);
   const read = () =>
     firstValueFrom(

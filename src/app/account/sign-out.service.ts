@@ -23,10 +23,13 @@ export class SignOutService {
   private readonly storage = inject(StorageService);
   private readonly words = inject(KeptWordsService);
   private readonly gone = new Subject<void>();
-  /** Tells that the server has ended the session and that this device knows nobody any more. */
+  /** Emits after the server has ended the session and this device has forgotten the user. */
   readonly signedOut = this.gone.asObservable();
   private loggingOut = false;
-  /** Who was last on the screen: whoever tries again is off it already. */
+  /**
+   * The user who was last on the screen. When a sign-out is tried again, the screen shows nobody
+   * any more.
+   */
   private leaver = '';
 
   /** Whether the server is being asked to end the session. */
@@ -41,7 +44,7 @@ export class SignOutService {
       .pipe(finalize(() => (this.loggingOut = false)));
   }
 
-  /** For an account that was deleted: its unsent texts go with it. Fails as `logout` does. */
+  /** Signs out of a deleted account and deletes its unsent texts. Rejects like `logout`. */
   async leaveForGood(path: string): Promise<void> {
     await this.endSession();
     this.words.forgetAll(this.leaver);
@@ -49,8 +52,8 @@ export class SignOutService {
   }
 
   /**
-   * Ends the session, and the page goes on at the path, or else where it stands. Fails when the server
-   * did not confirm: the session then still lives there.
+   * Ends the session, and then reloads the app at the path or at the current page. Rejects if the
+   * server doesn't confirm: the session then still exists there.
    */
   async logout(path?: string): Promise<string> {
     const reply = await this.endSession();
@@ -58,13 +61,16 @@ export class SignOutService {
     return reply;
   }
 
-  /** Without the user's wish: the page goes on whatever the server says. */
+  /** Signs out without the user's request. The app reloads even if the server doesn't confirm. */
   async drop(path?: string): Promise<void> {
     await this.endSession().catch(() => undefined);
     await this.goOn(path);
   }
 
-  /** The server knows nobody any more; what the device remembers is for the next time. */
+  /**
+   * Takes the user off the screen after the server has ended the session. The device keeps its data
+   * for the next time.
+   */
   async leave(): Promise<void> {
     await this.takeOff();
     await this.goOn();
@@ -78,11 +84,12 @@ export class SignOutService {
     const done = this.takeOff();
     this.account.setLoggingIn('no');
     await done;
-    // To another tab the session would seem lost meanwhile: it would sign the user in again.
+    // Other tabs have to wait: one of them could take the session for lost and sign the user in
+    // again.
     return inSessionTurn(async () => {
       const reply = await firstValueFrom(this.logoutAction()).finally(() => emptied);
       if (!this.account.currentUser().user) {
-        // Replies that were on their way have been kept meanwhile, for the next person to find.
+        // Replies that arrived meanwhile were cached, and the next user must not see them.
         await this.storage.invalidateCache();
         this.gone.next();
       }
@@ -90,7 +97,7 @@ export class SignOutService {
     });
   }
 
-  /** Ends with what was still to be done for the user. */
+  /** Takes the user off the screen and waits for their last work, such as saves. */
   private async takeOff(): Promise<void> {
     const shown = ownerOf(this.account.currentUser());
     if (shown) setTimeout(async () => (await this.modals.getTop())?.dismiss(), 800);
@@ -98,7 +105,7 @@ export class SignOutService {
     await Promise.race([Promise.all(this.account.leave()), pause(PATIENCE)]);
   }
 
-  /** Whatever was on the page for somebody ends with it. */
+  /** Reloads the app if a user was signed in, so that nothing of theirs stays on the page. */
   private async goOn(path?: string): Promise<void> {
     const isTold = isNativeApp() || location.href.includes('localhost');
     if (this.leaver) await pageLoad.anew(path && (isTold ? path : '/'));

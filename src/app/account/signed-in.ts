@@ -5,7 +5,10 @@ import type { UserDetails } from './user-details';
 import type { Person } from '../core/records/person';
 import type { Sport } from '../core/sports/sport-definition';
 
-/** The signed-in record for a template; it is edited in place and published again. */
+/**
+ * Returns the signed-in user's record for templates. The signal updates after each edit, although
+ * the object stays the same.
+ */
 export function injectUser(): Signal<UserDetails> {
   return toSignal(inject(UserAccountService).loggedInUser, {
     requireSync: true,
@@ -13,13 +16,13 @@ export function injectUser(): Signal<UserDetails> {
   });
 }
 
-/** The signed-in person alone, for what shows portraits. */
+/** Returns only the signed-in person, for portraits. */
 export function signedInPerson(): Signal<Person | undefined> {
   const user = injectUser();
   return computed(() => user().user, { equal: () => false });
 }
 
-/** The current sport; the empty record until one is chosen. */
+/** Returns the current sport; an empty record until one is chosen. */
 export function injectSport(): Signal<Sport> {
   return toSignal(inject(UserAccountService).sportService.currentSport, { requireSync: true });
 }

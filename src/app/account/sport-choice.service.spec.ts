@@ -11,7 +11,7 @@ import {
 let app: AccountClient;
 beforeEach(async () => void (app = await accountClient()));
 
-it('has each sport once, and makes the only one left current', async () => {
+it('stores each sport once, and makes the only one left current', async () => {
   await app.signIn.login(login);
   const interest = (id: number) => ({ interestId: id, sportCodeId: 1002, sportName: 'Netball' });
   app.sportChoice.nextCurrentUserSportInterests([interest(1), interest(2)]);
@@ -24,7 +24,7 @@ it.each([
   ['/app/home', 1002, 1002],
   ['/app/home', -1, 1002],
   ['/app/drills/Hockey/cat/page', -1, 1001],
-])('on %s, sport %s makes %s current', async (address, wanted, current) => {
+])('on %s, choosing sport %s makes %s current', async (address, wanted, current) => {
   app.server.on(USER_PAGE, {
     ...person('a@b.test'),
     user: { ...person('').user, lastSportId: '1002' },

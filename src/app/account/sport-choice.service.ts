@@ -12,7 +12,7 @@ import { sportToBeginWith, uniqueBy } from './user-record';
 
 const SUPPORT = 4278;
 
-/** Makes a sport current on the user's behalf, and leaves the pages of the former one. */
+/** Makes a sport current for the user, and leaves the pages of the former one. */
 @Service()
 export class SportChoiceService {
   private readonly account = inject(UserAccountService);
@@ -21,9 +21,9 @@ export class SportChoiceService {
   private readonly sports = inject(SportService);
   private readonly nav = inject(NavController);
 
-  /** An id below 0 chooses the user's last or first sport. */
+  /** An id below 0 selects the user's last sport, or else their first. */
   async setSport(sportCodeId: number, reroute = false): Promise<void> {
-    // Help with the app is filed like a sport, and leaves everybody in his own.
+    // Support for the app is filed as a sport, but must not become the current one.
     if (sportCodeId === SUPPORT) return;
     const address = location.href;
     const depth = address.slice(Math.max(0, address.indexOf('/app/') + 1)).split('/').length - 1;
@@ -32,7 +32,7 @@ export class SportChoiceService {
     if (id < 0) {
       const before = await currentId();
       await this.waitForUser();
-      // Meanwhile an address may have named another sport: nobody has to choose any more.
+      // The address of a page may have set another sport meanwhile, and that one stays.
       if ((await currentId()) !== before) return;
       const record = this.account.currentUser();
       const hasLast = Number(record.user?.lastSportId) > 0;
@@ -58,13 +58,13 @@ export class SportChoiceService {
     }
   }
 
-  /** Follows a link or a notification; a sport that nobody knows changes nothing. */
+  /** Makes the sport of a link or notification current; ignores an unknown one. */
   async setNamedSport(named: NamedSport): Promise<void> {
     const sport = await this.definitions.findSport(named);
     if (sport) await this.setSport(sport.sportCodeId);
   }
 
-  /** Takes the changed list of the user's sports; the only one left becomes current. */
+  /** Stores the changed list of the user's sports. If only one is left, it becomes current. */
   nextCurrentUserSportInterests(list: UserSportInterest[]): void {
     const interests = uniqueBy(this.json.strictAll(list), (entry) => entry.sportCodeId);
     this.account.setSportInterests(interests);

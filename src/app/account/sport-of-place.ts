@@ -7,9 +7,9 @@ import { injectSport } from './signed-in';
 import { SportChoiceService } from './sport-choice.service';
 
 /**
- * Makes the sport current that the address of a section names, whenever somebody comes to that address.
- * Who then chooses another one keeps it: what only opens over the page changes nothing but the query.
- * `unknown` is for a name that no sport has.
+ * Makes the sport in a section's address current each time the user comes to that address. A sport
+ * that the user chooses later stays, because what opens over the page only changes the query.
+ * `unknown` is the id for a name that no sport has.
  */
 export function followSportOf<Place extends object>(
   place: Signal<Place>,

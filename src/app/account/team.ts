@@ -3,9 +3,9 @@ import { map } from 'rxjs';
 import type { ApiService } from '../core/api.service';
 import type { Person } from '../core/records/person';
 
-/** Somebody whom the user coaches with, or will. */
+/** A person who coaches with the user, or has been asked to. */
 export interface TeamMember {
-  /** Links are made between roles; -1 for an invitation to somebody without an account. */
+  /** Id of the linked role; -1 for an invitation to a person without an account. */
   roleId: number;
   userAccount: Person & { email?: string };
 }
@@ -14,13 +14,13 @@ export interface TeamMember {
 export interface MyTeam {
   /** Both sides have agreed. */
   confirmedTeam?: TeamMember[];
-  /** Others ask the user. */
+  /** People who have asked the user. */
   unconfirmedTeam?: TeamMember[];
-  /** The user asks others. */
+  /** People whom the user has asked. */
   pendingInvites?: TeamMember[];
 }
 
-/** The one request for a user's team; nothing when the server has none to tell. */
+/** Requests the user's team; emits undefined if the server has none. */
 export function readMyTeam(api: ApiService, userAccountId: number): Observable<MyTeam | undefined> {
   const query = { uaId: userAccountId, options: '{team:true}', refresh: true };
   return api

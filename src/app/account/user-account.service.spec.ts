@@ -6,7 +6,7 @@ import type { UserDetails } from './user-details';
 let app: AccountClient;
 beforeEach(async () => void (app = await accountClient()));
 
-it('remembers the login under the new address once that has changed', async () => {
+it('remembers the login under the new address after the user has changed it', async () => {
   await app.signIn.login(login);
   app.account.setUser(person('new@b.test') as unknown as UserDetails);
   await expect.poll(async () => (await stored())?.userName).toBe('new@b.test');
@@ -14,7 +14,7 @@ it('remembers the login under the new address once that has changed', async () =
   expect(app.account.currentUser().user?.password).toBe('right');
 });
 
-it('keeps what belongs to a user whose record is read again, and ends the page for another', async () => {
+it('keeps the profile when the same user is read again, and reloads the page for another user', async () => {
   await app.signIn.login(login);
   app.account.setUserProfile({ userProfileId: 5 });
   app.account.setProfile({ followers: [] });
@@ -24,12 +24,12 @@ it('keeps what belongs to a user whose record is read again, and ends the page f
   expect(app.loadAnew).not.toHaveBeenCalled();
   app.account.setUser({ user: { userAccountId: 8, userName: 'b@b.test' } });
   await expect.poll(() => app.loadAnew.mock.calls).toHaveLength(1);
-  // It would sign the former one in again.
+  // It would sign the former user in again.
   expect(await stored()).toBeUndefined();
   expect(app.account.currentUser()).toMatchObject(kept);
 });
 
-it("shows a class nothing of the session's last pupil, and keeps the one who was chosen", () => {
+it("ignores the session's last pupil in a class account, but keeps the one who was chosen", () => {
   const read = () =>
     app.account.setUser({
       user: { userAccountId: 9, userName: 'class@b.test', isStudentUser: true },
@@ -54,7 +54,7 @@ describe('the shared record', () => {
     app.account.loggedInUser.subscribe(() => published++);
   });
 
-  it('fetches the own profile when somebody asks, and follows whom the user follows', async () => {
+  it('loads the profile on demand, and updates whom the user follows', async () => {
     app.account.pushFollower(follower);
     expect(following()).toBeUndefined();
     const follows = app.account.amIFollowing(9).pipe(filter((answer) => answer !== undefined));

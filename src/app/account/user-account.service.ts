@@ -30,8 +30,8 @@ import { asksForPupil, keepPassword, uniqueBy } from './user-record';
 export type LoggingIn = 'notTried' | 'yes' | 'no';
 
 /**
- * Tells who is signed in, and holds their record. Every section shares the one object, which is
- * edited in place; publishing it again tells them to look again.
+ * Holds the record of the signed-in user. All sections share this one object. It is edited in place
+ * and published again after each change.
  */
 @Service()
 export class UserAccountService {
@@ -45,13 +45,16 @@ export class UserAccountService {
   readonly sportService = inject(SportService);
 
   private readonly user = new BehaviorSubject<UserDetails>({});
-  /** The signed-in user, `{}` when signed out. The same object comes again when it was edited. */
+  /** The signed-in user, `{}` when signed out. Emits the same object again after an edit. */
   readonly loggedInUser = this.user.asObservable();
   private readonly state = new BehaviorSubject<LoggingIn>('notTried');
-  /** Whether it is being settled who is signed in. */
+  /** State of the login; "no" once it is clear who is signed in. */
   readonly loggingIn = this.state.pipe(distinctUntilChanged());
   private readonly left = new Subject<(lastWork: Promise<unknown>) => void>();
-  /** The session ends after the last work that is handed to the function, and then the page does. */
+  /**
+   * Emits when the user leaves. Pass a promise to the emitted function, and the session ends only
+   * after that.
+   */
   readonly signingOut = this.left.asObservable();
   private departures = 0;
 
@@ -80,7 +83,7 @@ export class UserAccountService {
     const former = this.user.value.user;
     if (former && !isSameAccount(former, record.user))
       return void this.giveWay(sessionOwner(record));
-    // Its session still knows the last pupil; who is there now has to say so first.
+    // The session still names the last pupil. The current one has to choose their name first.
     if (asksForPupil(record)) delete record.userProfile;
     this.keepWhatIsKnown(record, record.user);
     this.user.next(record);
@@ -89,7 +92,7 @@ export class UserAccountService {
     this.connection.setAppLogins(record);
   }
 
-  /** What other requests have told of a user outlasts a new reading of the record. */
+  /** Keeps what other requests have added to the record when the same user is read again. */
   private keepWhatIsKnown(record: UserDetails, account: UserAccount): void {
     const { profile, user, userProfile } = this.user.value;
     if (!user || !isSameAccount(user, account)) return;
@@ -104,7 +107,7 @@ export class UserAccountService {
     this.nextUser(record, forward);
   }
 
-  /** Takes the user off the screen; gives what is still to be done for them. */
+  /** Takes the user off the screen; returns the work to wait for. */
   leave(): Promise<unknown>[] {
     this.departures++;
     const lastWork: Promise<unknown>[] = [];
@@ -114,19 +117,22 @@ export class UserAccountService {
   }
 
   /**
-   * Somebody else has the session: nothing more may be sent for the user, and the page begins anew. The
-   * device forgets them before, or it would sign them in again, against the others.
+   * Another user has the session: stops all requests and reloads the page. First forgets the old
+   * user on this device, or the reloaded page would sign them in again.
    */
   async giveWay(next: SessionOwner): Promise<void> {
     const { user } = this.user.value;
     this.departures++;
     this.requests.close();
-    // Another pupil uses the same account.
+    // Another pupil uses the same account, so keep its login then.
     if (user && Number(user.userAccountId) !== next.account) await this.memory.forget(user);
     await pageLoad.anew();
   }
 
-  /** For a reply on its way: once somebody has left meanwhile, it must not sign them in again. */
+  /**
+   * Returns a function that tells whether a user has left since. A late reply must not sign them in
+   * again.
+   */
   watchDepartures(): () => boolean {
     const { departures } = this;
     return () => departures !== this.departures;
@@ -139,7 +145,7 @@ export class UserAccountService {
     this.user.next(this.user.value);
   }
 
-  /** Takes what the server has accepted, unless somebody else has signed in meanwhile. */
+  /** Writes saved changes into the record, unless another user has signed in meanwhile. */
   changeAccount(userAccountId: number, changes: Partial<UserAccount>): void {
     const { user } = this.user.value;
     if (!user || Number(user.userAccountId) !== Number(userAccountId)) return;
@@ -147,7 +153,7 @@ export class UserAccountService {
     this.republish();
   }
 
-  /** A new name or password signs in from now on, also for a login that this device remembers. */
+  /** Uses a new name or password from now on, also for the login that this device remembers. */
   async changeLogin(changes: { userName?: string; password?: string }): Promise<void> {
     const { user } = this.user.value;
     if (!user) return;
@@ -212,7 +218,7 @@ export class UserAccountService {
     const id = this.user.value.user?.userAccountId;
     if (!id) return;
     this.profiles.getUserProfile(id).subscribe({
-      // Somebody else may have signed in meanwhile, or nobody.
+      // Another user may have signed in meanwhile, or nobody.
       next: (profile) => {
         if (profile && this.user.value.user?.userAccountId === id) this.setProfile(profile);
       },
@@ -253,7 +259,7 @@ export class UserAccountService {
   }
 }
 
-/** Lists hold some ids as texts. */
+/** Compares ids as numbers, because some lists have them as texts. */
 function isSameAccount(one: Person, other: Person): boolean {
   return Number(one.userAccountId) === Number(other.userAccountId);
 }

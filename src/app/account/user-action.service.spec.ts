@@ -45,7 +45,7 @@ function follow(name: string): { answers: (UserActionEntry | false | undefined)[
   return { answers };
 }
 
-it('loads the map once for those who ask within 3 s, and answers from it', async () => {
+it('loads the actions once for all callers within 3 s', async () => {
   server.live.trouble = { method: 'getUserActions', silent: true };
   const [missing, known] = [follow('neverDone'), follow('usedSearch')];
   await until(() => asked() === 1);
@@ -61,7 +61,7 @@ it('loads the map once for those who ask within 3 s, and answers from it', async
   expect([missing.answers[0], missing.answers.at(-1)]).toEqual([undefined, false]);
 });
 
-it('keeps each of several actions recorded together under its own name', async () => {
+it('counts each of two actions that are recorded together', async () => {
   const { answers } = follow('seenBoth');
   await until(() => answers.length === 2);
   actions.recordUserAction('usedSearch');

@@ -8,7 +8,7 @@ import { WebsocketService } from '../live/websocket.service';
 import { WsMethod } from '../live/ws-method';
 import { UserAccountService } from './user-account.service';
 
-/** A named event of the user: how often it was recorded, and when last (epoch ms). */
+/** An action of the user: how often it was recorded, and when last (epoch ms). */
 export interface UserActionEntry {
   action: { count: number };
   latestDate: number;
@@ -16,13 +16,13 @@ export interface UserActionEntry {
 
 export type ActionMap = Record<string, UserActionEntry>;
 
-/** Members of a "getUserActions" call that ask for something other than the user's own actions. */
+/** Fields of a "getUserActions" call for something other than the user's own actions. */
 export type ActionRequest = Record<string, unknown>;
 
-/** How long one load of the map serves everybody who asks; ms. */
+/** How long (ms) all callers share one load of the actions. */
 const SHARED_FOR = 3000;
 
-/** What the user has done at least once, on whatever device: it decides on prompts and tips. */
+/** Knows what the user has done at least once, on any device. Prompts and tips depend on it. */
 @Service()
 export class UserActionService {
   private readonly socket = inject(WebsocketService);
@@ -33,10 +33,10 @@ export class UserActionService {
     123,
   );
   private readonly ready = new BehaviorSubject<ActionMap | undefined>(undefined);
-  /** The user's actions, absent until they are loaded. */
+  /** The user's actions; undefined until they are loaded. */
   readonly userActionsReady = this.ready.asObservable();
 
-  /** Absent until the answer is known; `false` for what the user has not done yet. */
+  /** Emits the action: undefined until it is loaded, `false` if the user hasn't done it yet. */
   hasAction(name: string): Observable<UserActionEntry | false | undefined> {
     this.fetchActions();
     return this.ready.pipe(
@@ -49,7 +49,7 @@ export class UserActionService {
     return this.userActionsReady;
   }
 
-  /** Records an action; nobody has to wait for the stream, which stays absent. */
+  /** Records an action. There is no need to wait: the returned stream only emits undefined. */
   recordUserAction(name: string): Observable<undefined> {
     this.analytics.logEvent(name);
     const uuid = newUuid();
@@ -69,7 +69,7 @@ export class UserActionService {
     return of(undefined);
   }
 
-  /** Records what only counts the first time. */
+  /** Records an action only if the user has never done it before. */
   recordOnce(name: string): void {
     const known = this.hasAction(name).pipe(
       filter((entry) => entry !== undefined),
@@ -84,7 +84,7 @@ export class UserActionService {
     return this.ready.value ? this.userActionsReady : this.apiFetchActions();
   }
 
-  /** Loads the map, or with members of its own makes one separate request. */
+  /** Loads the user's actions. With `extra`, makes a separate request that isn't shared. */
   apiFetchActions(extra?: ActionRequest): Observable<ActionMap | false | undefined> {
     const { shared } = this;
     const now = Date.now();

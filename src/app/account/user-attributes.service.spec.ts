@@ -25,7 +25,7 @@ it.each([
   { reply: { attributes: [{ name: 'other' }, bot] }, answer: [bot] },
   { reply: { attributes: [{ name: 'other' }] }, answer: 'none found' },
   { reply: null, answer: 'none found' },
-])('answers $answer', ({ reply, answer }) => {
+])('returns $answer for a name', ({ reply, answer }) => {
   getKv.mockReturnValue(of(reply));
   const answers: unknown[] = [];
   TestBed.inject(UserAttributesService)
@@ -34,13 +34,13 @@ it.each([
   expect(answers).toEqual([answer]);
 });
 
-it('asks nothing while nobody is signed in', () => {
+it('sends no request while nobody is signed in', () => {
   user = undefined;
   expect(TestBed.inject(UserAttributesService).hasKvAttribute(bot.name)).toBeUndefined();
   expect(getKv).not.toHaveBeenCalled();
 });
 
-it('sends a new value with all its characters, under no id', () => {
+it('sends a new value with special characters and without an id of its own', () => {
   getKv.mockReturnValue(of(null));
   const answers: unknown[] = [];
   const stored = TestBed.inject(UserAttributesService).setAttribute('a', 'b & "c"=d');

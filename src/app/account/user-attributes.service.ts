@@ -3,7 +3,7 @@ import { BehaviorSubject, type Observable } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { UserAccountService } from './user-account.service';
 
-/** A named value that the server keeps for a user; times are epoch ms. */
+/** A named value that the server stores for a user; times are epoch ms. */
 export interface UserAttribute {
   /** -1 for a new one. */
   attributeId: number;
@@ -19,7 +19,10 @@ export class UserAttributesService {
   private readonly api = inject(ApiService);
   private readonly account = inject(UserAccountService);
 
-  /** The user's values of that name, absent until the server answers; no stream when signed out. */
+  /**
+   * Emits the user's values with this name; undefined until the server answers. Returns no stream
+   * when signed out.
+   */
   hasKvAttribute(name: string): Observable<UserAttribute[] | 'none found' | undefined> | undefined {
     const userAccountId = this.account.currentUser().user?.userAccountId;
     if (!userAccountId) return undefined;
@@ -37,7 +40,7 @@ export class UserAttributesService {
     return answer.asObservable();
   }
 
-  /** False when the server has not taken it. */
+  /** Emits false if the server hasn't stored the value. */
   setAttribute(
     name: string,
     value: string,

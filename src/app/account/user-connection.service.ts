@@ -5,13 +5,16 @@ import { isAndroidApp, isIosApp } from '../core/device/platform';
 import { WebsocketService } from '../live/websocket.service';
 import type { UserDetails } from './user-details';
 
-/** Keeps the live connection that of the signed-in user. */
+/** Keeps the live connection open for the signed-in user. */
 @Service()
 export class UserConnectionService {
   private readonly socket = inject(WebsocketService);
   private resumeTimer: ReturnType<typeof setTimeout> | undefined;
 
-  /** Comes before the record is published: what its followers then record needs a connection. */
+  /**
+   * Call this before publishing the record, because its subscribers record actions over the
+   * connection.
+   */
   async openWebsocket(record: UserDetails): Promise<void> {
     const { userAccountId, uniqueIdentifier } = record.user ?? {};
     if (!userAccountId || !uniqueIdentifier) return;
@@ -24,7 +27,7 @@ export class UserConnectionService {
     await firstValueFrom(this.socket.superConnectCheck().pipe(filter(Boolean)));
   }
 
-  /** Sees to the connection each time that the app comes back into view. */
+  /** Checks the connection each time the app comes back to the screen. */
   watch(users: Observable<UserDetails>): void {
     watchAppState({ resume: () => void this.checkConnection(users) });
   }

@@ -1,10 +1,13 @@
 import type { Person } from '../core/records/person';
 
-/** The signed-in user. One object that all sections share, edited in place and published again. */
+/**
+ * The signed-in user. All sections share this one object. It is edited in place and published
+ * again.
+ */
 export interface UserDetails {
   user?: UserAccount;
   usi?: { userSportInterests?: UserSportInterest[] };
-  /** The pupil who works in a shared school account. */
+  /** The pupil who uses a shared school account. */
   userProfile?: AccountProfile;
   voucherGroups?: VoucherGroup[];
   folderSports?: FolderSport[];
@@ -19,7 +22,7 @@ export interface UserDetails {
 
 export interface UserAccount extends Person {
   userName: string;
-  /** In memory only, for the silent re-login. */
+  /** Kept in memory only, for signing in again silently. */
   password?: string;
   uniqueIdentifier?: string;
   email?: string;
@@ -79,22 +82,22 @@ export interface VoucherGroup {
   organisation?: string;
   voucherAdmin?: boolean;
   sessionFolderId?: number;
-  /** Paths of the group's own sign and of its sponsor's, on the main server. */
+  /** Paths of the group's logo and its sponsor's, on the main server. */
   groupIcon?: string;
   sponsorIcon?: string;
-  /** The picture behind its name, likewise. */
+  /** Path of the picture behind the group's name, on the main server. */
   bannerImage?: string;
-  /** The first holds what the group lends to its members. */
+  /** The first folder has what the group shares with its members. */
   folders?: { sessionFolderId: number; folderName: string; description?: string }[];
-  /** By which the server is told of the group. */
+  /** Id of the group in requests to the server. */
   noltVoucherId?: number;
-  /** May hold markup. */
+  /** May contain markup. */
   title?: string;
   /** Number of members. */
   usedCount?: number;
 }
 
-/** What everybody may see of a user, with the people around them. */
+/** What everybody can see of a user, with their followers. */
 export interface PublicProfile {
   userAccount?: UserAccount;
   followers?: Person[];
@@ -104,7 +107,7 @@ export interface PublicProfile {
   chalkBoards?: unknown[];
 }
 
-/** What the user has already done; absent means not yet. */
+/** Actions that the user has done; missing ones not yet. */
 export interface NotificationSummary {
   usedSearch?: boolean;
   hasUsedExportToPDF?: boolean;
@@ -121,7 +124,7 @@ export interface FolderSport {
   };
 }
 
-/** A plan as the sessions of the week list it; the plans section reads more of it. */
+/** A plan in the sessions of the week. The plans section reads more of its fields. */
 export interface SessionOfWeek {
   sessionEntityId: number;
   [field: string]: unknown;

@@ -23,7 +23,7 @@ const EVERYTHING: ProfileOptions = {
   questions: true,
 };
 
-/** Fetches what everybody may see of a user. */
+/** Fetches what everybody can see of a user. */
 @Service()
 export class UserProfileService {
   private readonly api = inject(ApiService);
@@ -36,7 +36,9 @@ export class UserProfileService {
     return this.api.getKv<PublicProfile>('drills/User.do', params, { ttl: 0 }).pipe(take(1));
   }
 
-  /** Who made something, where its record tells no more than an id; nothing when nobody knows. */
+  /**
+   * Returns an author whose id is all that a record has; nothing if the server doesn't know them.
+   */
   async authorOf(userAccountId: number): Promise<Person | undefined> {
     const params = { uaId: userAccountId, options: '{"userAccount":true}' };
     const request = this.api.getKvText('drills/User.do', params, { ttl: 30_000 });

@@ -2,7 +2,7 @@ import { readJson } from '../core/read-json';
 import { parseBooleans } from '../core/json-parser.service';
 import type { UserAccount, UserDetails } from './user-details';
 
-/** The members of the account part that stand for numbers and truths; all others are texts. */
+/** The fields of an account that are numbers or booleans; all others are texts. */
 const NUMBERS: (keyof UserAccount)[] = [
   'userAccountId',
   'facebookUserId',
@@ -14,7 +14,7 @@ const NUMBERS: (keyof UserAccount)[] = [
   'timezoneOffset',
   'roleId',
 ];
-const TRUTHS: (keyof UserAccount)[] = [
+const BOOLEANS: (keyof UserAccount)[] = [
   'adminAccess',
   'superAdmin',
   'isStudentUser',
@@ -23,8 +23,8 @@ const TRUTHS: (keyof UserAccount)[] = [
 ];
 
 /**
- * The record that a signed-in-user reply holds, if any. Contact details stay as the server sent
- * them: a post code keeps its leading zero, an empty address line stays empty.
+ * Returns the record in a reply about the signed-in user, if there is one. Contact details stay as
+ * the server sent them: a post code keeps its leading zero, an empty address line stays empty.
  */
 export function parseUserRecord(body: unknown): UserDetails | undefined {
   const record = typeof body === 'string' ? parseText(body) : body;
@@ -32,7 +32,7 @@ export function parseUserRecord(body: unknown): UserDetails | undefined {
   const { user } = record as { user?: Record<string, unknown> };
   if (user) {
     for (const name of NUMBERS) if (name in user) user[name] = toNumber(user[name]);
-    for (const name of TRUTHS)
+    for (const name of BOOLEANS)
       if (name in user) user[name] = user[name] === true || user[name] === 'true';
     parseBooleans(user['profileStatus']);
   }
@@ -48,28 +48,31 @@ function toNumber(value: unknown): unknown {
   return Number.isNaN(number) ? value : number;
 }
 
-/** Tells people apart, the account and the pupil in a shared one; empty for nobody. */
+/** Returns a key for the account and, in a shared one, the pupil; empty when signed out. */
 export function ownerOf({ user, userProfile }: UserDetails): string {
   return user ? `${user.userAccountId} ${userProfile?.userProfileId ?? ''}` : '';
 }
 
-/** In a shared school account the pupil says who is there; who looks after the group need not. */
+/**
+ * Whether the user has to choose a pupil first: in a shared school account, except for the group's
+ * admin.
+ */
 export function asksForPupil({ user, voucherGroups }: UserDetails): boolean {
   return !!user?.isStudentUser && !voucherGroups?.some((group) => group.voucherAdmin === true);
 }
 
-/** Where nothing else names a sport: the one that the user had last, or else their first. */
+/** Returns the sport to use if nothing else names one: the user's last one, or else their first. */
 export function sportToBeginWith({ user, usi }: UserDetails): number {
   const last = Number(user?.lastSportId);
   return last > 0 ? last : (usi?.userSportInterests?.[0]?.sportCodeId ?? 0);
 }
 
-/** The silent re-login takes the password from the record, which some replies leave out. */
+/** Adds the password that some replies leave out; signing in again silently needs it. */
 export function keepPassword({ user }: UserDetails, password: string | undefined): void {
   if (user && password && !user.password) user.password = password;
 }
 
-/** The list with the first entry of every key. */
+/** Returns the list with only the first entry for each key. */
 export function uniqueBy<T>(list: T[], key: (entry: T) => unknown): T[] {
   const seen = new Set<unknown>();
   return list.filter((entry) => !seen.has(key(entry)) && seen.add(key(entry)));

@@ -31,12 +31,12 @@ export class AccountHeadComponent {
     requireSync: true,
     equal: () => false,
   });
-  /** A copy: the record is edited in place. */
+  /** A copy, because the record is edited in place. */
   protected readonly user = computed(() => ({ ...(this.signedIn().user ?? NOBODY) }));
-  /** The button takes the place of the sign of those who look for work. */
+  /** Leaves out the sign for people who look for work: the button takes its place. */
   protected readonly portrait = computed(() => ({ ...this.user(), profileStatus: undefined }));
 
-  /** The organisation as it was typed, when it could not be saved: the next try begins with it. */
+  /** An organisation name that could not be saved; the dialog offers it again. */
   private unsaved: string | undefined;
 
   protected getImage(file: HTMLInputElement): void {

@@ -9,7 +9,7 @@ import { SignInService } from '../sign-in.service';
 import { UserAccountService } from '../user-account.service';
 import type { UserAccount } from '../user-details';
 
-/** Gives the signed-in user a new picture, or takes the old one away. */
+/** Changes or removes the signed-in user's picture. */
 @Service()
 export class OwnPictureService {
   private readonly account = inject(UserAccountService);
@@ -55,7 +55,7 @@ export class OwnPictureService {
     await this.signIn.getUserProperties(false, false);
   }
 
-  /** Whatever the reply holds, nothing else of the record changes by it. */
+  /** Removes the picture. The record takes only the new picture's address from the reply. */
   private async removeImage({ userAccountId }: UserAccount): Promise<void> {
     const path = 'corvane/UserProfile/S3SetProfileImage.do';
     const request = this.api.postKv<UserAccount | null>(path, { userAccountId, clearImage: true });

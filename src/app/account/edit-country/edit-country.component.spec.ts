@@ -53,14 +53,14 @@ it.each([
   [undefined, 'England', []],
   [account(1240, 'Wales'), 'England', ['Wales', 'Wales']],
   [account('1112', 'Kenya'), 'Kenya', ['Kenya', 'Kenya']],
-])('begins for %j with %s', (user, first, chosen) => {
+])('lists the countries for %j beginning with %s', (user, first, chosen) => {
   const picker = open({ user });
   expect(picker.names()).toHaveLength(first === 'Kenya' ? 249 : 248);
   expect(picker.names()[0]).toBe(first);
   expect(picker.chosen()).toEqual(chosen);
 });
 
-it('hands back the choice, or nothing chosen', async () => {
+it('returns the chosen country, or an empty one', async () => {
   const picker = open({ saveToDB: false });
   picker.finish();
   expect(dismiss).toHaveBeenLastCalledWith({ id: '', name: '' });
@@ -70,7 +70,7 @@ it('hands back the choice, or nothing chosen', async () => {
   expect(save).not.toHaveBeenCalled();
 });
 
-it('stays open with the choice until the server has taken it', async () => {
+it('stays open until the server has saved the choice', async () => {
   const picker = open({ user: account('1112', 'Kenya') });
   await picker.choose('Scotland');
   expect(picker.chosen()).toEqual(['Scotland', 'Scotland']);

@@ -11,13 +11,15 @@ import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** What the picker hands back when it does not save; both empty when nothing was chosen. */
+/**
+ * The picker's result if it doesn't save the choice; both fields are empty if nothing was chosen.
+ */
 export interface ChosenCountry {
   id: string;
   name: string;
 }
 
-/** The world's countries in a modal: saves the choice in the account, or hands it back. */
+/** A dialog with all countries. Saves the choice in the account, or returns it. */
 @Component({
   selector: 'app-edit-country',
   imports: [DialogFootComponent, ModalBarComponent, IonContent, BusyTextComponent, TranslatePipe],
@@ -32,7 +34,7 @@ export class EditCountryComponent implements OnInit {
 
   readonly user = input<UserAccount>();
   readonly saveToDB = input(true);
-  /** Catalogue key of the finishing button's text. */
+  /** Translation key for the text of the button that finishes. */
   readonly finishedButton = input('save');
 
   protected lists: { legend: string; name: string; countries: readonly Country[] }[] = [];
@@ -55,7 +57,10 @@ export class EditCountryComponent implements OnInit {
     this.newName = name;
   }
 
-  /** As in a list of the browser's own: a letter leads to the next country that begins with it. */
+  /**
+   * Moves the focus to the next country that begins with the typed letter, as in a browser's own
+   * list.
+   */
   protected goToLetter({ key, target, currentTarget }: KeyboardEvent): void {
     const labels = [...(currentTarget as Element).querySelectorAll('label')];
     const place = labels.findIndex((label) => label.contains(target as Node)) + 1;
@@ -85,7 +90,7 @@ export class EditCountryComponent implements OnInit {
     await this.dismissModal();
   }
 
-  /** The server works out the region when it is asked; nobody waits for it. */
+  /** Makes the server work out the user's region. The answer isn't needed. */
   protected getRegion(): void {
     const path = 'drills/i/v5/layout/tiles/usersCountry.jsp';
     this.api.getKvText(path, {}).subscribe({ error: () => undefined });

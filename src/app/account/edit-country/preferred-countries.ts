@@ -10,9 +10,12 @@ const USUAL: readonly Country[] = [
   ['1002', 'United States'],
 ];
 
-/** The short list above the table: the account's own country comes first when it is no usual one. */
+/**
+ * Returns the short list above the table. The account's own country comes first if it isn't one of
+ * the usual ones.
+ */
 export function preferredCountries(account?: UserAccount): readonly Country[] {
-  // Accounts hold the id as a text or as a number.
+  // Accounts store the id as a text or as a number.
   const id = String(account?.countryId || '');
   if (!id || USUAL.some(([usual]) => usual === id)) return USUAL;
   return [[id, account?.countryName ?? ''], ...USUAL];

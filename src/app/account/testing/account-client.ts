@@ -28,14 +28,14 @@ const SPORTS = `<SportDefinitions>${[
   )
   .join('')}</SportDefinitions>`;
 
-/** The signed-in user as the server describes them. */
+/** A signed-in user as the server sends them. */
 export const person = (userName: string, id = 7) => ({
   user: { userAccountId: String(id), userName, uniqueIdentifier: `u${id}`, postCode: '02139' },
   usi: { userSportInterests: [{ interestId: '1', sportCodeId: '1001', sportName: 'Hockey' }] },
   kvJSession: `S${id}`,
 });
 
-/** What the server accepts. */
+/** The login that the test's server accepts. */
 export const login = { userName: 'a@b.test', password: 'right', rememberMe: true };
 
 export interface AccountClient {
@@ -47,13 +47,13 @@ export interface AccountClient {
   lostSession: LostSessionService;
   sportChoice: SportChoiceService;
   navigateRoot: Mock;
-  /** The page ends and begins anew. */
+  /** Called when the page would reload. */
   loadAnew: Mock;
-  /** What the device keeps apart from all else, by login name. */
+  /** The device's secure storage: passwords by login name. */
   passwords: Map<string, string>;
 }
 
-/** The app's services around the signed-in user, on a device that knows nobody. */
+/** Returns the account's services on a device without a stored login. */
 export async function accountClient(): Promise<AccountClient> {
   const passwords = new Map<string, string>();
   vi.spyOn(credentials, 'keep').mockImplementation(async (name, word) => {
@@ -99,6 +99,6 @@ export async function accountClient(): Promise<AccountClient> {
   };
 }
 
-/** The login that the device remembers. */
+/** Returns the login that the device remembers. */
 export const stored = (): Promise<LoginRecord | undefined> =>
   TestBed.inject(StorageService).getLogin();
