@@ -15,13 +15,15 @@ const fadeIn = (page: HTMLElement) => createAnimation().addElement(page).fromTo(
 const fadeOut = (page: HTMLElement) =>
   createAnimation().addElement(page).fromTo('opacity', 1, 0).afterClearStyles(['opacity']);
 
-/** Clear pages over one backdrop follow each other by fading; sliding would show both at once. */
+/** Fades between transparent pages over the same backdrop. Sliding would show both at once. */
 export const fade: AnimationBuilder = (_outlet, { enteringEl, leavingEl }: Pages) => {
   const animation = base(enteringEl).addAnimation(fadeIn(enteringEl));
   return leavingEl ? animation.addAnimation(fadeOut(leavingEl)) : animation;
 };
 
-/** Pages with a backdrop each: the upper one dissolves, so that the lower shows through it. */
+/**
+ * For pages that each have a backdrop: fades only the upper one, so that the lower shows through.
+ */
 export const dissolve: AnimationBuilder = (_outlet, pages: Pages) => {
   const { direction, enteringEl, leavingEl } = pages;
   const isBack = direction === 'back' && leavingEl;

@@ -47,7 +47,7 @@ it.each([
   ['/welcome', '/app/home'],
   ['/logged-out/forgot', '/app/home'],
   ['/app/drills', '/app/drills'],
-])('after signing in brings a user who left at %s to %s', async (left, page) => {
+])('brings a user who left the app at %s to %s after signing in', async (left, page) => {
   kept.set('lastPage', left);
   await TestBed.inject(LastRouteService).loadLastNow();
   expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(page);
@@ -56,7 +56,7 @@ it.each([
 it.each([
   ['/app/plans', '/app/plans'],
   ['/app/home', '/app/drills'],
-])('brings who has opened the app at %s to %s', async (asked, page) => {
+])('brings a user who opened the app at %s to %s after signing in', async (asked, page) => {
   kept.set('lastPage', '/app/drills');
   TestBed.inject(AskedPageService).keep(asked);
   await TestBed.inject(LastRouteService).loadLastNow();
@@ -66,7 +66,7 @@ it.each([
 describe('in the phone app', () => {
   beforeEach(() => void vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true));
 
-  it('records pages from the first restore on, without the secrets of a link', async () => {
+  it('stores visited pages after the first restore, without the secrets in links', async () => {
     const service = TestBed.inject(LastRouteService);
     await settled();
     await visit('/app/plans');
@@ -83,7 +83,7 @@ describe('in the phone app', () => {
     }
   });
 
-  it('leaves a signed-out person where they are', async () => {
+  it('leaves a signed-out user on their page', async () => {
     kept.set('lastPage', '/app/drills');
     user = undefined;
     TestBed.inject(LastRouteService);
@@ -93,7 +93,7 @@ describe('in the phone app', () => {
   });
 });
 
-it('records nothing in a browser', async () => {
+it('stores nothing in a browser', async () => {
   await TestBed.inject(LastRouteService).loadLastNow();
   await visit('/app/drills');
   expect(kept.get('lastPage')).toBeUndefined();

@@ -22,8 +22,8 @@ const DASHBOARD = '/app/home';
 const EXCLUDED = ['/resume-loader', '/app/skeleton'];
 
 /**
- * Brings people to the page whose address they have opened, once they are signed in, and in the phone
- * app else to the one that was open last.
+ * After signing in, opens the page whose address the user has opened. In the phone app, opens the
+ * last page if there is no such address.
  */
 @Service()
 export class LastRouteService {
@@ -51,7 +51,9 @@ export class LastRouteService {
     if (!EXCLUDED.includes(address)) await this.storage.setItem(KEY, withoutSecrets(address));
   }
 
-  /** Restores after the first navigation; a signed-out person would only be sent away again. */
+  /**
+   * Restores the page after the first navigation. A signed-out user would only be sent away again.
+   */
   async loadLast(): Promise<void> {
     await firstValueFrom(this.navigations, { defaultValue: undefined });
     const page = await this.lastPage();
@@ -61,7 +63,8 @@ export class LastRouteService {
 
   async loadLastNow(): Promise<void> {
     const asked = this.asked.address;
-    // Read in any case: the sign-in goes to the dashboard at once, and the later way counts.
+    // Always read this first: signing in opens the dashboard at the same time, and the later
+    // navigation wins.
     const last = await this.lastPage();
     const page = asked && asked !== DASHBOARD ? asked : last;
     const isInside = page && !page.includes('welcome') && !page.includes('logged-out');
@@ -69,7 +72,7 @@ export class LastRouteService {
     this.restored.next(true);
   }
 
-  /** Records every page from the first restore on. */
+  /** Stores the address of every page after the first restore. */
   subscribeToNavs(): void {
     this.didLoadLast
       .pipe(

@@ -24,7 +24,7 @@ export class LoggedOutComponent {
   protected readonly loginOpen = toSignal(inject(LoginStateService).getLoginState(), {
     requireSync: true,
   });
-  /** The password pages need the room as well. */
+  /** The logo also makes room for the password pages. */
   protected readonly formOpen = toSignal(
     inject(Router).events.pipe(
       filter((event) => event instanceof NavigationEnd),

@@ -43,15 +43,15 @@ describe('a registration', () => {
     [{ who: '' }, ['Please select an option']],
     [{ where: '' }, ['Please select a country']],
     [{ agree: false }, [undefined]],
-  ])('with %j says %j', (change, said) => {
+  ])('with %j shows the messages %j', (change, said) => {
     expect(messages(change)).toEqual(said);
   });
 
-  it('is not complete at its start', () => {
+  it('is incomplete at first', () => {
     expect(messages(EMPTY_REGISTRATION)).toHaveLength(6);
   });
 
-  it('goes to the server with every character, the address in lower case', () => {
+  it('is sent with every character, and the address in lower case', () => {
     const where = 'Saint Kitts &amp; Nevis';
     const query = registerQuery({ ...whole, password: 'A&b+c %#', where }, '1181');
     expect(query).toEqual({

@@ -21,7 +21,7 @@ export const EMPTY_REGISTRATION: Registration = {
   agree: false,
 };
 
-/** What a registration must hold, and what is said when it does not. */
+/** The rules for a registration, with the messages for the user. */
 export function registrationRules(fields: SchemaPathTree<Registration>): void {
   nameRules(fields.fullName);
   required(fields.email, { message: 'Email is required' });
@@ -34,7 +34,10 @@ export function registrationRules(fields: SchemaPathTree<Registration>): void {
   required(fields.agree);
 }
 
-/** Only a name with something before its first space has a first and a last part. */
+/**
+ * Splits a name at its first space. A name of up to three characters or with a space at its start
+ * stays whole.
+ */
 export function splitName(fullName: string): { firstName: string; lastName: string } {
   const space = fullName.indexOf(' ');
   if (fullName.length <= 3 || space < 1) return { firstName: fullName, lastName: '' };

@@ -2,7 +2,7 @@ import { InjectionToken, type Injector } from '@angular/core';
 import { isNativeApp } from '../../core/device/platform';
 import type { SocialProviders } from './social-providers';
 
-/** Loads the sign-ins of the three networks for the place where the app runs. */
+/** Loads the sign-ins of the three social networks, for the phone app or for a browser. */
 export const SOCIAL_PROVIDERS = new InjectionToken<
   (injector: Injector) => Promise<SocialProviders>
 >('social providers', {

@@ -10,7 +10,7 @@ import {
   type SocialProviders,
 } from './social-providers';
 
-/** The networks' sign-ins of the phone app. */
+/** Returns the social networks' sign-ins for the phone app. */
 export function nativeProviders(injector: Injector): SocialProviders {
   const { appleServiceId } = injector.get(SETTINGS);
   let googleReady: Promise<void> | undefined;

@@ -20,7 +20,10 @@ import {
 
 const TAIL = { forwardPage: 'properties' };
 
-/** The accounts that belong to identities at the networks: signs in to them, makes and links them. */
+/**
+ * Signs in with accounts at social networks, registers new users, and links such accounts to
+ * existing ones.
+ */
 @Service()
 export class SocialAccounts {
   private readonly account = inject(UserAccountService);
@@ -32,8 +35,8 @@ export class SocialAccounts {
   private readonly texts = inject(TranslateService);
 
   /**
-   * Signs an identity in: by its id alone when that is given, else with all that is known of it.
-   * Gives nothing when the server did not answer.
+   * Signs in with an account at a social network: by its id alone if that is given, else with all
+   * that is known of the person. Resolves to nothing if the server doesn't answer.
    */
   async loginUserById(
     identity: SocialIdentity,
@@ -80,7 +83,7 @@ export class SocialAccounts {
     return true;
   }
 
-  /** Links a new identity to the account that has its e-mail, if there is one. */
+  /** Links a new identity to the account with the same e-mail address, if there is one. */
   async checkConnectUser(identity: SocialIdentity): Promise<boolean> {
     if (!(await this.isUser(identity.email))) return false;
     const reply = await this.ask('drills/FBConnect/ConnectUser.do', connectQuery(identity));
@@ -88,7 +91,10 @@ export class SocialAccounts {
     return !!reply?.includes('Account linked') && !!(await this.loginUserById(identity, true));
   }
 
-  /** A new Facebook identity joins the account that has its e-mail; without one it is refused. */
+  /**
+   * Links a new Facebook identity to the account with the same e-mail address; refuses it if there
+   * is none.
+   */
   async connectFacebook(identity: SocialIdentity): Promise<boolean> {
     if (!(await this.isUser(identity.email))) {
       await this.say('socialRegLogin.pleaseTryAgain');
@@ -105,7 +111,9 @@ export class SocialAccounts {
     return !!reply?.includes('Invalid User Name');
   }
 
-  /** The server's answer, which may be a page of the site; none when the request failed. */
+  /**
+   * Returns the server's answer, which may be a page of the site; nothing if the request failed.
+   */
   private ask(path: string, query: Values): Promise<string | undefined> {
     return firstValueFrom(this.api.getKvText(path, query, { ttl: 0, page: true })).catch(
       () => undefined,

@@ -6,7 +6,7 @@ import { SocialNetworks } from './social-networks.service';
 
 const ICONS = { facebook: 'fab-facebook-f', apple: 'fab-apple' } as const;
 
-/** A divider and one button for each network whose sign-in works here; nothing without any. */
+/** A divider and a button for each social network that works here; nothing if none does. */
 @Component({
   selector: 'app-social-buttons',
   imports: [IconComponent, TranslatePipe],
@@ -29,7 +29,7 @@ const ICONS = { facebook: 'fab-facebook-f', apple: 'fab-apple' } as const;
 })
 export class SocialButtonsComponent {
   private readonly social = inject(SocialNetworks);
-  /** The networks that the page has a place for, in their order. */
+  /** The networks to offer, in this order. */
   readonly networks = input.required<SocialNetwork[]>();
   readonly chosen = output<SocialNetwork>();
 

@@ -2,7 +2,7 @@ import type { Values } from '../../core/http/query';
 
 export type SocialNetwork = 'facebook' | 'google' | 'apple';
 
-/** What a network tells of a person who signed in there. */
+/** What a social network returns about a person who has signed in there. */
 export interface SocialProfile {
   /** The person's id at the network. */
   identityToken: string;
@@ -15,7 +15,7 @@ export interface SocialProfile {
   gender?: string;
 }
 
-/** A person at a network, and how they want to be signed in here. */
+/** A person's account at a social network, and how they want to be signed in here. */
 export interface SocialIdentity extends Partial<SocialProfile> {
   type: SocialNetwork;
   rememberMe: boolean;
@@ -26,7 +26,7 @@ export interface SocialIdentity extends Partial<SocialProfile> {
 /** The server's group of people who registered by themselves. */
 const GROUP_ID = 1186307;
 
-/** The sign-in of a known id, without anything else of the person. */
+/** Returns the parameters for signing in with only a known id. */
 export function byIdQuery(type: SocialNetwork, networkId: string): Values {
   if (type === 'facebook') return { fbId: networkId };
   return { socialJson: JSON.stringify({ networkName: type, networkId }) };
@@ -49,7 +49,10 @@ export function registrationQuery(identity: SocialIdentity): Values {
   };
 }
 
-/** Links an identity to the account whose user name is its e-mail. */
+/**
+ * Returns the parameters that link an identity to the account whose user name is its e-mail
+ * address.
+ */
 export function connectQuery(identity: SocialIdentity): Values {
   const { type, email: userName = '', identityToken: fbId = '' } = identity;
   if (type === 'facebook') return { userName, fbId, cp: false };
@@ -77,7 +80,7 @@ export interface SocialReply {
   errorReason?: string;
 }
 
-/** What the server answers to a sign-in or a registration. */
+/** Reads the server's answer to a sign-in or a registration. */
 export function readSocialReply(text: string | undefined): SocialReply {
   if (!text) return { signedIn: false };
   const errorReason = text.includes('errorReason') ? reasonIn(text) : undefined;
@@ -101,7 +104,7 @@ const REASONS: Record<string, string | undefined> = {
   'Already registered please login': 'existsLogin',
 };
 
-/** The catalogue key of what to tell the user about a refusal. */
+/** Returns the translation key of the message about a refusal. */
 export function reasonKey(errorReason: string): string {
   return `socialRegLogin.${REASONS[errorReason] ?? 'pleaseTryAgain'}`;
 }

@@ -7,7 +7,7 @@ import { SOCIAL_PROVIDERS } from './load-providers';
 import type { SocialNetwork } from './social-identity';
 import type { SocialProvider } from './social-providers';
 
-/** Knows which networks can sign people in here, and loads their own sign-ins. */
+/** Knows which social networks work here, and loads their sign-ins. */
 @Service()
 export class SocialNetworks {
   private readonly alerts = inject(AlertService);
@@ -23,7 +23,7 @@ export class SocialNetworks {
     return !!{ google: googleClientId, facebook: facebookAppId, apple: appleServiceId }[network];
   }
 
-  /** Loads the sign-ins that a page offers, before anybody taps on them. */
+  /** Loads the sign-ins that a page offers before the user taps on one. */
   async prepare(networks: SocialNetwork[]): Promise<void> {
     for (const network of networks) {
       await this.provider(network)
@@ -37,9 +37,10 @@ export class SocialNetworks {
     return (await this.providers)[network];
   }
 
-  /** Ends the networks' own sign-in, so that the next person on this phone is asked. */
+  /** Signs out at the network, so that the next person on this phone is asked for an account. */
   async signOut(): Promise<void> {
-    // A phone remembers it over a restart of the app; a browser's page knows of its own alone.
+    // In the phone app a sign-in survives a restart. In a browser, only this page can have signed
+    // in.
     if (!this.providers && !isNativeApp()) return;
     try {
       const google = await this.provider('google');
@@ -50,7 +51,7 @@ export class SocialNetworks {
     }
   }
 
-  /** Whether a network knows this page's address; the user is told where it does not. */
+  /** Returns whether a network accepts this page's address; shows a message if it doesn't. */
   async isKnownAt(network: 'google' | 'facebook'): Promise<boolean> {
     const { origin } = location;
     const origins = this.settings[`${network}Origins`];

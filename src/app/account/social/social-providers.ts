@@ -1,11 +1,14 @@
 import { newUuid } from '../../core/uuid';
 import type { SocialNetwork, SocialProfile } from './social-identity';
 
-/** The sign-in of one network, by the phone's plugin or by the network's own page. */
+/** The sign-in of one social network, through the phone's plugin or the network's own page. */
 export interface SocialProvider {
   /** Loads what the sign-in needs, so that a tap opens its window at once. */
   prepare?(): Promise<unknown>;
-  /** Absent when the network let nobody in; fails when the person gave up or the network did. */
+  /**
+   * Resolves to nothing if the network refused; rejects if the user cancelled or the network
+   * failed.
+   */
   signIn(): Promise<SocialProfile | undefined>;
   /** Forgets who signed in, so that the next person is asked. */
   signOut?(): Promise<unknown>;
@@ -24,7 +27,7 @@ export const FACEBOOK_FIELDS = [
   'gender',
 ];
 
-/** A person as Facebook describes them; what they did not share is absent. */
+/** A person's data at Facebook; what they didn't share is missing. */
 export interface FacebookPerson {
   id: string;
   email?: string;
@@ -47,7 +50,7 @@ export function fromFacebook(person: FacebookPerson): SocialProfile {
   };
 }
 
-/** What Apple is asked for; state and nonce belong to one request. */
+/** Returns the options for signing in with Apple. Each request needs a new state and nonce. */
 export function appleWish(clientId: string) {
   return {
     clientId,

@@ -193,7 +193,7 @@ describe('a sign-in', () => {
     expect(account.setLoggingIn.mock.lastCall ?? ['no']).toEqual(['no']);
   });
 
-  it('sends what the network told, and records the first use of the account', async () => {
+  it("sends the network's data about the person, and records the first use of the account", async () => {
     profile = person;
     answers = { SetupRegistration: SIGNED_IN };
     await TestBed.inject(SocialSignInService).googleSignIn(true);
@@ -209,7 +209,7 @@ describe('a sign-in', () => {
     expect(recorded).toEqual(expect.arrayContaining(['googleReg', 'newUserNS']));
   });
 
-  it('by Apple remembers the e-mail that is told only once', async () => {
+  it('remembers the e-mail address, which Apple sends only once', async () => {
     const service = TestBed.inject(SocialSignInService);
     answers = { SetupRegistration: SIGNED_IN };
     for (profile of [person, { identityToken: '12' }]) await service.appleSignIn(true);
@@ -223,7 +223,7 @@ describe('a remembered social user', () => {
   it.each([
     ['facebook', 'fbId', '12'],
     ['google', 'socialJson', '{"networkName":"google","networkId":"12"}'],
-  ])('of %s comes back by the id alone', async (isSocialLogin, name, value) => {
+  ])('of %s is signed in again by the id alone', async (isSocialLogin, name, value) => {
     answers = { SetupRegistration: SIGNED_IN };
     const service = TestBed.inject(SocialSignInService);
     expect(await service.autoSocial({ ...login, isSocialLogin }, true)).toBe(true);
@@ -231,7 +231,7 @@ describe('a remembered social user', () => {
     expect(fields).toEqual({ [name]: value, forwardPage: 'properties', dec: 'none' });
   });
 
-  it('who is refused is signed out, when the session was lost as well', async () => {
+  it('is signed out if the server refuses them after a lost session', async () => {
     answers = { SetupRegistration: refusal('Account not found please register') };
     TestBed.inject(SocialSignInService);
     trigger.next({ trigger: true, isSocial: { ...login, isSocialLogin: 'google' } });
@@ -239,7 +239,7 @@ describe('a remembered social user', () => {
     expect(said).toEqual([]);
   });
 
-  it('stays while the server does not answer', async () => {
+  it('stays signed in while the server does not answer', async () => {
     answers = {};
     const service = TestBed.inject(SocialSignInService);
     expect(await service.autoSocial({ ...login, isSocialLogin: 'google' }, false)).toBe(false);
@@ -248,7 +248,7 @@ describe('a remembered social user', () => {
   });
 });
 
-it('offers only networks at which this app is known', () => {
+it('offers only the networks for which the app is set up', () => {
   const networks: SocialNetwork[] = ['google', 'facebook', 'apple'];
   const known = TestBed.inject(SocialNetworks);
   expect(networks.filter((network) => known.offers(network))).toEqual(['google']);

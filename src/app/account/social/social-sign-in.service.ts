@@ -14,7 +14,10 @@ import { SocialNetworks } from './social-networks.service';
 
 export type PlatformType = 'web' | 'iOsApp' | 'droidApp';
 
-/** Signs people in, registers them and signs them in again by their account at a network. */
+/**
+ * Signs people in with their account at a social network, also again later, and registers new
+ * users.
+ */
 @Service()
 export class SocialSignInService {
   private readonly account = inject(UserAccountService);
@@ -27,7 +30,7 @@ export class SocialSignInService {
   private readonly queue = inject(HttpQueueService);
 
   readonly platformType: PlatformType = isIosApp() ? 'iOsApp' : isAndroidApp() ? 'droidApp' : 'web';
-  /** Apple tells the e-mail at the first sign-in only. */
+  /** Apple sends the e-mail address only at the first sign-in. */
   private lastAppleEmail: string | undefined;
 
   constructor() {
@@ -40,7 +43,10 @@ export class SocialSignInService {
     this.account.signingOut.subscribe((waitFor) => waitFor(this.networks.signOut()));
   }
 
-  /** The whole sign-in by one network, registration included; tells the user what goes wrong. */
+  /**
+   * Signs in with a social network, and registers a new user; shows a message if something goes
+   * wrong.
+   */
   signIn(network: SocialNetwork, rememberMe: boolean, forward?: string): Promise<boolean> {
     if (network === 'google') return this.googleSignIn(rememberMe, forward);
     if (network === 'apple') return this.appleSignIn(rememberMe, forward);
@@ -91,7 +97,7 @@ export class SocialSignInService {
     return (await this.accounts.loginUserById(identity, false)) || this.register(identity);
   }
 
-  /** Signs a remembered social user in again, without a word unless it fails. */
+  /** Signs a remembered user of a social network in again; signs out if the server refuses. */
   async autoSocial(record: LoginRecord, cacheFirst: boolean): Promise<boolean> {
     const { rememberMe, isSocialLogin, socialIdent } = record;
     if (rememberMe !== true || !isSocialLogin) return false;
@@ -105,7 +111,7 @@ export class SocialSignInService {
     const isIn = await this.accounts.loginUserById(identity, false, socialIdent);
     if (isIn) return true;
     this.queue.abandonRelogin();
-    // A server in trouble, or none in reach, has refused nobody.
+    // A server that failed or can't be reached hasn't refused the user.
     if (isIn === undefined) return false;
     await this.signOutService.drop('/welcome');
     return false;

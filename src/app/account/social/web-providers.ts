@@ -11,7 +11,7 @@ import {
   type SocialProviders,
 } from './social-providers';
 
-/** What the networks' own scripts put on the page, as far as it is used here. */
+/** The parts of the networks' own scripts that are used here. */
 interface NetworkScripts {
   google: {
     accounts: {
@@ -65,7 +65,7 @@ interface GooglePerson {
 
 const FACEBOOK_VERSION = 'v23.0';
 
-/** The networks' sign-ins in a browser, each in a window of the network's own. */
+/** Returns the social networks' sign-ins for a browser; each opens a window of the network. */
 export function webProviders(injector: Injector): SocialProviders {
   const settings = injector.get(SETTINGS);
   const api = injector.get(ApiService);
@@ -154,7 +154,7 @@ export function webProviders(injector: Injector): SocialProviders {
   return { google, facebook, apple };
 }
 
-/** What an identity token says; whether it is genuine is the server's question. */
+/** Returns the contents of an identity token. The server checks whether it is genuine. */
 function claimsOf(
   token: string | undefined,
 ): { sub: string; email?: string; nonce?: string } | undefined {

@@ -38,7 +38,7 @@ type Tab = 'mySports' | 'addSports';
 
 const REQUEST = 'select-a-sport';
 
-/** Adds and removes the user's sports, each at once. */
+/** Adds and removes the user's sports; each change is saved at once. */
 @Component({
   selector: 'app-edit-my-sports',
   imports: [IconComponent, IonSpinner, ModalBarComponent, NgTemplateOutlet, TranslatePipe],
@@ -63,7 +63,7 @@ export class EditMySportsComponent {
   readonly fromNoSport = input(false);
   protected readonly shown = linkedSignal(() => this.tab());
   protected readonly sports = signal<UserSportInterest[] | undefined>(undefined);
-  /** The sports whose change is on its way. */
+  /** Ids of the sports whose change is being saved. */
   protected readonly working = signal<readonly number[]>([]);
   protected readonly canClose = computed(() => !!this.sports()?.length);
   private readonly didLoad = toSignal(this.definitions.didLoad);
@@ -74,7 +74,7 @@ export class EditMySportsComponent {
     return sportsToAdd(all, own, ({ subscriptionSportName }) => this.label(subscriptionSportName));
   });
   protected readonly sportIcon = sportIcon;
-  /** Whether the dialog has come to its place: messages then keep clear of its title. */
+  /** True once the dialog has opened. Only then can messages avoid its title. */
   protected readonly isThere = signal(false);
   private didSportEdit = false;
 
@@ -92,7 +92,7 @@ export class EditMySportsComponent {
     const list = mergeInterests(this.sports(), published, ({ sportName }) => this.label(sportName));
     this.sports.set(list);
     this.working.set([]);
-    // On a phone it lies over the button that closes the editor.
+    // On a phone the message covers the button that closes the editor.
     if (list.length) this.toasts.takeBack(REQUEST);
     else this.shown.set('addSports');
   }
@@ -100,7 +100,7 @@ export class EditMySportsComponent {
   private askForSport(): void {
     const message = this.texts.instant('sports.pleaseSelect');
     const rest = [undefined, undefined, REQUEST] as const;
-    // At the top of a phone lie the tabs.
+    // On a phone the tabs are at the top.
     const position = isNarrow() ? 'bottom' : 'top';
     void this.toasts.presentToastWithOptions(message, '', position, 3000, ...rest);
   }
@@ -126,7 +126,7 @@ export class EditMySportsComponent {
       await this.changes.change(change);
       announce(news);
     } catch {
-      // The error filter has told the user; the row can be pressed again.
+      // The user has already seen the error, and can press the button again.
     } finally {
       this.working.update((list) => list.filter((id) => id !== sportCodeId));
     }

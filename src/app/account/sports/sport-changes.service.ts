@@ -13,7 +13,10 @@ import {
 
 const PATH = 'ltad/UpdateSportInterest.do';
 
-/** Sends changes of the user's sports; the record then holds all of them. Fails when they did not go. */
+/**
+ * Saves changes of the user's sports, and then updates the record. Rejects if they could not be
+ * saved.
+ */
 @Service()
 export class SportChangesService {
   private readonly api = inject(ApiService);

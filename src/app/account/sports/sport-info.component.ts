@@ -85,7 +85,7 @@ export class SportInfoComponent {
   readonly sportDefinition = input.required<SportDefinition>();
   protected readonly working = signal(false);
 
-  /** A sport without a picture of its own keeps the general one. */
+  /** A sport without a picture of its own shows the general one. */
   protected readonly banner = computed(() => sportBanner(this.sportDefinition()));
 
   protected readonly offers = computed(() => {
@@ -117,7 +117,7 @@ export class SportInfoComponent {
       await this.changes.change(adding(this.sportDefinition().sportCodeId));
       void this.close({ action: 'added' });
     } catch {
-      // The error filter has told the user; the button can be pressed again.
+      // The user has already seen the error, and can press the button again.
     } finally {
       this.working.set(false);
     }

@@ -1,7 +1,7 @@
 import type { Values } from '../../core/http/query';
 import type { UserSportInterest } from '../user-details';
 
-/** One change of the user's sports, as the server takes it. */
+/** A change of one of the user's sports, in the server's format. */
 export interface SportInterestChange {
   /** 0 for a new interest. */
   interestId: number;
@@ -24,7 +24,7 @@ export function removing({ interestId, sportCodeId }: UserSportInterest): SportI
   return { interestId, sportCodeId, updateEmailRequested: true, isNew: false, isDelete: true };
 }
 
-/** The values that carry changes. */
+/** Returns the parameters for sending changes. */
 export function changesQuery(changes: SportInterestChange[]): Values {
   return { sportInterestsString: JSON.stringify({ userSportInterests: changes }) };
 }

@@ -38,8 +38,9 @@ export class SportInterestsService {
   }
 
   /**
-   * Opens the editor of the user's sports. With `force` a sport named in the address that opened the
-   * app is added instead, and without one the editor stays until a sport is chosen.
+   * Opens the editor of the user's sports. With `force`, first tries to add the sport that is named
+   * in the address that opened the app; if there is none, the editor stays open until a sport is
+   * chosen.
    */
   async selectSports(force = false): Promise<void> {
     if (force && (await this.addLaunchSport())) return;
@@ -67,7 +68,7 @@ export class SportInterestsService {
       await firstValueFrom(this.definitions.didLoad.pipe(filter(Boolean)));
       const definition = this.definitions.getSportDefByName(sportName);
       if (!definition) continue;
-      // Where that fails, the error filter has told the user, who then chooses a sport after all.
+      // If that fails, the user has seen the error and chooses a sport in the editor.
       return this.addSport(definition, read('forwardDrill') || undefined).then(
         () => true,
         () => false,
@@ -86,7 +87,9 @@ export class SportInterestsService {
     return this.setSportInterests(list);
   }
 
-  /** The decoded value of a query parameter; "" when it has none, absent when it is missing. */
+  /**
+   * Returns the decoded value of a query parameter: "" if it is empty, undefined if it is missing.
+   */
   getParameterByName(name: string, address = location.href): string | undefined {
     const pattern = new RegExp(`[?&]${name.replace(/[[\]]/g, '\\$&')}(=([^&#]*)|&|#|$)`);
     const found = pattern.exec(address);

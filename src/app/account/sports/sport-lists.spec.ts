@@ -12,7 +12,7 @@ const rugby = interest(1, 1009, 'Rugby');
 const hockey = interest(2, 1001, 'Hockey');
 const netball = interest(3, 1002, 'Netball');
 
-it('offers each sport once, by name', () => {
+it("lists each of the user's sports once, by name", () => {
   const list = chooserSports([rugby, hockey, interest(9, 1009, 'Rugby again')]);
   expect(names(list)).toBe('Hockey Rugby');
 });
@@ -22,11 +22,14 @@ it.each([
   [[hockey, rugby], [rugby, hockey, netball], 'Hockey Rugby Netball'],
   [[hockey, rugby], [netball, rugby], 'Rugby Netball'],
   [[hockey], [], ''],
-])('merges what is published into the rows that are shown', (shown, published, expected) => {
-  expect(names(mergeInterests(shown, published, byName))).toBe(expected);
-});
+])(
+  'keeps the rows in their order when sports are added or removed',
+  (shown, published, expected) => {
+    expect(names(mergeInterests(shown, published, byName))).toBe(expected);
+  },
+);
 
-it('groups the live sports that the user lacks', () => {
+it('groups the live sports that the user has not added', () => {
   const sport = (sportCodeId: number, sportName: string, more: Partial<SportDefinition> = {}) =>
     ({ sportCodeId, sportName, liveSport: true, fullSport: true, ...more }) as SportDefinition;
   const groups = sportsToAdd(

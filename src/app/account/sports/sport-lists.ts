@@ -2,13 +2,13 @@ import type { SportDefinition } from '../../core/sports/sport-definition';
 import type { UserSportInterest } from '../user-details';
 import { uniqueBy } from '../user-record';
 
-/** "Ice Hockey" has the icon "ico-Ice-Hockey". */
+/** Returns the name of a sport's icon, such as "ico-Ice-Hockey" for "Ice Hockey". */
 export const sportIcon = (name: string): `ico-${string}` => `ico-${name.replace(' ', '-')}`;
 
 const inOrder = <T>(list: T[], label: (entry: T) => string): T[] =>
   [...list].sort((a, b) => label(a).localeCompare(label(b), undefined, { sensitivity: 'accent' }));
 
-/** The user's sports for choosing among them: each once, by name. */
+/** Returns the user's sports to choose from: each once, sorted by name. */
 export function chooserSports(interests: UserSportInterest[]): UserSportInterest[] {
   return inOrder(
     uniqueBy(interests, (entry) => entry.sportCodeId),
@@ -17,8 +17,8 @@ export function chooserSports(interests: UserSportInterest[]): UserSportInterest
 }
 
 /**
- * The editor's own list after the record was published: the rows keep their places, what is new
- * comes last, what is gone goes.
+ * Returns the editor's list after a change. Existing rows stay in their order, new ones come last,
+ * and removed ones disappear.
  */
 export function mergeInterests(
   shown: UserSportInterest[] | undefined,
@@ -33,12 +33,12 @@ export function mergeInterests(
 
 export interface SportGroups {
   fullSports: SportDefinition[];
-  /** Goes along with any sport. */
+  /** Sports that can be added to any other. */
   addOnSports: SportDefinition[];
   communitySports: SportDefinition[];
 }
 
-/** The live sports that the user lacks. */
+/** Returns the live sports that the user hasn't added yet. */
 export function sportsToAdd(
   definitions: SportDefinition[],
   interests: UserSportInterest[],

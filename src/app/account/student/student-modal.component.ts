@@ -41,7 +41,7 @@ function phraseRules(field: SchemaPath<string>): void {
   maxLength(field, 100, { message: 'Phrase must be shorter than 100 characters' });
 }
 
-/** In a shared school account, pupils say who they are before they begin. */
+/** Asks the pupils of a shared school account who they are before they begin. */
 @Component({
   selector: 'app-student-modal',
   imports: [
@@ -70,7 +70,7 @@ export class StudentModalComponent {
   protected readonly schoolUsers = signal<{ userName: string }[] | undefined>(undefined);
   protected readonly unreadable = signal(false);
   protected readonly logInUser = signal('');
-  /** A profile was picked: its phrase is asked for. */
+  /** Shows the field for the phrase, after a profile was chosen. */
   protected readonly showMemorable = signal(false);
   protected readonly showCreate = signal(false);
   protected readonly loading = signal(false);
@@ -136,7 +136,7 @@ export class StudentModalComponent {
       if (this.isCreating()) await this.createProfile();
       else await this.enter(this.logInUser(), this.known().phraseOne);
     } catch {
-      // The error filter has told the user; the button can be pressed again.
+      // The user has already seen the error, and can press the button again.
     } finally {
       this.loading.set(false);
     }
@@ -159,7 +159,7 @@ export class StudentModalComponent {
         : wordsFor(error, refused, 'your account was created');
       return this.toasts.presentToast(message);
     }
-    // The profile exists from here on: should the login fail, it is tried again with the phrase.
+    // The profile exists now. If the login fails, the next try only logs in with the phrase.
     this.schoolUsers.update((list = []) => [...list, { userName }]);
     this.known.set({ phraseOne: phrase });
     this.showCreate.set(false);

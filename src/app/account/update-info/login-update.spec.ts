@@ -7,7 +7,7 @@ it.each([
   ['Noor Haddad', {}],
   ['Noor El Haddad', { firstName: 'Noor', lastName: ' El Haddad' }],
   ['Noor', { firstName: '', lastName: 'Noor' }],
-])('sends for %s only what was changed of the name', (fullName, name) => {
+])('sends the name "%s" only if it was changed', (fullName, name) => {
   expect(loginUpdate(account, fullName, 'Noor.H@Kestrova.test')).toEqual({
     un: 'noor.h@kestrova.test',
     un2: 'noor.h@kestrova.test',
@@ -25,6 +25,6 @@ it.each([
   ['success', false],
   ['success\nmistaken@club.org', false],
   ['mistaken@club.org: success', false],
-])('reads in "%s" whether another account has the address: %s', (reply, isTaken) => {
+])('tells from the reply "%s" whether the address is taken: %s', (reply, isTaken) => {
   expect(ADDRESS_TAKEN.test(reply)).toBe(isTaken);
 });

@@ -2,10 +2,15 @@ import type { Values } from '../../core/http/query';
 import { splitName } from '../person-name';
 import type { UserAccount } from '../user-details';
 
-/** Says that the address belongs to another account. A success may repeat one like "mistaken@club.org". */
+/**
+ * Matches the reply that another account has the address. A successful reply can contain "taken",
+ * too, as in "mistaken@club.org".
+ */
 export const ADDRESS_TAKEN = /^(?!.*success).*taken/s;
 
-/** The values that give an account its e-mail address, and a new name when it was changed. */
+/**
+ * Returns the parameters that set an account's e-mail address, and its name if that was changed.
+ */
 export function loginUpdate(account: UserAccount, fullName: string, email: string): Values {
   const un = email.toLowerCase();
   const updateName = fullName !== (account.fullName ?? '');

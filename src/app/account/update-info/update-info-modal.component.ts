@@ -22,7 +22,9 @@ const HELP = 'Please contact the Kestrova team for assistance or try another ema
 const TAKEN = `The entered email is already in use by another account. ${HELP}`;
 const FAILED = `There was an error in updating your email. ${HELP}`;
 
-/** Asks a user whose account came from a social network for a real address, and for the rest. */
+/**
+ * Asks a user whose account came from a social network for a real e-mail address and other details.
+ */
 @Component({
   selector: 'update-info-modal',
   imports: [
@@ -45,7 +47,7 @@ export class UpdateInfoModalComponent {
   private readonly toasts = inject(ToastService);
   private readonly productionServer = inject(SETTINGS).productionServer;
 
-  /** The account part of the signed-in record itself: what is saved here shows everywhere. */
+  /** The account in the signed-in user's own record, so that changes show everywhere. */
   readonly currentUser = input.required<UserAccount>();
   protected readonly showSpinner = signal(false);
   protected readonly details = linkedSignal(() => ({

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** Pitches and courts behind the pages of signed-out people; they take turns of 4 s each. */
+/** Pictures of pitches and courts behind the signed-out pages, shown in turn for 4 s each. */
 @Component({
   selector: 'app-backdrop',
   host: { 'aria-hidden': 'true', '[class.still]': 'still()' },
@@ -17,7 +17,7 @@ import { Component, input } from '@angular/core';
   styleUrl: './backdrop.component.scss',
 })
 export class BackdropComponent {
-  /** One picture alone, behind a form. */
+  /** Shows only one picture, behind a form. */
   readonly still = input(false);
 
   protected pictures(): string[] {

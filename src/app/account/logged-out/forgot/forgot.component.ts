@@ -55,7 +55,7 @@ export class ForgotComponent {
     await submit(this.form, { action: () => this.askForLink(), ignoreValidators: 'all' });
   }
 
-  /** Has the server mail a link; it judges the address itself. */
+  /** Asks the server to mail a link. The server checks the address itself. */
   private async askForLink(): Promise<void> {
     const params = { ea: this.form.email().value() };
     const request = this.api.getKvText('drills/SetTemporaryPassword.do', params, { page: true });

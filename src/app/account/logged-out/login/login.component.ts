@@ -67,7 +67,7 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
     const lastRoute = inject(LastRouteService);
     const router = inject(Router);
     this.account.loggedInUser.pipe(takeUntilDestroyed()).subscribe(({ user }) => {
-      // The page lives on under one that is pushed over it.
+      // This page stays alive under a page that is opened over it.
       const isShown = /\/login(?![^?#;])/.test(router.url);
       if (user && isShown) void lastRoute.loadLastNow();
     });

@@ -29,7 +29,10 @@ import { linkValues, successParts } from './success-places';
 const OVERLAY = { translucent: true, cssClass: 'blackOnWhite' };
 const TOO_SHORT = 'Password must be longer than 5 characters';
 
-/** Opened from the mailed link: whose account it is, a new password, and the way on. */
+/**
+ * The page that the mailed link opens. It shows whose account it is, asks for a new password, and
+ * then leads on to the app.
+ */
 @Component({
   selector: 'app-reset-password',
   imports: [
@@ -59,10 +62,10 @@ export class ResetPasswordComponent implements ViewDidEnter {
   private readonly toasts = inject(ToastService);
 
   private link: { ui: string; e: string } | undefined;
-  /** The server did not accept the link, or could not be asked. */
+  /** The server refused the link, or couldn't be asked. */
   protected readonly isRefused = signal(false);
   protected readonly user = signal<Person | undefined>(undefined);
-  /** A password that may have been stored, though nobody said so. */
+  /** A password that the server may have stored without confirming it. */
   private tried = '';
   /** The account with its new password, once that is stored. */
   protected readonly fullUser = signal<Partial<UserAccount> | undefined>(undefined);
@@ -90,7 +93,7 @@ export class ResetPasswordComponent implements ViewDidEnter {
   );
   protected readonly isValid = computed(() => this.form().valid());
 
-  /** No error while both are equal. */
+  /** Returns an error if the passwords differ. */
   passwordMatch({ newPassword, confirmPassword }: ReturnType<typeof this.passwords>) {
     if (newPassword === confirmPassword) return undefined;
     const message = this.texts.instant('profile.password.noMatch');
@@ -104,7 +107,7 @@ export class ResetPasswordComponent implements ViewDidEnter {
     if (this.isRefused()) await this.toasts.presentToast('Unable to verify url');
   }
 
-  /** Asks whose link it is, and whether it still serves; fails where nobody says. */
+  /** Reads whose link it is, and returns whether it still works; rejects if that can't be told. */
   private isGood(): Promise<boolean> {
     const request = this.api
       .getKvText('/SetupResetPassword.do', this.link)
@@ -125,7 +128,7 @@ export class ResetPasswordComponent implements ViewDidEnter {
     try {
       const storing = sendAndConfirm<UserAccount, Partial<UserAccount>>(request, {
         read: (account) => account,
-        // A link serves once: one that was good and no longer is has brought the password.
+        // A link works only once. If it worked before and doesn't now, the password was stored.
         ...(!this.isRefused() && {
           find: async () => !(await this.isGood()) && {},
           isRepeated: newPassword === this.tried,

@@ -1,8 +1,8 @@
-/** Where the page runs, as far as it matters for the way on. */
+/** Where the page runs, which decides what the user can do after the reset. */
 export type Place = 'phone browser' | 'desktop browser' | 'phone app';
 
 export interface SuccessParts {
-  /** The user beside the form and in the message. */
+  /** Shows the user beside the form and in the message. */
   userInside: boolean;
   userBelow: boolean;
   storeButton: boolean;
@@ -10,7 +10,10 @@ export interface SuccessParts {
   siteLink: boolean;
 }
 
-/** A phone's browser sends on to the app or the web site, a desk signs in right here. */
+/**
+ * Returns what to show after the reset. A phone's browser leads to the app or the web site; on a
+ * desktop the user signs in here.
+ */
 export function successParts(place: Place): SuccessParts {
   const onPhone = place !== 'desktop browser';
   const canSignIn = place !== 'phone browser';
@@ -24,8 +27,8 @@ export function successParts(place: Place): SuccessParts {
 }
 
 /**
- * The two values of a mailed link: its first two parameters, whatever they are called. Absent
- * unless both are there.
+ * Returns the two values of a mailed link: its first two parameters, whatever their names. Returns
+ * nothing if one is missing.
  */
 export function linkValues(search: string): { ui: string; e: string } | undefined {
   const [ui, e] = [...new URLSearchParams(search).values()];

@@ -61,7 +61,7 @@ export class RegisterOptionsComponent {
     (network) => network !== 'facebook' || !this.isAndroid,
   );
 
-  /** A network signs its people in and registers those who are new. */
+  /** Signs in with a social network, which also registers new users. */
   doReg(kind: SocialNetwork): void {
     void this.social.signIn(kind, true, this.asked.address ?? '/');
   }

@@ -24,7 +24,7 @@ import { EMPTY_REGISTRATION, registerQuery, registrationRules } from '../registr
 import { OverlayService } from '../../../ui/modal/overlay.service';
 
 const REGISTERED = 'Thank you for registering your Kestrova account';
-/** However long the server takes, the form doesn't stay covered. */
+/** Uncovers the form after 5 s, however long the server takes. */
 const BRIEFLY = { duration: 5000 };
 const FAILED = 'Error creating account';
 const TAKEN = `Email already in use.
@@ -67,10 +67,10 @@ export class RegisterPageComponent {
     name: 'register',
   });
   private countryId = '';
-  /** The address with which this form has asked for an account. */
+  /** The last address for which this form has requested an account. */
   private tried = '';
 
-  /** Opens the terms; accepting them there registers at once when the rest is filled in. */
+  /** Opens the terms. If the user accepts them there, submits the form at once. */
   async readTNc(): Promise<void> {
     const { TermsComponent } = await import('../terms/terms.component');
     const { data } = await this.dialogs.open<string>({ component: TermsComponent });
@@ -98,12 +98,14 @@ export class RegisterPageComponent {
     await submit(this.form, () => this.continue());
   }
 
-  /** Registers when the address is free; when that can't be told, the registration itself will. */
+  /**
+   * Registers if the address is free. If that can't be checked, the registration itself will tell.
+   */
   private async continue(): Promise<void> {
     const { email } = this;
     const isTaken = await this.overlay.during(() => this.isTaken().catch(() => undefined), BRIEFLY);
     if (isTaken === undefined) void this.toast(FAILED);
-    // An earlier try without an answer has made the account: then its owner can sign in.
+    // An earlier try without an answer may have created the account. Then the user can sign in.
     const isOwn = isTaken && email === this.tried && (await this.login());
     if (isTaken && !isOwn) return this.offerReset();
     this.tried = email;
@@ -130,7 +132,10 @@ export class RegisterPageComponent {
     return (await firstValueFrom(request))?.forward === 'bad';
   }
 
-  /** An address that was free before and no longer is has its account. */
+  /**
+   * Registers the user. If there is no clear reply, an address that was free before and is taken
+   * now proves the new account.
+   */
   private doRegister(wasFree: boolean): Promise<true> {
     const params = registerQuery(this.form().value(), this.countryId);
     const options = { ttl: 0, page: true };
@@ -149,7 +154,7 @@ export class RegisterPageComponent {
     return this.overlay.during(() => this.signIn.login(login, page));
   }
 
-  /** The older web site mails the owner of the address a link. */
+  /** Offers a page of the older web site that mails a reset link to the address. */
   private async offerReset(): Promise<void> {
     const page = `${this.settings.productionServer}/drills/utils/login.jsp`;
     const address = `${page}?kv21&iforgot=${encodeURIComponent(this.email)}`;
