@@ -28,11 +28,11 @@ let server: Fields;
 /** One device with the form open. */
 class Device {
   isOffline = false;
-  /** The server saves, but its answers do not arrive. */
+  /** The server saves, but its answers get lost. */
   isMute = false;
   form!: KeptForm<Fields>;
   shown: Fields = {};
-  /** The record as its page knows it. */
+  /** The record as the device last read it. */
   private known = { ...server };
   private page = { isOver: false };
   private injector!: EnvironmentInjector;
@@ -42,7 +42,7 @@ class Device {
   async open(): Promise<this> {
     const page = (this.page = { isOver: false });
     const shown: Fields = (this.shown = {});
-    // What a closed form still sends must not reach the next test.
+    // A closed form may still send changes, which must not reach the next test.
     const record = server;
     const connect = async () => {
       for (let wait = random() * 5; wait > 0; wait--) await new Promise((done) => setTimeout(done));
@@ -74,7 +74,7 @@ class Device {
     return this.open();
   }
 
-  /** Closes the form and opens it again, while its last save goes on. */
+  /** Closes the form and opens it again while its last save is still running. */
   reopen(): Promise<this> {
     this.injector.destroy();
     void this.form.flush();
@@ -86,7 +86,7 @@ class Device {
     this.form.changed({ text });
   }
 
-  /** Adds to the own text what it lacks of the one from elsewhere, and saves it. */
+  /** Adds the words that only the server's text has to the device's own text, and saves it. */
   async merge(): Promise<void> {
     while (!(await this.form.flush())) {
       const { text = '' } = this.shown;
@@ -123,7 +123,7 @@ it.each([
   { what: 'no emptied text over a new one', was: 'old', own: '', now: 'new', isForeign: true },
   { what: 'a choice', was: undefined, own: 2, now: -1 },
   { what: 'no choice over a new one', was: 1, own: 2, now: 3, isForeign: true },
-])('saves $what, after a visit without a connection', async (step) => {
+])('saves $what after a visit without a connection', async (step) => {
   const { was, own, now, isAsked, isForeign } = step;
   const name = typeof own === 'string' ? 'text' : 'choice';
   server = { [name]: was };
@@ -148,7 +148,7 @@ it.each([
   expect([server[name], shown[name], phone.kept()]).toEqual([end, end, undefined]);
 });
 
-it('takes the text from elsewhere if the user chooses that, also while a save is under way', async () => {
+it('takes the text from elsewhere if the user chooses it, even while a save is in progress', async () => {
   server = { text: 'old' };
   const phone = await new Device().open();
   const { form, shown } = phone;
@@ -162,7 +162,7 @@ it('takes the text from elsewhere if the user chooses that, also while a save is
   expect([form.others(), phone.kept()]).toEqual([{}, undefined]);
 });
 
-it('asks nothing about its own text whose save got no answer, also after a reload', async () => {
+it('does not ask about its own text if the save got no answer, even after a reload', async () => {
   server = { text: 'old' };
   const phone = await new Device().open();
   phone.isMute = true;
@@ -174,7 +174,7 @@ it('asks nothing about its own text whose save got no answer, also after a reloa
   expect([await phone.form.flush(), server.text]).toEqual([true, 'own']);
 });
 
-it('joins two texts that an earlier version kept of one field', async () => {
+it('joins two texts of one field that an earlier version stored', async () => {
   server = { text: 'old' };
   const left = {
     unsaved: { text: 'second' },
@@ -187,7 +187,7 @@ it('joins two texts that an earlier version kept of one field', async () => {
   expect([await form.flush(), server.text]).toEqual([true, 'first\nsecond']);
 });
 
-it('loses no word and doubles none, whatever two devices go through', async () => {
+it('neither loses nor doubles a word in random edits on two devices', async () => {
   for (let round = 0; round < 60; round++) {
     lastWords.forget(OWNER);
     server = { text: 'start' };

@@ -8,49 +8,53 @@ import { ToastService } from '../core/toast.service';
 import { AutoSave } from '../ui/auto-save';
 import { KeptWordsService } from './kept-words.service';
 
-/** How long an opening form waits for the current record; ms. A slow server keeps nobody from writing. */
+/**
+ * How long (ms) an opening form waits for the current record, so that a slow server doesn't keep
+ * the user from writing.
+ */
 const PATIENCE = 1500;
 
 const CHANGED = 'This was changed elsewhere in the meantime. Please check it again.';
 const UNSAVED = 'Your texts are not saved yet. Please look at them first.';
 
-/** What a form needs to know of its record. */
+/** How a form reads and saves its record. */
 export interface FormRecord<Fields extends object> {
-  /** Names the record on this device. */
+  /** Identifies the record on this device. */
   place: () => string;
-  /** The server's values with which the fields began, and what the form has saved since. */
+  /** The server's values when the form was opened, with what it has saved since. */
   stored: WritableSignal<Partial<Fields>>;
-  /** Reads the record; fails when the server does not give it. */
+  /** Reads the record; rejects if the server doesn't return it. */
   read: () => Promise<Partial<Fields>>;
-  /** Resolves to the record with the changes; fails unless they are saved. */
+  /** Saves changes and resolves to the record; rejects if they weren't saved. */
   send: (changes: Partial<Fields>) => Promise<Partial<Fields>>;
-  /** Puts other values into the fields. */
+  /** Writes values into the fields. */
   show: (values: Partial<Fields>) => void;
 }
 
 type Values = Record<string, unknown>;
 
-/** What the device keeps of a form. */
+/** What the device stores for a form. */
 interface Left {
   unsaved: Values;
-  /** For each unsaved field, the server's values that the form may replace. */
+  /** For each unsaved field, the server's values that the form may replace without asking. */
   replaced?: Values;
-  /** Where earlier versions kept an older text of a field. */
+  /** Older texts of the fields, which earlier versions stored here. */
   offered?: Values;
 }
 
 /**
- * A form that saves itself, and keeps on the device what the server lacks. It reads the record before
- * each save: a text that was changed elsewhere is replaced only if the user chooses so.
+ * A form that saves itself, and stores on the device what the server hasn't accepted yet. It reads
+ * the record before each save, and asks the user before it replaces a text that was changed
+ * elsewhere.
  */
 export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   private readonly kept = inject(KeptWordsService);
   private readonly toasts = inject(ToastService);
   private readonly destroyRef = inject(DestroyRef);
-  /** The texts of the server between which and the user's own the user has to choose. */
+  /** The server's texts that differ from the user's own, until the user has chosen one of them. */
   readonly others = signal<Values>({});
   private replaced: Record<string, unknown[]> = {};
-  /** What the device keeps of this form. */
+  /** What the device stores for this form. */
   private written: string | undefined;
 
   constructor(private readonly record: FormRecord<Fields>) {
@@ -84,14 +88,14 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
     return left as Partial<Fields>;
   }
 
-  /** Saves everything before another editor opens the record; the user is told if that fails. */
+  /** Saves everything before another editor opens the record; shows a message if that fails. */
   async finish(): Promise<boolean> {
     const isSaved = await this.flush();
     if (!isSaved) void this.toasts.presentToast(UNSAVED);
     return isSaved;
   }
 
-  /** Takes one of the two texts of a field. */
+  /** Keeps the user's own text of a field or the server's. */
   choose(name: string, isOwn: boolean): void {
     if (!(name in this.others())) return;
     const other = this.others()[name];
@@ -101,7 +105,7 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
     void this.flush();
   }
 
-  /** Resolves to the changes about which the user has to decide. */
+  /** Saves the changes, and resolves to those that the user has to decide about. */
   private async save(changes: Values): Promise<Values> {
     const record = (await this.record.read()) as Values;
     const now = mapped(changes, (_own, name) => record[name]);
@@ -122,7 +126,8 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   private async store(changes: Values): Promise<void> {
     if (!Object.keys(changes).length) return;
     const before = this.replaced;
-    // A save without an answer may be done all the same, also after the page has ended.
+    // A save without an answer may still succeed, even after the page was closed. So the form may
+    // replace these values, too.
     this.replaced = mapped(before, (values, name) =>
       name in changes ? [...values, changes[name]] : values,
     );
@@ -136,7 +141,7 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
     }
   }
 
-  /** The form now builds on these values. */
+  /** Takes these values as the ones that the server has. */
   private settle(values: Values): void {
     this.record.stored.update((stored) => ({ ...stored, ...values }));
     this.replaced = pick(this.replaced, (name) => !(name in values));
@@ -145,13 +150,13 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   private take(values: Values): void {
     this.settle(values);
     this.record.show(values as Partial<Fields>);
-    // An editor reports the text that it was given as a change.
+    // An editor reports a text that it was given as a change, too.
     for (const name of Object.keys(values)) this.withdraw(name as keyof Fields);
   }
 
   private write(unsaved: Values): void {
     const place = this.record.place();
-    // The form was closed, and another one has taken up its texts.
+    // This form was closed, and a newer one has taken over its texts.
     if (this.destroyRef.destroyed && this.kept.read(place) !== this.written) return;
     const stored = this.record.stored() as Values;
     this.replaced = mapped(unsaved, (_value, name) => this.replaced[name] ?? [stored[name]]);
@@ -164,7 +169,10 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
 
 type Step = 'none' | 'send' | 'ask' | 'give way';
 
-/** What to do with a field's own value, where the server has `now` and `replaced` may be replaced. */
+/**
+ * Returns what to do with a field's own value, if the server has `now` and the form may replace
+ * `replaced`.
+ */
 function nextStep(own: unknown, now: unknown, replaced: readonly unknown[] = []): Step {
   const isText = typeof own === 'string';
   if (isText ? own === (now ?? '') : isSameChoice(own, now)) return 'none';
@@ -176,7 +184,7 @@ function nextStep(own: unknown, now: unknown, replaced: readonly unknown[] = [])
 
 const isSameText = (one: unknown, other: unknown) => sameWords(`${one ?? ''}`, `${other ?? ''}`);
 
-/** A choice that nobody has made is missing, false, 0 or negative. */
+/** A choice that was never made is missing, false, 0 or negative. */
 const isSameChoice = (one: unknown, other: unknown) => choiceOf(one) === choiceOf(other);
 const choiceOf = (value: unknown) => Math.max(0, Number(value ?? 0));
 

@@ -17,7 +17,7 @@ import type { UserDetails } from './user-details';
 const person = (userAccountId: number) => ({ user: { userAccountId } }) as UserDetails;
 const loggedInUser = new BehaviorSubject<UserDetails>({});
 
-/** The app after a reload: nothing but the device remembers. */
+/** Starts the app as after a reload: only the device's storage remains. */
 function start(userAccountId: number) {
   TestBed.resetTestingModule();
   loggedInUser.next(person(userAccountId));
@@ -48,7 +48,7 @@ function field(first: string | undefined) {
 
 beforeEach(() => void loggedInUser.next({}));
 
-it('keeps half a text with its place and its person until it is emptied', () => {
+it('keeps an unfinished text for its place and user until the field is emptied', () => {
   start(1);
   const reply = field('comment 7');
   reply.type('Half a');
@@ -68,7 +68,7 @@ it('keeps half a text with its place and its person until it is emptied', () => 
   expect([field('comment 7').words(), field('comment 8').words()]).toEqual(['', 'Another']);
 });
 
-it('keeps what was typed in the moment in which the page went', () => {
+it('stores the letters that are typed just before the page closes', () => {
   start(1);
   const { words } = field('bio');
   words.set('The last letter');
@@ -84,7 +84,7 @@ it('keeps what was typed in the moment in which the page went', () => {
   expect(field('bio').words()).toBe('');
 });
 
-it('keeps what was typed in the moment in which its field went', () => {
+it('stores the letters that are typed just before the field closes', () => {
   start(1);
   const page = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
   const words = signal('');
@@ -95,7 +95,7 @@ it('keeps what was typed in the moment in which its field went', () => {
   expect(field('answer').words()).toBe('The last letter');
 });
 
-it('hands no words to whoever comes next on the same device', async () => {
+it('does not show a text to the next user of the device', async () => {
   const kept = start(3);
   const comment = field('comment 9');
   comment.type('Mine');
@@ -107,7 +107,7 @@ it('hands no words to whoever comes next on the same device', async () => {
   expect(comment.words()).toBe('Mine');
 });
 
-it('gives back what was refused, also to who has typed on or gone elsewhere', async () => {
+it('brings back a refused text, even if the user has typed on or moved to another place', async () => {
   const kept = start(5);
   const reply = field('reply 1');
   const refuse = async (meanwhile: () => void) => {
@@ -124,7 +124,7 @@ it('gives back what was refused, also to who has typed on or gone elsewhere', as
   expect([reply.words(), reply.moveTo('reply 1')]).toEqual(['', 'First\nSecond']);
 });
 
-it('shows the same in all fields of a place, and nothing after it was sent', async () => {
+it('shows the same text in all fields of a place, and empties them all after sending', async () => {
   const kept = start(6);
   const [one, twin] = [field('comment 1'), field('comment 1')];
   one.type('Well');
@@ -134,7 +134,7 @@ it('shows the same in all fields of a place, and nothing after it was sent', asy
   expect([one.words(), twin.words(), kept.read('comment 1')]).toEqual(['', '', undefined]);
 });
 
-it('forgets the texts of a deleted account', () => {
+it('deletes the texts of a deleted account', () => {
   start(7);
   field('comment 1').type('Mine');
   TestBed.inject(KeptWordsService).forgetAll('7 ');
@@ -142,7 +142,7 @@ it('forgets the texts of a deleted account', () => {
   expect(field('comment 1').words()).toBe('');
 });
 
-it('takes over what an earlier version kept elsewhere, but nothing older than what is here', async () => {
+it('takes over the texts of an earlier version unless newer ones are stored', async () => {
   const former = unsaved('words of 8 ');
   const storage = TestBed.inject(StorageService);
   lastWords.write('8 ', 'comment 1', 'Newer');

@@ -14,35 +14,35 @@ import { lastWords } from '../core/last-words';
 import { injectUser } from './signed-in';
 import { ownerOf } from './user-record';
 
-/** So many of a person's places are remembered. */
+/** For how many places the device stores a user's texts. */
 const MOST = 200;
 
 /**
- * Words that the server has not taken yet: half a comment, a refused text. They stay on the device with
- * the place where they belong and the person who wrote them, over a look elsewhere, a reload or a lost
- * session, until a save has been accepted.
+ * Stores texts that the server hasn't accepted yet, such as half a comment. Each text belongs to a
+ * user and a place, such as the reply to a certain comment. It survives a change of page, a reload
+ * and a lost session, until a save was accepted.
  */
 @Service()
 export class KeptWordsService {
   private readonly storage = inject(StorageService);
   private readonly user = injectUser();
-  /** Empty for nobody, of whom nothing is kept. */
+  /** Id of the account and pupil; empty when signed out, and then nothing is stored. */
   readonly owner = computed(() => ownerOf(this.user()));
-  /** The texts by their places, as this tab knows them. */
+  /** The stored texts by place, as this tab knows them. */
   private readonly places = linkedSignal(() => textsOf(this.owner()));
 
   constructor() {
     effect(() => void this.tidyUp(this.owner()));
     const app = inject(ApplicationRef);
-    // The fields tell what was typed when the page is drawn next, and this one won't be.
-    // First of all: others write down what they hold then.
+    // Fields store their text when the page is drawn next, but a closing page isn't drawn again.
+    // This must run before other listeners, which store what they hold at that time.
     addEventListener('pagehide', () => app.tick(), { capture: true });
   }
 
   private async tidyUp(owner: string): Promise<void> {
     if (!owner) return;
     for (const { place } of lastWords.all(owner).slice(0, -MOST)) lastWords.forget(owner, place);
-    // Earlier versions kept them where everything else is stored.
+    // Earlier versions stored the texts together with all other data.
     const former = unsaved(`words of ${owner}`);
     const left = await this.storage.getItem<Record<string, { text: string }>>(former);
     if (!left) return;
@@ -57,7 +57,7 @@ export class KeptWordsService {
     return this.places()[place];
   }
 
-  /** Empty words are none. */
+  /** Stores a text; an empty one deletes what was stored. */
   keep(place: string, text: string): void {
     const owner = untracked(this.owner);
     if (!owner || text === (untracked(() => this.read(place)) ?? '')) return;
@@ -70,17 +70,20 @@ export class KeptWordsService {
     this.keep(place, '');
   }
 
-  /** For something that could not be sent from its own field, or by another screen. */
+  /**
+   * Adds a text to the one that is stored, if it couldn't be sent from its own field or by another
+   * page.
+   */
   add(place: string, text: string): void {
     this.keep(place, inOne(untracked(() => this.read(place)) ?? '', text));
   }
 
-  /** For an account that was deleted. */
+  /** Deletes the texts of a deleted account. */
   forgetAll(owner: string): void {
     lastWords.forget(owner);
   }
 
-  /** The fields of a form that saves itself, as far as the server lacks them. */
+  /** Returns the fields of a form that saves itself, if the server hasn't accepted them yet. */
   readFields<Fields extends object>(place: string): Partial<Fields> | undefined {
     const text = this.read(place);
     return text ? JSON.parse(text) : undefined;
@@ -97,10 +100,10 @@ const textsOf = (owner: string): Record<string, string | undefined> =>
   );
 
 /**
- * Ties a field to its place: what was kept there comes back into it, and what is typed is kept until
- * the field is emptied, which only an accepted save does. A field that moves to another place, such as
- * the reply to another comment, leaves its words where they belong; all fields of one place show the
- * same. Without a place nothing is kept.
+ * Connects a field with the text that is stored for its place. The field shows that text, and
+ * stores what is typed until it is emptied, for example by an accepted save. When the field moves
+ * to another place, such as the reply to another comment, the text stays with the old one. All
+ * fields of one place show the same text. Without a place nothing is stored.
  */
 export function keepWords(
   words: WritableSignal<string>,
@@ -108,22 +111,22 @@ export function keepWords(
 ): KeptField {
   const kept = inject(KeptWordsService);
   let shown: string | undefined;
-  /** What the place held when this field last looked there. */
+  /** The stored text when this field last read it. */
   let known = '';
   let sending: { here: string | undefined; text: string } | undefined;
   const sentFrom = (here: string) => (sending?.here === here ? sending.text : '');
   const nameOf = (here: string | undefined) => here && kept.owner() && `${kept.owner()} ${here}`;
 
-  /** Of somebody who has signed out nothing is kept. */
+  /** Stores a text, unless the user has signed out. */
   const keep = (here: string, text: string) => {
     kept.keep(here, text);
     known = kept.read(here) ?? '';
   };
   const follow = (here: string | undefined, text: string, stored: string) => {
-    // The next person on this device has a field of their own, too.
+    // Another user counts as another place, too.
     const now = nameOf(here);
     const isMoved = now !== shown;
-    // What somebody has begun to type before it was known who they are comes first.
+    // Text that was typed before the user was known replaces the stored one.
     const isTaken = isMoved ? !!shown || !text : stored !== known;
     shown = now;
     known = stored;
@@ -131,7 +134,7 @@ export function keepWords(
     if (here) keep(here, inOne(sentFrom(here), text));
   };
   let seen: string | undefined;
-  // Whoever closes the field right after a letter leaves the effect no time.
+  // If the field closes right after a letter was typed, the effect doesn't run any more.
   inject(DestroyRef).onDestroy(() => {
     const here = untracked(place);
     const text = untracked(words);
@@ -148,7 +151,7 @@ export function keepWords(
   return {
     async send(work) {
       const [here, text, owner] = [place(), words(), kept.owner()];
-      // The next person on this device is not to find it in their field.
+      // The text must not appear in the next user's field.
       const isTheirs = () => owner === kept.owner();
       const isHere = () => here === place();
       sending = { here, text };
@@ -168,10 +171,10 @@ export function keepWords(
   };
 }
 
-/** What was not taken stands before what was begun meanwhile. */
+/** Joins texts. A refused text comes before what was typed meanwhile. */
 const inOne = (...texts: string[]): string => texts.filter(Boolean).join('\n');
 
 export interface KeptField {
-  /** Empties the field for as long as its text is on the way; a text that was not taken comes back. */
+  /** Empties the field while its text is being sent. A text that was refused comes back. */
   send(work: (text: string) => Promise<unknown>): Promise<void>;
 }

@@ -23,7 +23,7 @@ it('signs out on the screen, on the device and on the server', async () => {
   expect(app.loadAnew.mock.calls).toEqual([['/welcome']]);
 });
 
-it('reloads the page once the server confirms a sign-out that the user asked for, and after any other one in every case', async () => {
+it('reloads the page only after the server confirms a requested sign-out, but always after a forced one', async () => {
   await app.signIn.login(login);
   const silent = () => ({ status: 0 });
   app.server.answer('LogoutAction.do', silent);
