@@ -22,7 +22,7 @@ export class DeviceMemoryService {
     return !!owner;
   }
 
-  /** Forgets a user whose place another one has taken; keeps what belongs to the other one. */
+  /** Deletes a former user's data from this device, but not what belongs to the next user. */
   async forget({ userAccountId, userName }: UserAccount): Promise<void> {
     const [login, owner] = [await this.storage.getLogin(), await this.storage.getItem(OWNER)];
     if (login?.userName === userName) await this.storage.clearLogin();

@@ -95,7 +95,7 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
     return isSaved;
   }
 
-  /** Keeps the user's own text of a field or the server's. */
+  /** Applies the user's choice between their own text of a field and the server's. */
   choose(name: string, isOwn: boolean): void {
     if (!(name in this.others())) return;
     const other = this.others()[name];
@@ -141,7 +141,7 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
     }
   }
 
-  /** Takes these values as the ones that the server has. */
+  /** Remembers these values as the ones on the server. */
   private settle(values: Values): void {
     this.record.stored.update((stored) => ({ ...stored, ...values }));
     this.replaced = pick(this.replaced, (name) => !(name in values));
@@ -150,7 +150,7 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   private take(values: Values): void {
     this.settle(values);
     this.record.show(values as Partial<Fields>);
-    // An editor reports a text that it was given as a change, too.
+    // An editor also reports a text that it was given as a change, so withdraw that.
     for (const name of Object.keys(values)) this.withdraw(name as keyof Fields);
   }
 

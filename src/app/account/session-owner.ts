@@ -16,8 +16,8 @@ export function sessionOwner({ user, userProfile }: UserDetails): SessionOwner {
 }
 
 /**
- * Whether another account or pupil uses the session. A class whose pupil isn't chosen yet is nobody
- * else.
+ * Whether another account or pupil uses the session. A pupil who isn't chosen yet doesn't count as
+ * another one.
  */
 export function isSomebodyElse(shown: SessionOwner, next: SessionOwner): boolean {
   const isOtherPupil = !!shown.pupil && !!next.pupil && shown.pupil !== next.pupil;

@@ -52,7 +52,7 @@ export class SignOutService {
   }
 
   /**
-   * Ends the session, and then reloads the app at the path or at the current page. Rejects if the
+   * Ends the session and reloads the app; without a path, at the current page. Rejects if the
    * server doesn't confirm: the session then still exists there.
    */
   async logout(path?: string): Promise<string> {

@@ -18,7 +18,7 @@ export interface PracticeVariantBean {
   practiceVariantDetail: PracticeVariantDetail;
   ratings?: unknown[];
   title?: string;
-  /** Copies of the texts in `practiceVariantDetail`, for the clipboard's lists. */
+  /** Copies of the drill's texts, for the clipboard's lists. */
   description?: string;
   coachingPoints?: string;
 }

@@ -17,7 +17,7 @@ export function layOutAlike(
   plan.sections = sectionsOf(plan);
   adoptIds(mine, theirs);
   adoptIds(plan, theirs);
-  // Records deleted in `theirs` have no id there; match them by their keys in `mine`.
+  // Records deleted in `theirs` have no id there, so they get their keys from `mine`.
   adoptIds(plan, mine);
   return plan;
 }

@@ -33,7 +33,7 @@ export class AccountHeadComponent {
   });
   /** A copy, because the record is edited in place. */
   protected readonly user = computed(() => ({ ...(this.signedIn().user ?? NOBODY) }));
-  /** Leaves out the sign for people who look for work: the button takes its place. */
+  /** Without the sign for people who look for work, because the button is in its place. */
   protected readonly portrait = computed(() => ({ ...this.user(), profileStatus: undefined }));
 
   /** An organisation name that could not be saved; the dialog offers it again. */

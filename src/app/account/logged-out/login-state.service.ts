@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
-/** Tells the logged-out shell whether the login page is open. */
+/** Tells the frame of the signed-out pages whether the login page is open. */
 @Service()
 export class LoginStateService {
   private readonly open = new BehaviorSubject(false);

@@ -37,7 +37,7 @@ export class SocialNetworks {
     return (await this.providers)[network];
   }
 
-  /** Signs out at the network, so that the next person on this phone is asked for an account. */
+  /** Signs out at Google, so that the next person on this phone is asked for an account. */
   async signOut(): Promise<void> {
     // In the phone app a sign-in survives a restart. In a browser, only this page can have signed
     // in.
