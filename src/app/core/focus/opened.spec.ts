@@ -42,7 +42,8 @@ beforeEach(async () => {
       <h1 id="list">Drills</h1>
       <button id="rondo">Rondo</button><button id="gates">Gates</button>
     </div>
-    <aside class="ion-page"><input id="field" /></aside>`;
+    <aside class="ion-page"><input id="field" /></aside>
+    <nav id="menu-place" data-opened><button id="round-menu">Menu</button></nav>`;
   press('rondo');
   await settled();
 });
@@ -82,6 +83,17 @@ it.each<[string, () => void, string]>([
       close('dialog');
     },
     'rondo',
+  ],
+  [
+    'back to a menu that is hidden until the dialog has closed',
+    () => {
+      press('round-menu');
+      open('dialog');
+      find('menu-place').setAttribute('inert', '');
+      close('dialog');
+      find('menu-place').removeAttribute('inert');
+    },
+    'round-menu',
   ],
   [
     'to the next button, when the opener is gone',

@@ -44,6 +44,8 @@ const COMING = 300;
     '[class.active]': 'open()',
     '[class.sideOpen]': 'menuOpen()',
     '[class.showing-footer]': 'footerShowing()',
+    // While the menu is hidden, the focus waits for it instead of moving to the nearest button.
+    'data-opened': '',
     // A class, because the code that returns the focus watches for changes of classes.
     '[class.away]': 'isCovered() || isHidden()',
     '(keydown.escape)': 'open.set(false)',
