@@ -162,7 +162,10 @@ test('a drawing is not saved to the account of another user who has signed in me
   };
   await signIn('colleague@kestrova.test');
   await board.leave('Save & Exit');
-  await expect(page.getByRole('alertdialog')).toContainText('Somebody else is signed in now');
+  // The question about the drawing may still be fading out.
+  await expect(page.getByRole('alertdialog').last()).toContainText(
+    'Somebody else is signed in now',
+  );
   await page.getByRole('button', { name: 'OK' }).click();
   expect(made()).toEqual([]);
   const coach = await signIn('coach@kestrova.test');

@@ -152,7 +152,7 @@ test("the arrows don't cover the clipboard button on a tablet", async ({ openApp
   const address = '/app/drills/Hockey/passing-and-receiving/gates-race-H21004.jsp';
   const drill = await DrillPage.open(openApp, { width: 1024, height: 768 }, address);
   const edge = { x: 50, y: 20 };
-  await drill.button('Add to Clipboard').click({ position: edge, trial: true, timeout: 5000 });
+  await drill.button('Add to Clipboard').click({ position: edge, trial: true });
 });
 
 test('a coach asks a question about a drill, and adds the drill to the clipboard', async ({

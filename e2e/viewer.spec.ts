@@ -59,7 +59,6 @@ test('the address and the counter follow while a user swipes through a category'
 test('quick swipes each turn one slide, without a jump', async ({ openApp }) => {
   // From here, five drills follow each other without an advert.
   const page = await openDrill(openApp, 'catch-up-S28003');
-  await page.emulateMedia({ reducedMotion: 'no-preference' });
   const viewer = new ViewerPage(page);
   const leaps = await viewer.watchLeaps();
   await viewer.swipe(250, 190, 3);

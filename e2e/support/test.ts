@@ -143,7 +143,7 @@ export const test = base.extend<Fixtures>({
 type Device = Awaited<ReturnType<typeof newDevice>>;
 
 async function newDevice(browser: Browser, options: OpenOptions) {
-  const { width = 390, height, phone, reducedMotion = !process.env['MOTION'] } = options;
+  const { width = 390, height, phone, reducedMotion } = options;
   const context = await browser.newContext({
     viewport: { width, height: height ?? (width < 768 ? 844 : 800) },
     hasTouch: width < 768,
