@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ApiService } from '../core/api.service';
 
-/** Tells the server how often public plans are seen. */
+/** Counts the views of public plans on the server. */
 @Service()
 export class GeneralSessionService {
   private readonly api = inject(ApiService);

@@ -55,11 +55,13 @@ import { PlannerUtilService } from './planner-util.service';
 import { SavedPlanService } from './saved-plan.service';
 
 /*
- * A coach with two devices picks drills, makes plans of them, writes, adds drills to practices, minimises,
- * duplicates, reloads and closes, while saves fail before or after they are done. The rules of the local server
- * keep the plans. After each step it must hold whatever an editor showed when it said "saved", and in the end
- * every word: each once in its plan, and each drill in the practice that it was added to.
- * ROUNDS=3000 makes it long; a failure names the round, which ROUND=7 runs alone.
+ * Simulates a coach with two devices who picks drills, makes plans from them, writes, adds drills
+ * to practices, minimises, duplicates, reloads and closes, while requests fail before or after the
+ * server handles them. The plans are kept by the local server's code. After each step, the server
+ * must have everything that an editor reported as saved. At the end it must have every word once in
+ * its plan, and each drill in the practice it was added to.
+ *
+ * ROUNDS=3000 runs longer; a failure names its round, and ROUND=7 runs only that one.
  */
 const ROUNDS = Number(process.env['ROUNDS'] ?? 200);
 const ONLY = process.env['ROUND'];
@@ -84,7 +86,7 @@ beforeAll(async () => {
   startServer = () => {
     const store = new Store();
     const [account] = accounts(store);
-    // The coach begins with nothing.
+    // Start without plans.
     store.list('plans', () => []);
     const list = plans(store);
     account.user.clipboardId = '0';
@@ -97,7 +99,7 @@ beforeAll(async () => {
         const person = { account, store };
         const request = { person, store, fields: new URLSearchParams(fields) };
         const reply = plannerActions[path.replace(/^\//, '')].run(request);
-        // Two saves within the same millisecond would look alike.
+        // Otherwise two saves in the same millisecond would look alike.
         if (path.includes('Save')) for (const plan of list) plan.modifiedMillis ||= ++moment;
         return typeof reply === 'string' ? reply : JSON.stringify(reply);
       },
@@ -105,15 +107,17 @@ beforeAll(async () => {
   };
 });
 
-/** What is written, picked and said to be saved; each word is there once. */
+/**
+ * The server, and all words that were written, picked or reported as saved. Each word is unique.
+ */
 class World {
   readonly server = startServer();
   private count = 0;
-  /** Not thrown away on purpose. */
+  /** Words that were not discarded on purpose. */
   readonly wanted = new Set<string>();
-  /** In a plan that was said to be saved. */
+  /** Words in plans that were reported as saved. */
   readonly kept = new Set<string>();
-  /** Drills that were added to a practice, with a word of that practice. */
+  /** Drills added to a practice, each with a word of that practice. */
   readonly added = new Map<string, string>();
   isCalm = false;
   constructor(readonly random: () => number) {}
@@ -128,13 +132,16 @@ class World {
     return word;
   }
 
-  /** Those of a text or record that the server does not hold. */
+  /** Returns the words that the server doesn't have. */
   missing(words: Iterable<string>): string[] {
     const all = new Set(wordsIn(this.server.own()));
     return [...words].filter((word) => !all.has(word));
   }
 
-  /** Plans that are there twice, words in more than one practice of a plan, and added drills in a wrong one. */
+  /**
+   * Returns the words of duplicate plans, words in several practices of a plan, and drills in the
+   * wrong practice.
+   */
   misplaced(): string[] {
     const plans = this.server.own();
     return [
@@ -152,13 +159,13 @@ class World {
   }
 }
 
-/** Words of more than one list. */
+/** Returns the words that are in more than one list. */
 function repeated(lists: string[][]): string[] {
   const all = lists.flatMap((words) => [...new Set(words)]);
   return all.filter((word, index) => all.indexOf(word) !== index);
 }
 
-/** A clipboard has its drills alone. */
+/** A clipboard has drills but no sections. */
 const practicesOf = ({ sections, sessionPractices }: SessionEntityBean): object[] => [
   ...live(sections).flatMap(({ practices }) => live(practices)),
   ...live(sessionPractices),
@@ -167,7 +174,7 @@ const practicesOf = ({ sections, sessionPractices }: SessionEntityBean): object[
 const wordsIn = (record: unknown): string[] =>
   JSON.stringify(record)?.match(/\b(drill|plan|text)\d+\./g) ?? [];
 
-/** A plan's words without those of deleted records. */
+/** Returns the words of a plan, except those in deleted records. */
 const shownIn = ({ purpose, sections }: SessionEntityBean) => wordsIn([purpose, live(sections)]);
 
 interface Editor {
@@ -175,15 +182,18 @@ interface Editor {
   close: (end?: PlanEnd) => void;
 }
 
-/** A browser with the app, and its store, which outlasts a reload. */
+/** A browser running the app. Its storage survives a reload. */
 class Device {
   private readonly items = new Map<string, unknown>();
   private page!: EnvironmentInjector;
   private isOpen = { now: true };
   private editor: Editor | undefined;
-  /** A word of the practice that waits for a drill. */
+  /** A word of the practice that the user is looking for a drill for. */
   private lookingFor = '';
-  /** What happens to requests that write: "late" ones are done, and their answer is lost. */
+  /**
+   * What happens to requests that change something. "late": they succeed, but the answer is lost.
+   * "cut": they don't reach the server. "dead": no request does.
+   */
   line: 'good' | 'late' | 'cut' | 'dead' = 'good';
 
   constructor(
@@ -210,7 +220,7 @@ class Device {
     const { items, world } = this;
     const { server } = world;
     const user = { ...server.account.user };
-    // What the browser stores is told apart by its owner.
+    // Both devices share this test's `localStorage`; the profile id keeps their entries apart.
     const users = new BehaviorSubject<UserDetails>({
       user,
       userProfile: { userProfileId: this.number },
@@ -281,7 +291,7 @@ class Device {
     }));
     return createEnvironmentInjector(
       [
-        // Each page has services of its own.
+        // Each page creates its own services.
         { provide: INJECTOR_SCOPE, useValue: 'root' },
         ...shared,
         { provide: ApiService, useValue: api },
@@ -296,7 +306,7 @@ class Device {
             begin: async () => ({
               ...{ sessionEntityId: -1, template: 'simpleKVPortrait', sessionType: 2010 },
               title: 'Training',
-              // Plans of the same title stay apart.
+              // Makes plans with the same title distinguishable.
               purpose: world.word('plan'),
             }),
           },
@@ -325,10 +335,10 @@ class Device {
     );
   }
 
-  /** Whoever is asked whether words may go answers at random, and then does not miss them. */
+  /** Answers the app's questions at random. Words discarded this way needn't be on the server. */
   private readonly answer = async ({ header, buttons }: { header: string; buttons: Button[] }) => {
     const { world } = this;
-    // Of what was left before, the question tells only the title.
+    // Never discard a plan from an earlier visit: the question shows only its title, not its words.
     const isKept = ({ role }: Button) => header !== 'Unsaved Plan' || role !== 'discard';
     const { role } = world.isCalm ? buttons.at(-1)! : world.pick(buttons.filter(isKept));
     if (role === 'discard') {
@@ -372,7 +382,7 @@ class Device {
       if (isEditing) void injector.get(EditMode).startEdit();
     });
 
-  // --- What the coach does --------------------------------------------------------------------
+  // --- The coach's actions ---------------------------------------------------------------------
 
   get isEditorOpen(): boolean {
     return !!this.editor;
@@ -421,9 +431,9 @@ class Device {
   close = () => this.get(LeavePlan).close();
 
   duplicate(): void {
-    // The menu of a plan with changes has no more than "Close".
+    // With unsaved changes, the plan's menu offers only "Close".
     if (this.get(PlanDocument).hasChanges()) return;
-    // A drill that was asked for is not for the copy.
+    // A drill that is being looked for must not go into the copy.
     if (this.get(PlannerUtilService).insertTargetSubject.value) return;
     this.get(EditMode).stopEdit();
     void this.get(DuplicatePlan).duplicate();
@@ -449,7 +459,7 @@ class Device {
     });
   }
 
-  /** Leaves the editor to look for a drill. */
+  /** Minimises the editor to look for a drill. */
   async lookForDrill(): Promise<void> {
     const { plan } = this.get(PlanDocument);
     const places = live(plan.sections).flatMap(({ practices }, sectionIndex) =>
@@ -468,7 +478,7 @@ class Device {
     return !!insertTargetSubject.value && !!minimisedSubject.value;
   }
 
-  /** The picked drill is in the plan as soon as its editor is there again. */
+  /** Picks a drill; the editor opens again and inserts it. */
   addDrill(): void {
     const practiceName = this.world.word('drill');
     const practiceVariantId = 900_000 + Number(/\d+/.exec(practiceName)![0]);
@@ -510,7 +520,7 @@ const IN_EDITOR = [
 const OUTSIDE = ['newPlan', 'openPlan', 'editClipboard', 'editClipboard', 'restore'] as const;
 const ALWAYS = ['pickDrill', 'takeOut', 'start'] as const;
 
-/** Lets both devices begin with the same plan in their editors. */
+/** Opens the same plan on both devices. */
 async function openTogether([first, second]: Device[]): Promise<void> {
   void first.newPlan();
   await pass(1000);
@@ -531,7 +541,7 @@ async function play(round: number): Promise<void> {
     expect(wrong, `round ${round}: ${steps.join(', ')}`).toEqual([]);
   };
   await pass(1000);
-  // Every other time both devices stay at one plan.
+  // In every other round, both devices edit the same plan.
   const isTogether = round % 2 > 0;
   if (isTogether) await openTogether(devices);
   for (let step = 0; step < 25; step++) {
@@ -558,7 +568,7 @@ async function play(round: number): Promise<void> {
       while (device.isBusy) await pass(1000);
       if (device.isEditorOpen) {
         await done(device.save());
-        // Unless it was left for a drill by then.
+        // The editor may have closed during the save, to look for a drill.
         if (device.isEditorOpen) device.close();
         await pass(8000);
       }
@@ -578,6 +588,6 @@ afterEach(() => void vi.useRealTimers());
 
 const rounds = ONLY ? [Number(ONLY)] : Array.from({ length: ROUNDS }, (_, index) => index);
 
-it('finds every word on the server, whatever crosses whatever', async () => {
+it('keeps every word while two devices edit, reload and lose requests at random', async () => {
   for (const round of rounds) await play(round);
 }, 600_000);

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
 import { PlannerUtilService } from './planner-util.service';
 
-/** Opens saved plans where they are best read. */
+/** Opens saved plans in the phone view or the editor, depending on the screen. */
 @Service()
 export class OpenSessionService {
   private readonly phone = inject(PhoneViewerService);

@@ -9,7 +9,7 @@ const [coach, pupil] = ['41 ', '41 7'];
 let items: Map<string, unknown>;
 let drafts: PlanDraftsService;
 
-/** The app starts anew on the same device. */
+/** Starts the app again on the same device. */
 function start(): void {
   TestBed.resetTestingModule();
   const storage = {
@@ -39,7 +39,7 @@ function planOf(...titles: string[]): SessionEntityBean {
 const rowsOf = (plan?: SessionEntityBean) =>
   live(plan?.sections).flatMap(({ practices }) => live(practices).map(({ title }) => title));
 
-it('gives back the last plan with the letters that were typed into it, to its owner alone', async () => {
+it('restores the last plan with the text that was being typed, but only for its owner', async () => {
   const [first, last] = [planOf('Monday'), planOf('Tuesday', 'Passing')];
   for (const plan of [first, last]) drafts.keep(coach, plan, { plan });
   drafts.keepText(last, { field: 'sections[0].practices[1].title', value: 'Passing wi' });
@@ -53,7 +53,7 @@ it('gives back the last plan with the letters that were typed into it, to its ow
   expect((await drafts.takeLast(coach))?.plan.title).toBe('Monday');
 });
 
-it('keeps the letters of the moment in which the page ended, when the store took nothing more', async () => {
+it('restores text typed just before the page closed, even if the storage took nothing more', async () => {
   const plan = planOf('Tuesday', 'Passing');
   drafts.keep(coach, plan, { plan });
   const stored = new Map(items);
@@ -64,7 +64,7 @@ it('keeps the letters of the moment in which the page ended, when the store took
   expect(rowsOf((await drafts.takeLast(coach))?.plan)).toEqual(['Tuesday', 'Passing wi']);
 });
 
-it('puts no text into the place where another one has moved since, also when the clock was set back', async () => {
+it('does not write old typed text over a row that has moved since, even if the clock was set back', async () => {
   const typed = planOf('Tuesday', 'Passing');
   drafts.keep(coach, typed, { plan: typed });
   drafts.keepText(typed, { field: 'sections[0].practices[1].title', value: 'Shooting' });

@@ -6,37 +6,37 @@ import { newUuid } from '../core/uuid';
 import { applyChange, type FieldEdit } from '../plan/layout/changes';
 import type { SessionEntityBean } from '../plan/session-plan';
 
-/** What a plan's next save is made from. */
+/** What the next save of a plan is based on. */
 export interface PlanState {
-  /** What the server had before; nothing for a new plan. */
+  /** The server's last known version; missing for a new plan. */
   opened?: SessionEntityBean;
-  /** What was sent without an answer: it may have arrived. */
+  /** The version that was sent without an answer. It may have arrived. */
   sent?: SessionEntityBean;
-  /** When, if the server may still be at work on it; epoch ms. */
+  /** When it was sent (epoch ms), if the server may still be processing it. */
   sentAt?: number;
-  /** For a new plan, the highest id of those that were there before it was first sent. */
+  /** For a new plan, the highest plan id that existed before its first save. */
   newest?: number;
 }
 
-/** A plan as it stood when its editor was last seen. */
+/** An unsaved plan as it is stored on the device. */
 export interface PlanDraft extends PlanState {
   plan: SessionEntityBean;
 }
 
 interface WrittenDraft extends PlanDraft {
-  /** See `nextMoment`. */
+  /** When it was written; see `nextMoment`. */
   at?: number;
 }
 
-/** What becomes of a draft that is found; "later" leaves it where it is. */
+/** What the user decides about a draft; "later" keeps it. */
 export type DraftAnswer = 'carryOn' | 'discard' | 'later';
 
-/** The tab's own end ends its claims. */
+/** Never resolves, so that a claim lasts until the tab closes. */
 const WITH_THE_TAB = new Promise<void>(() => undefined);
 
 /**
- * Keeps unsaved plans on the device, for the times when the app is gone before they were saved: a
- * reload, an empty battery, another person's sign-in. Only an accepted save or "Discard" clears them.
+ * Keeps unsaved plans on the device, in case the app is reloaded, the battery runs out or another
+ * user signs in. Only a successful save or "Discard" removes them.
  */
 @Service()
 export class PlanDraftsService {
@@ -53,21 +53,24 @@ export class PlanDraftsService {
     this.renew(plan, draft);
   }
 
-  /** The same for a plan that has a draft already. */
+  /** Updates the draft of a plan that already has one. */
   renew(plan: SessionEntityBean, draft: PlanDraft): void {
     const key = this.keys.get(plan);
     if (!key || this.done.has(plan)) return;
     void this.storage.setItem(key, { ...draft, at: nextMoment() } satisfies WrittenDraft);
   }
 
-  /** Adds the text that is being typed; the draft itself is too large to be written at every letter. */
+  /**
+   * Stores the text being typed on its own, because the draft is too large to be written at every
+   * keystroke.
+   */
   keepText(plan: SessionEntityBean, edit: FieldEdit): void {
     const key = this.keys.get(plan);
     if (!key || this.done.has(plan)) return;
     lastWords.write(key, TYPING, JSON.stringify({ edit }));
   }
 
-  /** The plan was saved, or is not wanted any more. */
+  /** Removes the draft of a plan that was saved or discarded. */
   async drop(plan: SessionEntityBean): Promise<void> {
     this.done.add(plan);
     const key = this.keys.get(plan);
@@ -75,8 +78,8 @@ export class PlanDraftsService {
   }
 
   /**
-   * The draft that was left of a saved plan, or of any new one, if it is wanted. What waits minimised,
-   * or is open in another tab, was not left.
+   * Returns the draft of a saved plan, or of any new plan if `stored` is missing, if the user wants
+   * to continue with it. Skips the minimised plan and drafts open in another tab.
    */
   async takeUp(
     owner: string,
@@ -97,7 +100,7 @@ export class PlanDraftsService {
     return undefined;
   }
 
-  /** The plan that its owner worked on last, unless another tab has it. */
+  /** Returns the user's latest draft that isn't open in another tab. */
   async takeLast(owner: string): Promise<PlanDraft | undefined> {
     const all = owner ? await this.storage.keysFrom(ALL) : [];
     const own = all.filter((key) => key.slice(key.indexOf(OF)).startsWith(`${OF}${owner} `));
@@ -105,7 +108,7 @@ export class PlanDraftsService {
       own.map(async (key) => ({ key, draft: await this.read(key) })),
     );
     drafts.sort((one, other) => (other.draft?.at ?? 0) - (one.draft?.at ?? 0));
-    // Whoever had it until now may have written more.
+    // Read it again, because another tab may have changed it before closing.
     for (const { key } of drafts) if (await this.claim(key)) return this.read(key);
     return undefined;
   }
@@ -114,7 +117,7 @@ export class PlanDraftsService {
     const draft = await this.storage.getItem<WrittenDraft>(key);
     if (!draft) return undefined;
     const typing = lastWords.read(key, TYPING);
-    // An older text is in the draft already, and its place may hold another one by now.
+    // Older text is already part of the draft, and its field may hold another text by now.
     if (typing && typing.since > (draft.at ?? 0)) {
       const { edit }: { edit: FieldEdit } = JSON.parse(typing.text);
       applyChange(draft.plan, edit);

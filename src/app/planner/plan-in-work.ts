@@ -2,29 +2,35 @@ import { signal } from '@angular/core';
 import type { FolderPlan } from '../folders/session-folder';
 import type { SessionEntityBean } from '../plan/session-plan';
 
-/** How an editor is left. What is minimised is gone on with later; all else is done with. */
+/**
+ * How the editor was closed: the user continues with a "minimised" plan later, and is done with one
+ * that was "left".
+ */
 export type PlanEnd = 'minimised' | 'left';
 
-/** A plan from its opening until it is left for good: in the editor, which alone writes it, or minimised. */
+/**
+ * A plan from opening until the user is done with it: either in the editor, the only place that
+ * changes it, or minimised.
+ */
 export class PlanInWork {
-  /** In edit mode; an editor that opens enters it. */
+  /** Whether the plan is in edit mode. If it is set beforehand, the editor opens in edit mode. */
   readonly isEditing = signal(false);
-  /** The plan has changes that no save has sent. */
+  /** Whether the plan has unsaved changes. */
   readonly isChanged = signal(false);
-  /** The server has taken it, perhaps without what has been changed since. */
+  /** Whether the plan was saved since it was opened. It may have newer changes. */
   isSaved = false;
-  /** It was left unsaved before this visit, and waits to be asked about. */
+  /** The plan was restored when the app started, and the user hasn't continued with it yet. */
   isFromBefore = false;
 
   constructor(
-    /** With every change; after a save the server's reply. */
+    /** The plan with all changes; after a save, the server's reply. */
     public plan: SessionEntityBean,
     readonly isOwner = false,
-    /** Tells whoever opened the plan that it is left, and what was saved meanwhile. */
+    /** Called when the user is done with the plan, with the plans that were saved meanwhile. */
     public finish: (saved?: readonly (FolderPlan | undefined)[]) => void = () => undefined,
   ) {}
 
-  /** What it comes to when its editor closes without a word, as by a tap beside it. */
+  /** How the plan is left if the dialog closes without a result, for example by a tap beside it. */
   get end(): PlanEnd {
     return this.isEditing() ? 'minimised' : 'left';
   }

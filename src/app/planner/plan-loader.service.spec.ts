@@ -17,7 +17,7 @@ it.each([
   { reply: { status: 404 }, found: 'gone' },
   { reply: { status: 500 }, found: undefined },
   { reply: 'ENV-01', isFailure: true, found: undefined },
-])('understands $reply as $found', async ({ reply, found, isFailure }) => {
+])("reads the server's reply $reply as $found", async ({ reply, found, isFailure }) => {
   const isText = typeof reply === 'string' && !isFailure;
   const getKvText = () => (isText ? of(reply) : throwError(() => reply));
   TestBed.configureTestingModule({

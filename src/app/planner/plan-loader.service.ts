@@ -15,7 +15,10 @@ export class PlanLoaderService {
   private readonly toasts = inject(ToastService);
   private readonly samplePlan = inject(SETTINGS).samplePlan;
 
-  /** A saved plan, for which the page waits; nothing when it can't be had, which the user is told. */
+  /**
+   * Loads a saved plan behind the loading overlay. If that fails, it shows a message and returns
+   * undefined.
+   */
   async load(planId: number | undefined): Promise<SessionEntityBean | undefined> {
     const id = Number(planId || this.samplePlan);
     const plan = id > 0 ? await this.overlay.during(() => this.read(id)) : undefined;
@@ -23,13 +26,16 @@ export class PlanLoaderService {
     return plan;
   }
 
-  /** The same without a word. */
+  /** Like `load`, but without overlay and message. */
   async read(id: number): Promise<SessionEntityBean | undefined> {
     const found = await this.find(id);
     return found === 'gone' ? undefined : found;
   }
 
-  /** "gone" when the server has no such plan for this user; nothing when its answer tells neither. */
+  /**
+   * Returns "gone" if the server has no such plan for this user, and undefined if its answer
+   * doesn't say.
+   */
   async find(id: number): Promise<SessionEntityBean | 'gone' | undefined> {
     const request = this.api.getKvText('drills/Planner/Open.do', { seId: id });
     try {

@@ -19,7 +19,7 @@ import { PlanRecordService } from '../plans/plan-record.service';
 import { type PlanDraft, PlanDraftsService } from './plan-drafts.service';
 import { PlanSaveService } from './plan-save.service';
 
-/** What the local server does with plans: the app meets the same rules here as in a browser. */
+/** The local server's own code for plans, so that saving follows the same rules as in a browser. */
 interface PlanServer {
   save(sent: object): Record<string, unknown> | undefined;
   open(id: number): Record<string, unknown> | undefined;
@@ -28,8 +28,9 @@ interface PlanServer {
 }
 
 /**
- * "late": the server saves as it was asked, and its answer is lost; "last": with it the line; "cut": the
- * save does not arrive; "broken": nor does anything after it; "no list": the recent plans can't be read.
+ * "late": the save succeeds, but its answer is lost. "last": the same, and the network fails
+ * afterwards. "cut": the save doesn't reach the server. "broken": the same, and the network fails
+ * afterwards. "dead": no network. "no list": the recent plans can't be loaded.
  */
 type Line = 'good' | 'late' | 'last' | 'cut' | 'broken' | 'dead' | 'no list';
 
@@ -58,7 +59,7 @@ beforeAll(async () => {
     return {
       save: (sent) => {
         const plan = savePlan(person, sent);
-        // Two saves within the same millisecond would look alike.
+        // Otherwise two saves in the same millisecond would look alike.
         return plan && text(Object.assign(plan, { modifiedMillis: now++ }));
       },
       open: (id) => text(plans.planById(store, id)),
@@ -131,11 +132,11 @@ async function passTime<T>(work: Promise<T>): Promise<T> {
   return work;
 }
 
-/** The server is slow, and has an earlier save done only while the app tries the next one. */
+/** A slow server completes an earlier save only while the app is trying the next one. */
 const arriveLate = (sent?: SessionEntityBean) =>
   pause(5000).then(() => server.save(JSON.parse(JSON.stringify(sent))));
 
-/** One device with the plan in its editor. */
+/** A device with the plan open in its editor. */
 class Device {
   plan: SessionEntityBean;
   private readonly service = TestBed.inject(PlanSaveService);
@@ -146,7 +147,7 @@ class Device {
   }
 
   async save(over: Line = 'good'): Promise<boolean> {
-    // The reading before the save may succeed and the save fail.
+    // Loading the plan before the save may work although the save fails.
     line = over;
     const saved = await passTime(this.service.save(this.plan));
     line = 'good';
@@ -172,7 +173,7 @@ async function twoDevices(): Promise<[Device, Device]> {
 
 const titles = (id: number) => rowsOf(open(id)).map(({ title }) => title);
 
-it('stores a new plan once, and its news once, however often the answer is lost', async () => {
+it('stores a new plan and later changes only once, even if answers are lost', async () => {
   const device = new Device(newPlan());
   const before = server.own().length;
   expect(await device.save('last')).toBe(false);
@@ -190,7 +191,7 @@ it('stores a new plan once, and its news once, however often the answer is lost'
   expect(rowsOf(open(id)).map(({ columns }) => columns?.length)).toEqual([1, 1, 1, 2]);
 });
 
-it('stores a new plan once, also when the app ends before the answer comes', async () => {
+it('stores a new plan only once, even if the app closes before the answer arrives', async () => {
   const device = new Device(newPlan());
   const before = server.own().length;
   let left: PlanDraft | undefined;
@@ -206,7 +207,7 @@ it('stores a new plan once, also when the app ends before the answer comes', asy
   expect(server.own()[0].title).toBe('Monday, under 14');
 });
 
-it('waits for a first save that is still at work when the page is there again', async () => {
+it('after a reload, waits for a first save that the server is still processing', async () => {
   const before = server.own().length;
   let left: PlanDraft | undefined;
   vi.spyOn(TestBed.inject(PlanDraftsService), 'renew').mockImplementation((_plan, draft) => {
@@ -223,7 +224,7 @@ it('waits for a first save that is still at work when the page is there again', 
   expect(titles(server.own()[0].id)).toEqual(['changed since', 'second']);
 });
 
-it('sends a plan again only when a slow server can’t be at work on it any more', async () => {
+it('repeats a save only when a slow server can no longer be processing the first one', async () => {
   const [device] = await twoDevices();
   addRow(device.plan.sections![0], 1).title = 'third';
   expect(await device.save('broken')).toBe(false);
@@ -233,14 +234,14 @@ it('sends a plan again only when a slow server can’t be at work on it any more
   expect(titles(device.plan.sessionEntityId)).toEqual(['first', 'second', 'third']);
 });
 
-it('stores a new plan also while the recent plans can’t be read', async () => {
+it('saves a new plan even if the recent plans can’t be loaded', async () => {
   const device = new Device(newPlan());
   const before = server.own().length;
   expect(await device.save('no list')).toBe(true);
   expect(server.own()).toHaveLength(before + 1);
 });
 
-it('takes no older plan for the new one whose first save failed, however alike', async () => {
+it('after a failed first save, does not mistake an older plan with the same content for the new one', async () => {
   await new Device(newPlan()).save();
   const before = server.own().length;
   const device = new Device(newPlan());
@@ -251,7 +252,7 @@ it('takes no older plan for the new one whose first save failed, however alike',
   expect(server.own().map(({ id }) => titles(id)[0])).toContain('first');
 });
 
-it('calls a plan saved whose answer alone is lost', async () => {
+it('reports a plan as saved if only the answer was lost', async () => {
   const device = new Device(newPlan());
   expect(await device.save('late')).toBe(true);
   rowsOf(device.plan)[0].title = 'changed since';
@@ -260,7 +261,7 @@ it('calls a plan saved whose answer alone is lost', async () => {
   expect(await device.save('cut')).toBe(false);
 });
 
-it('saves nothing while it can’t learn what others have changed, and tells a deleted plan', async () => {
+it('does not save while other people’s changes can’t be loaded, and reports a deleted plan', async () => {
   const [here, there] = await twoDevices();
   const id = here.plan.sessionEntityId;
   there.plan.title = 'Theirs';
@@ -274,7 +275,7 @@ it('saves nothing while it can’t learn what others have changed, and tells a d
   expect(await TestBed.inject(PlanSaveService).save(here.plan)).toBe('gone');
 });
 
-it('brings back a row that was deleted elsewhere while somebody wrote in it', async () => {
+it('restores a row that was deleted on another device while the user wrote in it', async () => {
   const [here, there] = await twoDevices();
   const section = there.plan.sections![0];
   deleteRecord(section.practices!, section.practices![0], section);
@@ -302,7 +303,7 @@ function asPlan(id: number): Device {
 
 const [CORNER, PRESS] = ['Corner with two runners', 'Press from the front'];
 
-it('takes in what was put on the clipboard while it stood in the editor', async () => {
+it('adds drills that were put on the clipboard while it was open in the editor', async () => {
   const id = newClipboard(600_001);
   const device = asPlan(id);
   const added = open(id);
@@ -312,7 +313,7 @@ it('takes in what was put on the clipboard while it stood in the editor', async 
   expect(titles(id)).toEqual([CORNER, PRESS]);
 });
 
-it('makes one plan of a clipboard that two devices turn into a plan', async () => {
+it('merges into one plan when two devices turn the same clipboard into a plan', async () => {
   const id = newClipboard(600_001, 600_002, 600_003);
   const [here, there] = [asPlan(id), asPlan(id)];
   const remove = ({ plan }: Device, title: string) => {
@@ -339,7 +340,7 @@ it('makes one plan of a clipboard that two devices turn into a plan', async () =
   expect(rowsOf(open(id))[0].duration).toBe('10 min');
 });
 
-/** The same steps for the same seed. */
+/** Returns a random generator that repeats its sequence for the same seed. */
 function dice(seed: number) {
   let state = seed;
   const roll = () => {
@@ -356,11 +357,11 @@ it.each(Array.from({ length: 20 }, (_, seed) => seed + 1))(
     const [first, second] = await twoDevices();
     const id = first.plan.sessionEntityId;
     const devices = [first, second, new Device(open(id))];
-    /** The rows that were added, by a mark that nobody edits, and those that somebody deleted. */
+    /** Rows that were added and rows that were deleted, by their duration, which no step edits. */
     const [added, deleted] = [new Set<string>(), new Set<string>()];
-    /** Texts over which somebody has written, having seen them. */
+    /** Texts that a device showed and then replaced. */
     const replaced = new Set<string>();
-    /** Written for a save without an answer: nobody can know which text came last. */
+    /** Texts written before a save that failed: their order on the server is unknown. */
     const unsure = new Set<string>();
     const written = new Map<Device, string[]>(devices.map((device) => [device, []]));
     let count = 0;
@@ -414,14 +415,14 @@ it.each(Array.from({ length: 20 }, (_, seed) => seed + 1))(
     };
     const names = ['add', 'write', 'write', 'block', 'delete', 'move', 'section', 'save', 'save'];
     for (let step = 0; step < 100; step++) await steps[pick(names)](pick(devices));
-    // Everybody saves in the end, and once more with what the others had.
+    // All devices save, then save again to receive each other's changes.
     for (const device of [...devices, ...devices]) expect(await device.save()).toBe(true);
 
     const plan = open(id);
     const marks = rowsOf(plan).map(({ duration }) => duration ?? '');
     const missing = [...added].filter((mark) => !marks.includes(mark) && !deleted.has(mark));
     expect(missing, 'lost rows').toEqual([]);
-    // A row that comes back for the words of two others may come back for each.
+    // Skip deleted rows: one that two devices wrote in may be restored twice.
     const sure = rowsOf(plan).filter(({ duration }) => !deleted.has(duration ?? ''));
     const words: string[] = JSON.stringify(sure).match(/(row|title|text) \d+/g) ?? [];
     expect(

@@ -15,18 +15,21 @@ import { PlanLoaderService } from './plan-loader.service';
 import { RecentPlansService } from './recent-plans.service';
 
 /**
- * The plan as the server now holds it; nothing when it was not taken, which the makers are told.
- * "gone": there is no such plan for this user any more. "read only": they may only look at it now.
- * "unread": it could not be learnt what others have changed, and a save would put that back.
- * "unsure": nobody can be reached who knows whether it was taken.
+ * The plan as the server stored it, or undefined if the save was not confirmed and an error report
+ * was sent.
+ *
+ * "gone": the plan was deleted or is no longer shared with the user. "read only": the user may no
+ * longer edit it. "unread": the stored version could not be loaded, so saving might undo other
+ * people's changes. "unsure": the save was not confirmed, and the error report could not be sent
+ * either.
  */
 export type Saved = SessionEntityBean | Obstacle | 'unsure' | undefined;
 type Obstacle = 'gone' | 'read only' | 'unread';
 
-/** So long the server may be at work on a save whose end nobody has seen; ms. */
+/** How long the server may still be processing a save that got no answer (ms). */
 const AT_WORK = 30_000;
 const LOOK_AGAIN = 2000;
-/** How long somebody waits to hear whether the makers know; ms. */
+/** Longest wait for the error report to be sent (ms). */
 const MAIL_PATIENCE = 3000;
 
 /** Sends whole plans to the main server. */
@@ -39,16 +42,19 @@ export class PlanSaveService {
   private readonly recents = inject(RecentPlansService);
   private readonly records = inject(PlanRecordService);
   private readonly states = new WeakMap<SessionEntityBean, PlanState>();
-  /** The highest id of a plan that was opened or saved here: lists of plans may lack the newest. */
+  /** Highest id of a plan opened or saved here. The server's lists may lack the newest plans. */
   private newest = 0;
 
-  /** Remembers a plan as the server has it, before anything is done with it here. */
+  /** Remembers the server's version of a plan, before the user changes it. */
   begin(plan: SessionEntityBean): void {
     this.newest = Math.max(this.newest, plan.sessionEntityId);
     this.states.set(plan, { opened: structuredClone(plan) });
   }
 
-  /** What a save of this plan is made from; also to take it up again after a restart. */
+  /**
+   * Returns what the next save of this plan is based on. Drafts store it too, for use after a
+   * restart.
+   */
   stateOf(plan: SessionEntityBean): PlanState {
     return this.states.get(plan) ?? {};
   }
@@ -57,25 +63,26 @@ export class PlanSaveService {
     this.states.set(plan, { ...this.stateOf(plan), ...changes });
   }
 
-  /** Goes on with a plan that was left unsaved, together with what the server holds by now. */
+  /** Continues with an unsaved draft, and merges in what the server has by now. */
   resume({ plan, ...state }: PlanDraft, stored?: SessionEntityBean): void {
     this.states.set(plan, state);
     if (state.opened && stored) this.merge(plan, state.opened, stored);
   }
 
-  /** What others have changed meanwhile comes into the plan, also where the save then fails. */
+  /** Saves the plan. Merges other people's changes into it first, even if the save then fails. */
   async save(plan: SessionEntityBean, isMinimised = false): Promise<Saved> {
     const obstacle = (await this.awaitFormer(plan)) ?? (await this.takeIn(plan));
     if (obstacle) return obstacle;
     nameNewRecords(plan);
-    // The app may end before the answer comes, and the save be done all the same.
+    // The app may be closed before the answer arrives, although the save succeeds.
     this.note(plan, { sent: structuredClone(plan), sentAt: Date.now() });
     this.drafts.renew(plan, { plan, ...this.stateOf(plan) });
     const body = {
       dec: 'none',
       planner: JSON.stringify(preparePlan(plan, isMinimised ? null : '')),
     };
-    // Read as text: that way a lost session is noticed, and the plan sent again in a new one.
+    // Requested as text, so that an expired session is noticed and the save is repeated in a new
+    // one.
     const request = this.api.postKvText('drills/Planner/Save.do', {}, { body });
     try {
       const find = () => this.findSent(plan);
@@ -84,7 +91,7 @@ export class PlanSaveService {
       await this.drafts.drop(plan);
       return saved;
     } catch (error) {
-      // Without an answer the server may still be at work on it.
+      // Keep `sentAt` if there was no answer: the server may still be processing the save.
       if (!isUnsure(error)) this.note(plan, { sentAt: undefined });
       if (error instanceof Undone && error.isRefused && error.reply)
         this.note(plan, { sent: undefined });
@@ -95,7 +102,10 @@ export class PlanSaveService {
     }
   }
 
-  /** What the server has of a plan whose save got no answer, if that has arrived. Fails if it can't be read. */
+  /**
+   * After a save without an answer, returns the stored plan if the save has arrived. Rejects if
+   * that can't be checked.
+   */
   private async findSent(plan: SessionEntityBean): Promise<SessionEntityBean | undefined> {
     const obstacle = await this.takeIn(plan);
     if (obstacle === 'unread') throw new Undone(false);
@@ -103,7 +113,10 @@ export class PlanSaveService {
     return obstacle || sent ? undefined : opened;
   }
 
-  /** A save whose end nobody has seen may still arrive: another one beside it would double it. */
+  /**
+   * Waits for an earlier save that got no answer: saving again while it is still on its way could
+   * store everything twice.
+   */
   private async awaitFormer(plan: SessionEntityBean): Promise<Obstacle | undefined> {
     const end = Math.min(this.stateOf(plan).sentAt ?? 0, Date.now()) + AT_WORK;
     while (this.stateOf(plan).sent && Date.now() < end) {
@@ -126,7 +139,10 @@ export class PlanSaveService {
     return undefined;
   }
 
-  /** Without `opened`, `theirs` is what came of the plan's first save. */
+  /**
+   * Merges the server's version into the plan. Without `opened`, `theirs` is the result of the
+   * plan's first save.
+   */
   private merge(
     plan: SessionEntityBean,
     opened: SessionEntityBean | undefined,
@@ -150,13 +166,13 @@ export class PlanSaveService {
   }
 
   /**
-   * A new plan whose first save got no answer may be there: another save would make a second one. It can
-   * only be newer than all that were there before that save.
+   * Looks for a new plan whose first save got no answer, because saving it again would create a
+   * second plan. Only plans newer than all that existed before that save can match.
    */
   private async findFirstSave(plan: SessionEntityBean): Promise<'unread' | undefined> {
     const list = await this.recents.loadPlans();
     const { newest = Infinity, sent } = this.stateOf(plan);
-    // Without a network the save would fail, too.
+    // Without a network the save would fail anyway.
     if (!list && (sent || !navigator.onLine)) return 'unread';
     const plans = list ?? [];
     if (!sent) {

@@ -4,7 +4,7 @@ import { PlannerEditingService } from './editor/editing/planner-editing.service'
 import type { PlanEnd, PlanInWork } from './plan-in-work';
 import type { PlannerParent } from './planner-parent';
 
-/** The only way into the plan editor. */
+/** Opens the plan editor. Nothing else does. */
 @Service()
 export class PlannerModalService {
   private readonly modals = inject(ModalController);
@@ -23,7 +23,7 @@ export class PlannerModalService {
       cssClass: 'plannerModal',
       htmlAttributes: { 'aria-label': plan.title || 'Session plan' },
       backdropDismiss: !plan.publishedPage,
-      // Whichever way the editor closes, the text that is being typed belongs to the plan.
+      // However the editor is closed, the text being typed is added to the plan.
       canDismiss: async () => {
         this.editing.updateEditing();
         return true;
@@ -33,7 +33,7 @@ export class PlannerModalService {
     return (await modal.onDidDismiss<PlanEnd>()).data ?? work.end;
   }
 
-  /** For developers: the editor without a plan. */
+  /** For developers: opens the editor without a plan. */
   async yee(): Promise<void> {
     const { PlannerComponent } = await import('./editor/planner.component');
     const modal = await this.modals.create({ component: PlannerComponent });

@@ -2,25 +2,25 @@ import type { BehaviorSubject } from 'rxjs';
 import type { InsertTarget } from '../plan/insert-target';
 import type { SessionEntityBean } from '../plan/session-plan';
 
-/** What the plan editor offers to whoever opened it. */
+/** What the plan editor offers to the service that opened it. */
 export interface PlanEditor {
-  /** The plan has changes that no save has sent. */
+  /** Whether the plan has unsaved changes. */
   readonly hasChanges: boolean;
-  /** Saves the plan, also one without a title; false when it was not saved. */
+  /** Saves the plan, even without a title. Resolves to false if that failed. */
   save(): Promise<boolean>;
-  /** Closes; the plan stays with the parent. */
+  /** Closes the editor; the parent keeps the plan. */
   minimise(): Promise<void>;
 }
 
-/** What the plan editor asks of whoever opened it. */
+/** What the plan editor needs from the service that opened it. */
 export interface PlannerParent {
   readonly minimisedSubject: BehaviorSubject<SessionEntityBean | undefined>;
   readonly insertTargetSubject: BehaviorSubject<InsertTarget | undefined>;
 
   discardMinimised(): void;
   startInsert(target: InsertTarget, editor: PlanEditor): Promise<void>;
-  /** A plan was saved, as the server has replied it. */
+  /** Called after each save with the server's reply. */
   noteSaved(plan: SessionEntityBean): void;
-  /** Shows the plan as a phone would. */
+  /** Shows the plan as on a phone. */
   mobilePreview(plan: SessionEntityBean): Promise<void>;
 }

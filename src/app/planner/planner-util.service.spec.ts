@@ -21,7 +21,7 @@ import { SessionEntityBean } from '../plan/session-plan';
 
 const loggedInUser = new BehaviorSubject<UserDetails>({});
 const target = { sectionIndex: 1, noteIndex: 2 } as InsertTarget;
-/** What the open editor does next, and how it is left. */
+/** What the user does in the open editor; returns how it is closed. */
 let edit: (work: PlanInWork) => PlanEnd;
 let opened: { title?: string; isOwner: boolean; hasChanges: boolean }[];
 let source: string | undefined;
@@ -33,7 +33,7 @@ const newThumbnail = vi.fn();
 const planCalled = (title: string, sessionEntityId = 7) =>
   Object.assign(new SessionEntityBean(), { title, sessionEntityId });
 
-/** The editor takes up a plan and leaves it with changes. */
+/** The user changes the plan and minimises the editor. */
 const change = (plan: SessionEntityBean) => (work: PlanInWork) => {
   work.plan = plan;
   work.isChanged.set(true);
@@ -84,7 +84,7 @@ beforeEach(() => {
   service = TestBed.inject(PlannerUtilService);
 });
 
-it('brings a minimised plan back with its changes and its owner, whatever was open since', async () => {
+it('opens a minimised plan again with its changes and owner, after other plans were opened', async () => {
   const plan = planCalled('Tuesday');
   edit = change(plan);
   const left = service.load(7, true, true);
@@ -92,7 +92,7 @@ it('brings a minimised plan back with its changes and its owner, whatever was op
 
   edit = () => 'left';
   expect(await service.load(8)).toBeUndefined();
-  // The user is asked about the first plan, and keeps it.
+  // Another plan is opened while the first one stays minimised.
   await service.newPlan({}, false);
   expect(service.minimisedSubject.value).toBe(plan);
 
@@ -103,9 +103,9 @@ it('brings a minimised plan back with its changes and its owner, whatever was op
   expect(await left).toEqual({ sessionEntityId: 7 });
 });
 
-it('shows in all lists what was saved before the editor is minimised, and makes its picture later', async () => {
+it('minimising the editor updates the lists for plans saved before, and makes their pictures later', async () => {
   edit = (work) => {
-    // It was minimised before, and saved when this one was to be edited.
+    // Another minimised plan was saved so that this one could be edited.
     service.noteSaved(planCalled('Renamed', 5));
     return change(work.plan)(work);
   };
@@ -123,7 +123,7 @@ it.each([
   { chosen: 'media', hasChanges: false, isSaved: false, waits: true },
   { chosen: undefined, hasChanges: true, isSaved: true, waits: false },
 ])(
-  'leaves for $chosen (changes: $hasChanges, saved: $isSaved): $waits',
+  'looking for an item in $chosen minimises the editor (changes: $hasChanges, saved: $isSaved): $waits',
   async ({ chosen, hasChanges, isSaved, waits }) => {
     source = chosen;
     const steps: string[] = [];
@@ -142,7 +142,7 @@ it.each([
   },
 );
 
-it('hands an item to the plan that waits for it, and to nobody once another pupil is there', async () => {
+it('hands a picked item to the plan that waits for it, but not after switching to another pupil', async () => {
   edit = change(planCalled('Tuesday'));
   void service.load(7, true, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
@@ -157,7 +157,7 @@ it('hands an item to the plan that waits for it, and to nobody once another pupi
   expect(service.insertTargetSubject.value).toBeUndefined();
 });
 
-it('inserts nothing any more once the plan that asked for it is left', async () => {
+it('closing the plan that asked for an item cancels the insertion', async () => {
   edit = change(planCalled('Tuesday'));
   void service.load(7, true, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
@@ -167,7 +167,7 @@ it('inserts nothing any more once the plan that asked for it is left', async () 
   expect(service.insertTargetSubject.value).toBeUndefined();
 });
 
-it('goes on with the plan that waits minimised when it is the one that is asked for', async () => {
+it('opening a plan that is minimised continues with its unsaved changes', async () => {
   const plan = planCalled('Tuesday');
   edit = change(plan);
   const first = service.load(7, true, true);
@@ -179,7 +179,7 @@ it('goes on with the plan that waits minimised when it is the one that is asked 
   expect(service.minimisedSubject.value).toBeUndefined();
 });
 
-it('brings back what was left unsaved, to its owner alone', async () => {
+it('restores an unsaved plan as minimised, but only for its owner', async () => {
   const left = Object.assign(planCalled('Tuesday', -1), { ownerId: 41 });
   const drafts = TestBed.inject(PlanDraftsService);
   vi.spyOn(drafts, 'takeLast').mockImplementation(async (owner) =>
@@ -191,7 +191,7 @@ it('brings back what was left unsaved, to its owner alone', async () => {
   expect(service.minimisedSubject.value).toBeUndefined();
   enter(41);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(left));
-  // Who begins another one is asked first what becomes of it.
+  // Before a new plan, the user is asked about the unsaved one.
   vi.spyOn(TestBed.inject(UnsavedPlansService), 'askFor').mockResolvedValue('carryOn');
   await service.newPlan({}, false);
   expect(opened.at(-1)).toEqual({ title: 'Tuesday', isOwner: true, hasChanges: true });

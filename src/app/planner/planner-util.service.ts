@@ -22,7 +22,7 @@ import { SavedPlanService } from './saved-plan.service';
 import type { SessionEntityBean } from '../plan/session-plan';
 import { UnsavedPlansService } from './unsaved-plans.service';
 
-/** Opens plans, and keeps the one that is being edited while its editor is closed. */
+/** Opens plans, and keeps the minimised one. */
 @Service()
 export class PlannerUtilService implements PlannerParent {
   private readonly account = inject(UserAccountService);
@@ -36,27 +36,36 @@ export class PlannerUtilService implements PlannerParent {
   private readonly saves = inject(PlanSaveService);
   private readonly unsaved = inject(UnsavedPlansService);
 
-  /** The pending insertion, if any: screens that show a drill or sketch then offer to insert it. */
+  /**
+   * The place in a plan that waits for a drill or sketch, if any. Screens that show one then offer
+   * to insert it.
+   */
   readonly insertTargetSubject = new BehaviorSubject<InsertTarget | undefined>(undefined);
-  /** The minimised plan; `waitWith` alone feeds it. */
+  /** The minimised plan. Only `waitWith` changes it. */
   readonly minimisedSubject = new BehaviorSubject<SessionEntityBean | undefined>(undefined);
   private minimised: PlanInWork | undefined;
-  /** Saved since an editor was last left, by id: the rest of the app has yet to hear of them. */
+  /**
+   * Plans saved since an editor was last closed, by id. The lists of plans don't show these changes
+   * yet.
+   */
   private readonly news = new Map<number, SessionEntityBean>();
   private owner = '';
-  /** Until it is known what was left, nothing new may take its place. */
+  /**
+   * Resolves when the unsaved plan of the last visit has been looked for, so that nothing opens
+   * before it.
+   */
   private ready = Promise.resolve();
 
   constructor() {
     this.account.loggedInUser.subscribe((user) => {
       const owner = ownerOf(user);
       if (!owner || owner === this.owner) return;
-      // A pupil has been chosen.
+      // The user has switched to another pupil or account.
       if (this.owner) this.discardMinimised();
       this.owner = owner;
       this.ready = this.bringBack();
     });
-    // The browser asks before it closes a window with changes that no save has sent.
+    // The browser asks before it closes a window with unsaved changes.
     addEventListener('beforeunload', (event) => {
       if (this.minimised?.isChanged() && !this.minimised.isFromBefore) event.preventDefault();
     });
@@ -67,7 +76,7 @@ export class PlannerUtilService implements PlannerParent {
     this.minimisedSubject.next(work?.plan);
   }
 
-  /** What was unsaved when the app was last gone waits at the edge of the page. */
+  /** Shows the plan that was unsaved when the app was last closed as minimised. */
   private async bringBack(): Promise<void> {
     const { owner } = this;
     const plan = await this.unsaved.last();
@@ -94,8 +103,8 @@ export class PlannerUtilService implements PlannerParent {
   }
 
   /**
-   * Opens a saved plan. Resolves when it is left for good: with its record as lists hold it when it
-   * was saved; false when it could not be opened.
+   * Opens a saved plan. Resolves when the user is done with it: to its record for lists if it was
+   * saved, or to false if it could not be opened.
    */
   async load(
     planId: number | undefined,
@@ -112,7 +121,9 @@ export class PlannerUtilService implements PlannerParent {
     return left ? this.open(left, isOwner, true, true) : this.open(plan, isOwner, isEditing);
   }
 
-  /** The plan that is asked for is the one that waits minimised, with what it has unsaved. */
+  /**
+   * Opens the minimised plan with its unsaved changes, because the user asked for this same plan.
+   */
   private goOn(work: PlanInWork, stored: SessionEntityBean): Promise<FolderPlan | undefined> {
     this.saves.resume({ plan: work.plan, ...this.saves.stateOf(work.plan) }, stored);
     return new Promise((finish) => {
@@ -125,12 +136,12 @@ export class PlannerUtilService implements PlannerParent {
     });
   }
 
-  /** Goes on with the clipboard as a plan. */
+  /** Opens the clipboard as a plan in the editor. */
   async editFromClipboard(planId: number): Promise<void> {
     await this.load(planId, true, true);
   }
 
-  /** Opens the editor on a whole plan; resolves as `load` does. */
+  /** Opens the editor on a complete plan. Resolves like `load`. */
   open(
     plan: SessionEntityBean,
     isOwner = false,
@@ -152,12 +163,12 @@ export class PlannerUtilService implements PlannerParent {
     const refresh = ({ sessionEntityId }: SessionEntityBean) =>
       this.saved.refreshLists(sessionEntityId);
     if (end === 'minimised' && owner === this.owner && !this.minimised) {
-      // Their pictures are made once all editing is over.
+      // Their pictures are made once the user is done with the minimised plan.
       for (const plan of this.news.values()) void refresh(plan);
       announce(`“${shownText(work.plan.title) || 'Untitled'}” waits at “Back to your plan”`);
       return this.waitWith(work);
     }
-    // What was to be inserted into this plan must not wait for the next one.
+    // An insertion for this plan must not end up in the next one.
     if (!this.minimised) this.insertTargetSubject.next(undefined);
     const plans = [...this.news.values()];
     this.news.clear();
@@ -175,7 +186,7 @@ export class PlannerUtilService implements PlannerParent {
     this.waitWith(undefined);
     minimised.isFromBefore = false;
     minimised.isEditing.set(true);
-    // A plan that the server has never seen is all changes.
+    // A plan that was never saved consists of unsaved changes.
     if (!(minimised.plan.sessionEntityId > 0)) minimised.isChanged.set(true);
     await this.openPlanner(minimised);
   }
@@ -195,11 +206,11 @@ export class PlannerUtilService implements PlannerParent {
     await this.phone.open({ session });
   }
 
-  /** Leaves the editor for as long as the user looks for a drill or an item. */
+  /** Minimises the editor while the user looks for a drill or sketch to insert. */
   async startInsert(target: InsertTarget, editor: PlanEditor): Promise<void> {
     const source = await this.sources.choose();
     if (!source) return;
-    // What the server has not numbered yet would be saved a second time.
+    // Records without an id from the server could be saved twice.
     if (editor.hasChanges && !(await editor.save())) return;
     await editor.minimise();
     this.insertTargetSubject.next(target);
@@ -207,7 +218,7 @@ export class PlannerUtilService implements PlannerParent {
     announce('Choose what goes into your plan: the button to use it adds it');
   }
 
-  /** Hands the picked item to the plan that waits for it. */
+  /** Opens the minimised plan again to insert the picked item. */
   doInsert(attachment: PracticeVariantBean | CustomPracticeBean): void {
     const target = this.insertTargetSubject.value;
     if (!target) return;
@@ -216,7 +227,7 @@ export class PlannerUtilService implements PlannerParent {
   }
 }
 
-/** A plan as lists hold it since it was saved; nothing when it was not. */
+/** Returns the plan's record for lists if it was saved. */
 const recordOf = (
   { sessionEntityId }: SessionEntityBean,
   saved: readonly (FolderPlan | undefined)[] = [],

@@ -4,20 +4,20 @@ import { ApiService } from '../core/api.service';
 import { readJson } from '../core/read-json';
 import type { SessionEntityBean } from '../plan/session-plan';
 
-/** A plan as the recents list it; `modifiedMillis` is epoch ms, sometimes as a text. */
+/** A plan in the list of recent plans. `modifiedMillis` is in epoch ms, sometimes as a string. */
 export type RecentPlan = Partial<SessionEntityBean> & {
   id: number;
   modifiedMillis: number | string;
 };
 
-/** The user's own plans of every sport, newest change first. */
+/** The user's own plans of all sports, last changed first. */
 @Service()
 export class RecentPlansService {
   private readonly api = inject(ApiService);
-  /** Unset before the first load, false during one. */
+  /** Undefined before the first load, false while loading. */
   private readonly plans = new BehaviorSubject<RecentPlan[] | false | undefined>(undefined);
   private readonly failed = signal(false);
-  /** The last load brought no list. */
+  /** Whether the last load failed. */
   readonly hasFailed = this.failed.asReadonly();
   private loads = 0;
 
@@ -26,7 +26,7 @@ export class RecentPlansService {
     return this.plans.asObservable();
   }
 
-  /** Reads the list anew, for everybody who shows it; nothing when the server gave none. */
+  /** Loads the list again for all screens that show it. Returns undefined if that failed. */
   async loadPlans(): Promise<RecentPlan[] | undefined> {
     const load = ++this.loads;
     this.plans.next(false);
@@ -35,7 +35,7 @@ export class RecentPlansService {
     const reply = await firstValueFrom(request).catch(() => '');
     const list = readJson(reply || 'null');
     const plans = Array.isArray(list) ? (list as RecentPlan[]) : undefined;
-    // A later load has its own answer.
+    // A later load has started and will publish its own result.
     if (load !== this.loads) return plans;
     if (plans) this.plans.next(plans);
     else this.failed.set(true);

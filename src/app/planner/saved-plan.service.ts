@@ -9,7 +9,7 @@ import { PlanPrintingService } from '../printing/plan-printing.service';
 import { RecentPlansService } from './recent-plans.service';
 import type { SessionEntityBean } from '../plan/session-plan';
 
-/** Brings the rest of the app up to date with a plan that was saved. */
+/** Updates the rest of the app after a plan was saved. */
 @Service()
 export class SavedPlanService {
   private readonly api = inject(ApiService);
@@ -20,10 +20,10 @@ export class SavedPlanService {
   private readonly recents = inject(RecentPlansService);
 
   private readonly saved = new Subject<FolderPlan>();
-  /** Each plan as it is after a save, and again when its picture is made. */
+  /** Emits each plan after it was saved, and again when its picture is ready. */
   readonly savedPlan = this.saved.asObservable();
 
-  /** Shows the plan as it is now in the folders and recent plans; its record as lists hold it. */
+  /** Updates the plan in the folders and recent plans. Returns its record for lists. */
   async refreshLists(planId: number): Promise<FolderPlan | undefined> {
     const plan = await this.records.read(planId);
     this.recents.loadPlans();
@@ -33,13 +33,13 @@ export class SavedPlanService {
     return plan;
   }
 
-  /** Makes the picture of the plan's first page, and has the copies of the old one dropped. */
+  /** Makes a new picture of the plan's first page, and removes the old one from the CDN's cache. */
   async newThumbnail(plan: SessionEntityBean): Promise<void> {
     await this.printing.makePicture(plan);
     if (plan.directory) await this.dropCopies(`/thumbnail${plan.directory}/*`);
   }
 
-  /** Has the delivery network fetch pictures anew. */
+  /** Removes pictures from the CDN's cache. */
   async dropCopies(paths: string): Promise<void> {
     const query = { invalidationList: `${paths},` };
     const request = this.api.getKvText('adminapp/CloudFront/InvalidateCloudFrontObject.do', query);

@@ -10,7 +10,7 @@ it.each([
   { isFenk: false, of: { voucherGroups: [{ voucherCode: 'fern' }, { voucherCode: 'fernh24' }] } },
   { isFenk: false, of: { voucherGroups: [] } },
   { isFenk: false, of: {} },
-])('counts $of to the organisation: $isFenk', ({ isFenk, of }) => {
+])('tells whether a user belongs to the organisation ($of): $isFenk', ({ isFenk, of }) => {
   const own = { templateAccounts: ['head@school.test'], templateVouchers: ['fernh24'] };
   const settings = { ...defaultSettings('https://kestrova.test'), ...own };
   TestBed.configureTestingModule({ providers: [{ provide: SETTINGS, useValue: settings }] });

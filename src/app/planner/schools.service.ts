@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { UserDetails } from '../account/user-details';
 import { SETTINGS } from '../core/settings';
 
-/** Knows who belongs to the organisation that has plan templates of its own. */
+/** Tells which users belong to the organisation that has its own plan templates. */
 @Service()
 export class SchoolsService {
   private readonly settings = inject(SETTINGS);

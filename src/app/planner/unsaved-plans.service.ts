@@ -7,7 +7,7 @@ import { ask } from './editor/ask';
 import { type DraftAnswer, type PlanDraft, PlanDraftsService } from './plan-drafts.service';
 import { PlanSaveService } from './plan-save.service';
 
-/** Offers plans that were left before they were saved. */
+/** Offers to continue with plans that were closed before they were saved. */
 @Service()
 export class UnsavedPlansService {
   private readonly account = inject(UserAccountService);
@@ -16,8 +16,9 @@ export class UnsavedPlansService {
   private readonly saves = inject(PlanSaveService);
 
   /**
-   * The unsaved changes of a plan that is being opened, together with what the server holds by now;
-   * or a plan that was never saved. Nothing when there is none, or when it is not wanted.
+   * Returns the unsaved version of a plan that is being opened, merged with the server's version.
+   * Without `stored`, returns a plan that was never saved. Undefined if there is none or the user
+   * doesn't want it.
    */
   async offer(
     stored?: SessionEntityBean,
@@ -30,14 +31,14 @@ export class UnsavedPlansService {
     return draft?.plan;
   }
 
-  /** The plan that was being worked on when the app was last gone. */
+  /** Returns the plan that was being edited when the app was last closed. */
   async last(): Promise<SessionEntityBean | undefined> {
     const draft = await this.drafts.takeLast(ownerOf(this.account.currentUser()));
     if (draft) this.saves.resume(draft);
     return draft?.plan;
   }
 
-  /** Asks whether a plan that was brought back is still wanted; forgets it if not. */
+  /** Asks whether the user still wants a restored plan, and removes its draft if not. */
   async askFor(plan: SessionEntityBean): Promise<DraftAnswer> {
     const answer = await this.decide({ plan });
     if (answer === 'discard') await this.drafts.drop(plan);

@@ -32,7 +32,7 @@ const LABELS = {
   progression: 'Copy Progression',
 };
 
-/** Offers to write what an item says of itself into the row that it goes into. */
+/** Offers to copy the texts of a drill or sketch into the practice it is added to. */
 @Component({
   selector: 'planner-copy-drill-notes',
   imports: [DrillThumbComponent, IconComponent, ModalBarComponent, SketchThumbComponent],
@@ -41,7 +41,7 @@ const LABELS = {
 })
 export class CopyDrillNotesComponent {
   readonly attachment = input.required<Attachment>();
-  /** The plan's own row, which the chosen texts are written into. */
+  /** The practice in the plan itself; the chosen texts are written into it. */
   readonly practiceRow = input.required<SectionPracticeBean>();
 
   private readonly overlays = inject(OverlayService);

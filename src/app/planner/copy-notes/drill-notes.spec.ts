@@ -13,7 +13,7 @@ const drill = {
 
 const newRow = (columns: number) => addRow(addSection(new SessionEntityBean()), columns);
 
-it('takes the texts that an item has', () => {
+it('lists the texts of a drill and of a sketch', () => {
   const kinds = notesOf(drill).map(({ kind }) => kind);
   expect(kinds).toEqual(['title', 'setup', 'description', 'coaching points']);
   const item = Object.assign(new CustomPracticeBean(), { title: 'Mine', setup: 'A grid' });
@@ -21,7 +21,7 @@ it('takes the texts that an item has', () => {
   expect([hasNotes(drill), hasNotes(item)]).toEqual([true, false]);
 });
 
-it('names the blocks that are still there, and finds them again', () => {
+it('lists the blocks that are not deleted, and copies a text into the chosen one', () => {
   const row = newRow(2);
   const [first] = row.columns!;
   first.notes![0].deleted = true;
@@ -34,7 +34,7 @@ it('names the blocks that are still there, and finds them again', () => {
   expect(first.notes!.map(({ notes }) => notes)).toEqual(['', '', 'A grid']);
 });
 
-it('writes behind what is there, and has the save write it too', () => {
+it('appends texts to the title and the block, and marks both as modified', () => {
   const row = newRow(1);
   const [block] = row.columns![0].notes!;
   Object.assign(row, { title: 'WARM-UP', modified: false });

@@ -2,25 +2,25 @@ import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { PracticeVariantBean } from '../../plan/practice-variant';
 import type { SectionPracticeBean } from '../../plan/session-plan';
 
-/** What comes into a plan: a drill of the library, or an item that somebody made. */
+/** What can be added to a plan: a drill from the library or a user's own sketch. */
 export type Attachment = PracticeVariantBean | CustomPracticeBean;
 
 export type NoteKind = 'title' | 'setup' | 'description' | 'coaching points' | 'progression';
 
-/** A text that an item brings along, as rich text. */
+/** A text of a drill or sketch, as rich text. */
 export interface DrillNote {
   kind: NoteKind;
   text: string;
 }
 
-/** A block of a row that a text can go to, by its places in the row's lists. */
+/** A block of a practice that a text can be copied to, with its column and position. */
 export interface NoteSlot {
   blockName: string;
   col: number;
   note: number;
 }
 
-/** The texts that there are; an item of one's own has no setup and no progression. */
+/** Returns the texts that are not empty. A sketch has no setup and no progression. */
 export function notesOf(item: Attachment): DrillNote[] {
   const texts = 'practiceVariantId' in item ? drillTexts(item) : itemTexts(item);
   return (Object.entries(texts) as [NoteKind, string | undefined][]).flatMap(([kind, text]) =>
@@ -44,12 +44,12 @@ const itemTexts = ({ title, description, coachingPoints }: CustomPracticeBean) =
   'coaching points': coachingPoints,
 });
 
-/** Whether an item has more to copy than its name. */
+/** Whether the item has texts worth copying besides its title. */
 export function hasNotes(item: Attachment): boolean {
   return notesOf(item).some(({ kind }) => kind === 'description' || kind === 'coaching points');
 }
 
-/** Every block that the row shows. */
+/** Returns all blocks of the practice that are not deleted. */
 export function slotsOf(row: SectionPracticeBean): NoteSlot[] {
   return (row.columns ?? []).flatMap((column, col) => {
     let shown = 0;
@@ -62,13 +62,16 @@ export function slotsOf(row: SectionPracticeBean): NoteSlot[] {
   });
 }
 
-/** Where a text goes unless the user chooses: what is read later stands in the second block. */
+/**
+ * Returns the suggested block for a text: the second for coaching points and progression, otherwise
+ * the first.
+ */
 export function usualSlot(kind: NoteKind, slots: NoteSlot[]): NoteSlot | undefined {
   const isLater = kind === 'coaching points' || kind === 'progression';
   return (isLater && slots[1]) || slots[0];
 }
 
-/** Puts a text behind what is there: in a block, or in the row's title. */
+/** Appends a text to a block, or to the practice's title. */
 export function copyNote({ kind, text }: DrillNote, row: SectionPracticeBean, to?: NoteSlot): void {
   if (kind === 'title') {
     Object.assign(row, { title: (row.title ?? '') + text, modified: true });

@@ -3,7 +3,7 @@ import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 
-/** One text of a drill in full. */
+/** Shows one text of a drill in full. */
 @Component({
   selector: 'planner-show-text',
   imports: [ModalBarComponent, SafePipe],

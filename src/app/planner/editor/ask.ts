@@ -3,7 +3,10 @@ import type { AlertController } from '@ionic/angular/alert-controller';
 
 const OTHERS = ['cancel', 'backdrop'];
 
-/** Asks the user and resolves with the chosen answer's key; nothing for "Cancel" and a tap beside it. */
+/**
+ * Asks the user. Resolves to the key of the chosen answer, or to undefined for "Cancel" or a tap
+ * beside the dialog.
+ */
 export async function ask<Answer extends string>(
   alerts: AlertController,
   question: Pick<AlertOptions, 'header' | 'subHeader' | 'message'>,

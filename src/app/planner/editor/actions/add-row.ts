@@ -13,7 +13,7 @@ import { LongRow } from './long-row';
 import { NextItem } from './next-item';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 
-/** Adds sections and rows. An empty one is no change that must be saved. */
+/** Adds sections and rows. Empty ones don't count as unsaved changes. */
 @Injectable()
 export class AddRow {
   private readonly overlays = inject(OverlayService);
@@ -30,7 +30,9 @@ export class AddRow {
     await this.addPracticeRow(live(plan.sections).length - 1);
   }
 
-  /** Adds a row at the end of a section, or directly below the long row at a position before it. */
+  /**
+   * Adds a row at the end of a section, or at `position`, directly below a row that is too long.
+   */
   async addPracticeRow(
     sectionIndex: number,
     useFirstLayout = false,
@@ -56,7 +58,7 @@ export class AddRow {
     if (!useFirstLayout) this.next.goTo({ sectionIndex, practiceRowIndex }, 'text');
   }
 
-  /** A first section without a single practice gets an empty one. */
+  /** Adds an empty row if the first section has none. */
   async fillFirstSection(): Promise<void> {
     const [first] = this.document.page()?.sections ?? [];
     if (first && !first.practiceRows.length) await this.addPracticeRow(0, true);

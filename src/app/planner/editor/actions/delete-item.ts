@@ -19,16 +19,16 @@ export class DeleteItem {
   private readonly next = inject(NextItem);
   private readonly rows = inject(AddRow);
 
-  /** Asks the question first, if there is one. */
+  /** Deletes the item at a place, after asking the question if there is one. */
   async delete(place: () => Place, question?: { header: string; message: string }): Promise<void> {
     this.editing.updateEditing();
     const target = place();
     const record = recordAt(this.document.plan, target);
     if (question && !(await ask(this.alerts, question, { ok: 'Ok' }))) return;
-    // Another press may have deleted it meanwhile: the next one has its place then.
+    // If it was deleted while the question was open, another item is in its place now.
     if (recordAt(this.document.plan, target) !== record) return;
     this.document.updated({ deleted: true, target });
-    // One of several may be emptied, so that it can go too.
+    // With several sections, one may stay empty, so that it can be deleted too.
     if (live(this.document.plan.sections).length < 2) await this.rows.fillFirstSection();
     const isPractice = target.practiceRowIndex !== undefined && target.noteIndex === undefined;
     if (isPractice) announce('Practice deleted');

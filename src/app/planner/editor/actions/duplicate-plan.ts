@@ -4,7 +4,7 @@ import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { EditMode } from './edit-mode';
 
-/** Goes on with a copy of the plan; its first save makes it a plan of its own. */
+/** Replaces the plan in the editor by a copy. Saving the copy creates a new plan. */
 @Injectable()
 export class DuplicatePlan {
   private readonly document = inject(PlanDocument);

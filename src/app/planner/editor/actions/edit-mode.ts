@@ -37,7 +37,7 @@ export class EditMode {
     this.document.work().isEditing.set(false);
   }
 
-  /** Asks what becomes of the plan that is being edited elsewhere; whether it is out of the way. */
+  /** Asks whether to save or discard the minimised plan. Resolves to true if that is done. */
   private async isMinimisedDone(): Promise<boolean> {
     const { parent } = this.document;
     const minimised = parent?.minimisedSubject.value;

@@ -8,7 +8,7 @@ import { EditMode } from './edit-mode';
 import { LeavePlan } from './leave-plan';
 import { SavePlan } from './save-plan';
 
-/** What can be done with the open plan as a whole. */
+/** The menu of the open plan. */
 @Injectable()
 export class FileMenu {
   private readonly options = inject(PlanOptionsService);
@@ -50,7 +50,7 @@ export class FileMenu {
       },
     };
     if (own[action]) return void (await own[action]());
-    // Printed and handed on is what the server has.
+    // Printing and sharing use the saved version.
     if (document.isUnsent() && !(await this.saving.save())) return;
     await this.options.run(action, document.plan);
   }

@@ -13,10 +13,13 @@ import { LeavePlan } from './leave-plan';
 import { NextItem } from './next-item';
 import { SavePlan } from './save-plan';
 
-/** How long it is told that a diagram has lost its place. */
+/** How long the message about a missing block is shown (ms). */
 const GONE_MS = 5000;
 
-/** Brings a drill or an item into a block: the user picks it elsewhere in the app and comes back. */
+/**
+ * Inserts a drill or sketch into a block: the editor is minimised while the user picks one
+ * elsewhere in the app.
+ */
 @Injectable()
 export class InsertDiagram {
   private readonly overlays = inject(OverlayService);
@@ -39,7 +42,7 @@ export class InsertDiagram {
       },
       save: async () => {
         if (!(await saving.save(undefined, true))) return false;
-        // The save has also brought what others have changed.
+        // The save may have merged other people's changes, which can move or delete the block.
         wanted.blockKey = blockKey && blockKeyAfterSave(plan, document.plan, blockKey);
         if (!wanted.blockKey) void this.sayGone();
         return !!wanted.blockKey;
@@ -49,8 +52,9 @@ export class InsertDiagram {
   }
 
   /**
-   * Puts in what the user has picked for this plan, if anything, with what they want of its texts.
-   * Who closes that question is asked again when the plan is next taken up.
+   * Inserts the item that the user has picked for this plan, if any, after asking which of its
+   * texts to copy. If the user closes that question, it is asked again when the plan is next
+   * edited.
    */
   async checkInsert(): Promise<void> {
     const targets = this.document.parent?.insertTargetSubject;
@@ -75,7 +79,7 @@ export class InsertDiagram {
     return this.toasts.presentToast(message, 'Diagram not added', 'bottom', GONE_MS);
   }
 
-  /** Whether the item is still wanted. */
+  /** Asks which texts to copy. Resolves to true unless the user cancels. */
   private async copyNotes(attachment: Attachment, practiceRow: SectionPracticeBean) {
     const { CopyDrillNotesComponent } = await import('../../copy-notes/copy-drill-notes.component');
     const { data } = await this.overlays.open<true>({

@@ -8,22 +8,22 @@ import { PlanSaveService } from '../../plan-save.service';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 
-/** After a letter, until the text is written down; ms. */
+/** Delay between typing and storing the text (ms). */
 const SOON = 100;
 
-/** Writes the unsaved plan down on the device at every change. */
+/** Stores the unsaved plan on the device at every change. */
 @Injectable()
 export class KeepPlan {
   private readonly document = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly drafts = inject(PlanDraftsService);
   private readonly saves = inject(PlanSaveService);
-  /** Whoever signs in later has plans of their own. */
+  /** Read once, because another user may sign in while the editor is open. */
   private readonly owner = ownerOf(inject(UserAccountService).currentUser());
 
   constructor() {
     effect(() => {
-      // Each change lays the page out anew; the first letter of a text is one, too.
+      // Read these signals to run at each change. The first typed letter changes `hasChanges`.
       this.document.page();
       this.document.hasChanges();
       untracked(() => this.write());
@@ -31,8 +31,8 @@ export class KeepPlan {
     this.editing.letters
       .pipe(auditTime(SOON), takeUntilDestroyed())
       .subscribe(() => this.writeText());
-    // A phone may end an app that is out of sight without a further word, and once a page is being
-    // left, the store takes nothing more.
+    // Phones may end an app in the background without notice, and a page that is being closed can't
+    // finish writing the whole plan.
     const listeners = new AbortController();
     for (const end of ['visibilitychange', 'beforeunload']) {
       addEventListener(end, () => this.writeText(), { signal: listeners.signal, capture: true });

@@ -9,7 +9,7 @@ import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { SavePlan } from './save-plan';
 
-/** The ways out of the editor. None loses what was typed. */
+/** Closes or minimises the editor without losing typed text. */
 @Injectable()
 export class LeavePlan {
   private readonly alerts = inject(AlertController);
@@ -21,7 +21,7 @@ export class LeavePlan {
   private readonly injector = inject(Injector);
   private back: BackActionService | undefined;
 
-  /** From now on the browser's and the phone's way back close the plan as its button does. */
+  /** Makes the browser's and the phone's back button close the plan like its own button. */
   holdBack(): void {
     this.back = this.injector.get(BackActionService);
     this.back.pressed.subscribe(() => void this.close());
@@ -30,18 +30,18 @@ export class LeavePlan {
   async close(): Promise<void> {
     this.editing.updateEditing();
     const { hasChanges, isEditing } = this.document;
-    // A new plan that is not being edited any more would not wait at the edge of the page either.
+    // Ask about a new plan too if it isn't in edit mode, because it would not be minimised.
     if (hasChanges() || (!isEditing() && this.document.isUnsent())) await this.askFirst();
     else await this.dismiss(this.document.work().isSaved ? 'left' : undefined);
   }
 
-  /** The plan stays with whoever opened the editor. */
+  /** Closes the editor, but keeps the plan as minimised. */
   async minimise(): Promise<void> {
     this.editing.updateEditing();
     await this.dismiss('minimised');
   }
 
-  /** There is nothing to save or to come back to. */
+  /** Closes the editor and removes the plan's draft. */
   async leaveForGood(): Promise<void> {
     await this.drafts.drop(this.document.plan);
     await this.dismiss('left');

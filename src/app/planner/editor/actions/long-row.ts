@@ -1,17 +1,17 @@
 import { afterNextRender, inject, Injectable, Injector, signal } from '@angular/core';
 import type { SectionPracticeBean } from '../../../plan/session-plan';
 
-/** In px of the unscaled page. */
+/** Height in px on the unscaled page. */
 const LONG = 600;
 
-/** Suggests a new row where one has grown too long to print well. */
+/** Suggests a new row when one has become too long to print well. */
 @Injectable()
 export class LongRow {
   private readonly injector = inject(Injector);
   private readonly warned = signal<SectionPracticeBean | undefined>(undefined);
   readonly row = this.warned.asReadonly();
 
-  /** Looks at a row once its change is on the page. */
+  /** Measures a row after its change has been rendered. */
   checkHeight(row: SectionPracticeBean, element: HTMLElement): void {
     const check = () => {
       if (element.offsetHeight > LONG) this.warned.set(row);

@@ -8,10 +8,13 @@ import { PlanDocument } from '../plan-document';
 import { AddRow } from './add-row';
 import { NextItem } from './next-item';
 
-/** A drop reported again within this time moves nothing; ms. */
+/** A second drop within this time is ignored (ms). */
 const REPEATED = 1000;
 
-/** Moves sections, rows, blocks and diagrams: by a drop, or by the buttons and keys of a handle. */
+/**
+ * Moves sections, rows, blocks and diagrams, by drag and drop or with the buttons and keys of a
+ * handle.
+ */
 @Injectable()
 export class MoveItems {
   private readonly document = inject(PlanDocument);
@@ -27,7 +30,10 @@ export class MoveItems {
     void this.rows.fillFirstSection();
   }
 
-  /** Moves an item to the next place before or after its own; the focus stays on its handle. */
+  /**
+   * Returns what a handle's buttons and keys need to move its item step by step. The focus stays on
+   * the handle.
+   */
   moverOf(type: MovedKind, from: Place): Mover {
     const { plan } = this.document;
     let place = from;

@@ -16,16 +16,19 @@ import { PlanDocument } from '../plan-document';
 import { LongRow } from './long-row';
 
 const USED = 'usedPlanner';
-/** How long the notice of a save stands. */
+/** How long the "saved" notice is shown (ms). */
 const SAVED_MS = 1500;
 const KEPT = 'It is kept on this device, so please try again.';
-/** Why the plan can't be saved any more. */
+/** Title and text for each reason why the plan can't be saved any more. */
 const DELETED = ['Plan deleted', 'This plan has been deleted elsewhere.'];
-/** Of another's plan the server tells no more. */
+/**
+ * For other people's plans, the server doesn't tell whether they were deleted or are no longer
+ * shared.
+ */
 const NOT_FOUND = ['Plan not found', 'This plan was deleted, or is no longer shared with you.'];
 const READ_ONLY = ['No edit access', 'You may only view this plan now.'];
 
-/** Sends the plan. What the server does not confirm stays as it is, and unsaved. */
+/** Saves the plan. If the server doesn't confirm that, the plan keeps its unsaved changes. */
 @Injectable()
 export class SavePlan {
   private readonly alerts = inject(AlertController);
@@ -40,10 +43,10 @@ export class SavePlan {
   private readonly editing = inject(PlannerEditingService);
   private readonly longRow = inject(LongRow);
 
-  /** Nothing on the page may change while it is on its way. */
+  /** The editor is disabled while this is true. */
   readonly isSaving = signal(false);
 
-  /** Saves the editor's plan, or a minimised one in its place; false when it was not saved. */
+  /** Saves the editor's plan, or the given minimised one. Resolves to false if that failed. */
   readonly save = oneAtATime((minimised?: SessionEntityBean, skipTitleCheck?: boolean) =>
     this.send(minimised, skipTitleCheck),
   );
@@ -64,7 +67,7 @@ export class SavePlan {
       this.received(saved, !!minimised);
       return true;
     }
-    // What others have changed may have come in.
+    // The save may have merged other people's changes into the plan.
     document.layOut();
     if (saved === 'gone' || saved === 'read only') return this.saveAnew(saved, minimised);
     await this.messages.say(
@@ -77,7 +80,7 @@ export class SavePlan {
     return false;
   }
 
-  /** The plan can't be saved any more, but what stands here can still become a new one. */
+  /** Offers to save the content as a new plan, because the old one can't be saved any more. */
   private async saveAnew(
     reason: 'gone' | 'read only',
     minimised?: SessionEntityBean,
@@ -89,7 +92,7 @@ export class SavePlan {
     if (!(await this.messages.confirm(question, header, 'Keep it'))) return false;
     if (!minimised) this.document.show(asNewPlan(gone), true);
     const isSaved = await this.send(minimised && asNewPlan(gone), true);
-    // The new plan has a draft of its own by now.
+    // The new plan has its own draft by now.
     if (isSaved || !minimised) await this.drafts.drop(gone);
     return isSaved;
   }
@@ -121,7 +124,7 @@ export class SavePlan {
     });
   }
 
-  /** Asks for the title that a plan is found by; whether it has one now. */
+  /** Asks for a title. Resolves to true if the user entered one. */
   private async editTitle(): Promise<boolean> {
     const alert = await this.alerts.create({
       header: 'Add Title',

@@ -13,11 +13,11 @@ const WHITE_LOGO = './assets/gfx/preseason/kestrovaLogoWhite.svg';
 interface ShownCell {
   cell: TemplateCell;
   image: string;
-  /** Nothing for a cell that shows a picture or a fixed heading. */
+  /** Undefined for a cell with a picture or a fixed heading. */
   text: TextField | undefined;
 }
 
-/** The rows above the plan's body, those below it, or the evaluation form. */
+/** Shows the cells above or below the plan's sections, or the evaluation form. */
 @Component({
   selector: 'lib-planner-header',
   imports: [NgTemplateOutlet, PlannerTextComponent, SafePipe],
@@ -55,7 +55,7 @@ function textOf(cell: TemplateCell) {
     name: nameOf(cell),
     hasLabel: !!pdfLayout.label,
     text: htmlText,
-    // A narrow box of one line holds a few words, such as a date.
+    // A small cell holds only a few words, such as a date.
     isRich: multiLine && (pdfLayout.height > 30 || pdfLayout.width >= 100),
     fontSize: fontSize || 10,
   };

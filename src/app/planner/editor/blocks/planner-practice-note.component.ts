@@ -17,12 +17,12 @@ import { PlanDocument } from '../plan-document';
 import { recordKey } from '../record-key';
 import { SessionPracticeComponent } from './session-practice.component';
 
-/** The least width in px that an editor needs beside a block's diagrams. */
+/** With less room beside the diagrams, the text is edited below the page (px). */
 const EDITOR_WIDTH = 240;
-/** Words that have less beside the diagrams stand below them. */
+/** With less room beside the diagrams, the text is shown below them (px). */
 const TEXT_WIDTH = 90;
 
-/** A block of a column: a heading, a text, and diagrams at its right. */
+/** A text block in a column: heading, text, and diagrams on the right. */
 @Component({
   selector: 'lib-planner-practice-note',
   imports: [
@@ -43,7 +43,7 @@ export class PlannerPracticeNoteComponent {
   readonly column = input.required<number>();
   readonly noteIndex = input.required<number>();
   readonly colWidth = input.required<number>();
-  /** Its row is being worked on. */
+  /** Whether the user is working on the block's row. */
   readonly isActive = input(false);
 
   protected readonly plan = inject(PlanDocument);
@@ -57,7 +57,7 @@ export class PlannerPracticeNoteComponent {
     noteIndex: this.noteIndex(),
   }));
   protected readonly firstDiagram = computed(() => ({ ...this.place(), spIndex: 0 }));
-  /** Nothing for a free heading, which can be edited. */
+  /** Undefined for a free heading, which the user can edit. */
   protected readonly style = computed(() => noteStyleOf(this.note().heading));
   protected readonly headingText = computed(() => ({
     ...this.text('heading', 'Note Heading', 11),
@@ -67,7 +67,7 @@ export class PlannerPracticeNoteComponent {
     const widths = this.note().pdfSessionPractices.map(({ imageWidth }) => imageWidth);
     return Math.max(0, ...widths);
   });
-  /** What the diagrams leave of the column's width. */
+  /** Width beside the diagrams. */
   private readonly textWidth = computed(() => this.colWidth() - this.diagramWidth());
   protected readonly isTextBelow = computed(() => this.textWidth() < TEXT_WIDTH);
   protected readonly beside = computed(() => (this.isTextBelow() ? 0 : this.diagramWidth()));
@@ -82,7 +82,7 @@ export class PlannerPracticeNoteComponent {
     return { field: `${block}.${field}`, modified: block, name, text, fontSize };
   }
 
-  /** The place of a diagram in its block; one that can't be drawn counts too. */
+  /** Returns a diagram's place in its block. Diagrams that can't be shown are counted too. */
   protected placeOf({ sessp }: PdfSessionPractice): Place {
     const spIndex = live(this.note().record?.sessionPractices).findIndex((one) => one === sessp);
     return { ...this.place(), spIndex };
@@ -101,7 +101,7 @@ export class PlannerPracticeNoteComponent {
     });
   }
 
-  /** Asks where a text would go with the block. */
+  /** Asks first if the block has text. */
   protected deleteNote(): void {
     const question = {
       header: 'Delete Text Block?',

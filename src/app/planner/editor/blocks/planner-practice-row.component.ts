@@ -29,7 +29,7 @@ import { shownText } from '../../../ui/texts';
 import { PlannerPracticeNoteComponent } from './planner-practice-note.component';
 
 interface ShownColumn extends PageColumn {
-  /** The column of the record; -1 is the time column. */
+  /** Index of the column in the record; -1 for the time column. */
   column: number;
   drawn: number;
 }
@@ -73,14 +73,14 @@ export class PlannerPracticeRowComponent {
   protected readonly placeKey = placeKey;
   protected readonly isPointed = signal(false);
   protected readonly hasKeys = signal(false);
-  /** An editor stands in the place of one of its texts. */
+  /** Whether a text of this row is being edited on the page. */
   private readonly isEditedInPlace = computed(() => {
     const target = this.editing.editing();
     return !!target?.isInPlace && target.field.startsWith(`${pathTo(this.place())}.`);
   });
   /**
-   * Only the row that is being worked on has controls: a long plan would be slow with all of them.
-   * They would lie over the editor of a text.
+   * Only the active row has controls, because a long plan would be slow with all of them. They are
+   * hidden while a text is edited in place, because they would cover the editor.
    */
   protected readonly isActive = computed(
     () =>
@@ -93,7 +93,10 @@ export class PlannerPracticeRowComponent {
     const { sectionIndex, practiceIndex } = this.theObject();
     return { sectionIndex, practiceRowIndex: practiceIndex };
   });
-  /** Deleted ones count until the save: who has deleted all others may delete this one too. */
+  /**
+   * Deleted rows count until the plan is saved, so a user who has deleted all others can delete the
+   * last one too.
+   */
   protected readonly isOneOfSeveral = computed(() => {
     const { sections = [] } = this.plan.plan;
     const { record } = this.theObject();
@@ -131,7 +134,9 @@ export class PlannerPracticeRowComponent {
     return { ...this.place(), column, noteIndex: 0 };
   }
 
-  /** A tap brings up the row's controls, and the next one puts them away; a mouse rests on the row. */
+  /**
+   * A tap shows the row's controls, and the next tap hides them. With a mouse, hovering is enough.
+   */
   protected takeFocus(event: Event): void {
     event.stopPropagation();
     const { record } = this.theObject();

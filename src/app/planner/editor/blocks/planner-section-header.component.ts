@@ -7,7 +7,7 @@ import { PlannerTextComponent } from '../editing/planner-text.component';
 import type { TextField } from '../editing/text-field';
 import { PlanDocument } from '../plan-document';
 
-/** A section's title, and over the first one the titles of the columns. */
+/** Shows a section's title, and above the first section the titles of the columns. */
 @Component({
   selector: 'lib-planner-section-header',
   imports: [PlannerTextComponent, SafePipe],
@@ -46,7 +46,7 @@ import { PlanDocument } from '../plan-document';
 })
 export class PlannerSectionHeaderComponent {
   readonly theObject = input.required<SectionHeadingBlock>();
-  /** The title as it is stored. */
+  /** The title as stored. */
   readonly title = input('');
 
   protected readonly plan = inject(PlanDocument);

@@ -11,7 +11,7 @@ import { recordKey } from '../record-key';
 import { PlannerPracticeRowComponent } from './planner-practice-row.component';
 import { PlannerSectionHeaderComponent } from './planner-section-header.component';
 
-/** One section of the plan: its heading, its rows, and what can be done with it. */
+/** Shows a section of the plan: heading, rows and buttons. */
 @Component({
   selector: 'lib-planner-section',
   imports: [
@@ -38,7 +38,7 @@ export class PlannerSectionComponent {
   protected readonly key = recordKey;
   protected readonly placeKey = placeKey;
 
-  /** Only an empty section offers it, so nobody is asked. */
+  /** Deletes without asking, because only empty sections have this button. */
   protected delete(): void {
     void this.deleting.delete(this.place);
   }

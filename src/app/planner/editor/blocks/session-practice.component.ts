@@ -12,7 +12,10 @@ import { PlannerDragDropService } from '../moving/planner-drag-drop.service';
 import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
 
-/** A diagram of a block: a drill, a user's own item or a film, in the frame that the layout gave it. */
+/**
+ * Shows a diagram of a block: a drill, a user's own sketch or a video, in the size set by the
+ * layout.
+ */
 @Component({
   selector: 'lib-session-practice',
   imports: [
@@ -29,14 +32,14 @@ import { PlanDocument } from '../plan-document';
 export class SessionPracticeComponent {
   readonly diagram = input.required<PdfSessionPractice>();
   readonly place = input.required<Place>();
-  /** Its row is being worked on. */
+  /** Whether the user is working on the diagram's row. */
   readonly isActive = input(false);
 
   protected readonly plan = inject(PlanDocument);
   private readonly drags = inject(PlannerDragDropService);
   private readonly deleting = inject(DeleteItem);
 
-  /** Films and animations that nobody has touched are stills already. */
+  /** Whether the user has played it. Otherwise it already shows a still picture. */
   protected readonly isPlayed = signal(false);
   protected readonly isStill = computed(() => this.isPlayed() && this.drags.dragging());
   protected readonly drill = computed(

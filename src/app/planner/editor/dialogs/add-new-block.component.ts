@@ -4,7 +4,7 @@ import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import { noteStyles } from '../../../plan/plan-styles';
 import { injectClose } from '../../../ui/modal/own-overlay';
 
-/** Offers a heading for a new block: a free one, or one of the kinds with an icon and a colour. */
+/** Asks for the heading of a new block: free text, or one of the types with icon and colour. */
 @Component({
   selector: 'lib-add-new-block',
   imports: [IconComponent, ModalBarComponent],

@@ -4,7 +4,7 @@ import type { LayoutName } from '../../../plan/layout/new-row';
 import type { PracticeLayout } from '../../../plan/templates/plan-template';
 import { injectClose } from '../../../ui/modal/own-overlay';
 
-/** Asks how many columns a new practice gets, where the template leaves a choice. */
+/** Asks how many columns a new practice gets, if the template offers a choice. */
 @Component({
   selector: 'planner-choose-columns',
   imports: [ModalBarComponent],

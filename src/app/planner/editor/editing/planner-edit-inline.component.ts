@@ -14,10 +14,10 @@ import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import { type EditTarget, PlannerEditingService } from './planner-editing.service';
 import { lineOf } from './text-field';
 
-/** Between the tools and the edge of the window; px. */
+/** Space between the toolbar and the window's edge (px). */
 const EDGE = 8;
 
-/** Edits one text of the plan, in its place on the page or in the bar below it. */
+/** Edits a text of the plan, either in place or in the bar below the page. */
 @Component({
   selector: 'planner-edit-inline',
   imports: [IconComponent, RichTextComponent],
@@ -51,7 +51,10 @@ export class PlannerEditInlineComponent {
     });
   }
 
-  /** They are wider than most texts: beside the edge of the window they would be cut off. */
+  /**
+   * Moves the toolbar into view: it is wider than most texts and could be cut off at the window's
+   * edge.
+   */
   private showTools(): void {
     const tools = this.host.querySelector<HTMLElement>('.tools');
     const window = this.host.closest('.scroller')?.getBoundingClientRect();
@@ -71,14 +74,19 @@ export class PlannerEditInlineComponent {
     this.editing.type(() => line?.value ?? rich?.markup() ?? '');
   }
 
-  /** The text goes to the plan; a key that ends the edit does nothing else. */
+  /**
+   * Ends editing and adds the text to the plan. Stops the event, so that Escape doesn't close the
+   * editor too.
+   */
   protected finish(event?: Event): void {
     event?.stopPropagation();
     event?.preventDefault();
     this.editing.updateEditing();
   }
 
-  /** Another window in front of this one ends nothing. */
+  /**
+   * Ends editing when the text loses the focus, but not when the user switches to another window.
+   */
   protected left(): void {
     if (document.hasFocus() && this.editing.editing() === this.target()) this.finish();
   }

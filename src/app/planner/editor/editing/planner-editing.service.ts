@@ -8,27 +8,27 @@ export interface EditTarget extends TextField {
   isInPlace: boolean;
 }
 
-/** What is being edited on the open plan's page, and how large the page is drawn. */
+/** Keeps which text of the open plan is being edited, and the page's scale. */
 @Service()
 export class PlannerEditingService {
-  /** The scale at which the page is drawn at this moment. */
+  /** The page's current scale. */
   readonly zoom = signal(1);
   private readonly target = signal<EditTarget | undefined>(undefined);
   readonly editing = this.target.asReadonly();
-  /** Tells the text as typed so far; nothing while the stored one stands. */
+  /** Returns the text typed so far; undefined while the text is unchanged. */
   private readonly typed = signal<(() => string) | undefined>(undefined);
   readonly isTyping = computed(() => !!this.typed());
-  /** Texts that are ready for the plan. */
+  /** Emits each text when its editing ends. */
   readonly committed = new Subject<FieldEdit>();
-  /** A letter has come or gone. */
+  /** Emits whenever the typed text changes. */
   readonly letters = new Subject<void>();
-  /** The record of the row whose controls a tap has brought up. */
+  /** The record of the row that the user has tapped to show its controls. */
   readonly focus = signal<object | undefined>(undefined);
 
-  /** Ends the edit in progress, whose text goes to the plan, and starts the next one, if any. */
+  /** Ends editing, adds the text to the plan, and starts editing the next text, if any. */
   updateEditing(next?: TextField): void {
     const text = this.typedText();
-    // First, since the plan's answer to a new text may end the edit once more.
+    // Reset this first, because adding the text to the plan may call this function again.
     this.target.set(undefined);
     this.typed.set(undefined);
     if (text) this.committed.next(text);
@@ -38,14 +38,14 @@ export class PlannerEditingService {
     }
   }
 
-  /** The text as it would go to the plan now; nothing while the stored one stands. */
+  /** Returns the typed text as a change to the plan; undefined if nothing was typed. */
   typedText(): FieldEdit | undefined {
     const target = this.target();
     const read = this.typed();
     return target && read && { value: read(), field: target.field, modified: target.modified };
   }
 
-  /** The user has typed; the text is read when it is wanted, not at every key. */
+  /** Notes that the user is typing. The text is read only when needed, not at every keystroke. */
   type(read: () => string): void {
     if (!this.typed()) this.typed.set(read);
     this.letters.next();

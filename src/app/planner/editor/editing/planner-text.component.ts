@@ -5,7 +5,7 @@ import { PlannerEditInlineComponent } from './planner-edit-inline.component';
 import { PlannerEditingService } from './planner-editing.service';
 import type { TextField } from './text-field';
 
-/** A text on the page, as it is given, with the pencil that opens its editor in its place. */
+/** Shows a text on the page, with a button that edits it in place. */
 @Component({
   selector: 'planner-text',
   imports: [IconComponent, PlannerEditInlineComponent],

@@ -1,28 +1,28 @@
 import { shownText } from '../../../ui/texts';
 
-/** A text of the plan that can be edited where it stands. */
+/** A text of the plan that the user can edit. */
 export interface TextField {
-  /** The paths to the text and to the record that holds it. */
+  /** Path to the text; `modified` is the path to the record that contains it. */
   field: string;
   modified?: string;
-  /** What it is called. */
+  /** Label for the user. */
   name: string;
-  /** Its name stands over it on the page, and stays there while it is edited. */
+  /** Whether the page shows the name above the text, also while it is edited. */
   hasLabel?: boolean;
-  /** As it is stored. */
+  /** The text as stored. */
   text: string;
-  /** Formatted, of several lines. */
+  /** Whether the text has formatting and several lines. */
   isRich?: boolean;
-  /** Of the text on the page, in px. */
+  /** Font size on the page in px. */
   fontSize: number;
-  /** Its place is too narrow for an editor. */
+  /** Whether to edit the text below the page, because there is too little room on it. */
   editInFooter?: boolean;
 }
 
-/** In-place editing wants a window of this width in px. */
+/** Texts are edited on the page from this window width on (px). */
 const WIDE = 1024;
 
-/** Whether a text is edited on the page itself; else it is edited below it. One place, never both. */
+/** Whether a text is edited on the page itself rather than in the bar below it. */
 export function editsInPlace(
   { editInFooter }: Pick<TextField, 'editInFooter'>,
   scale: number,
@@ -34,7 +34,10 @@ export function editsInPlace(
 const MARKS = /<\/?[a-z][^<>]*>|&#?\w+;/i;
 const LINE_END = /<(?:br|\/(?:p|li|div))\b[^<>]*>/gi;
 
-/** A text for a field of one line: where the plan has more room for it, it may have been formatted. */
+/**
+ * Returns a text as a single line without formatting. Other templates may allow formatting in the
+ * same field.
+ */
 export function lineOf(text: string): string {
   if (!MARKS.test(text)) return text;
   return shownText(text.replace(LINE_END, ' ')).replace(/\s+/g, ' ').trim();
