@@ -4,7 +4,7 @@ import { ClipboardService } from '../clipboard/clipboard.service';
 import type { HandedItem, ItemTaker } from '../item/sections';
 import { PlannerUtilService } from './planner-util.service';
 
-/** Inserts a drill or sketch into the plan that is waiting for one. */
+/** Inserts a drill or a user's own item into the plan that is waiting for one. */
 @Service()
 export class PlanTaker implements ItemTaker {
   private readonly clipboard = inject(ClipboardService);

@@ -37,8 +37,8 @@ export class PlannerUtilService implements PlannerParent {
   private readonly unsaved = inject(UnsavedPlansService);
 
   /**
-   * The place in a plan that waits for a drill or sketch, if any. Screens that show one then offer
-   * to insert it.
+   * The place in a plan that waits for a drill or a user's own item, if any. Screens that show one
+   * then offer to insert it.
    */
   readonly insertTargetSubject = new BehaviorSubject<InsertTarget | undefined>(undefined);
   /** The minimised plan. Only `waitWith` changes it. */
@@ -206,7 +206,7 @@ export class PlannerUtilService implements PlannerParent {
     await this.phone.open({ session });
   }
 
-  /** Minimises the editor while the user looks for a drill or sketch to insert. */
+  /** Minimises the editor while the user looks for something to insert. */
   async startInsert(target: InsertTarget, editor: PlanEditor): Promise<void> {
     const source = await this.sources.choose();
     if (!source) return;

@@ -32,7 +32,7 @@ const LABELS = {
   progression: 'Copy Progression',
 };
 
-/** Offers to copy the texts of a drill or sketch into the practice it is added to. */
+/** Offers to copy the texts of a drill or item into the practice it is added to. */
 @Component({
   selector: 'planner-copy-drill-notes',
   imports: [DrillThumbComponent, IconComponent, ModalBarComponent, SketchThumbComponent],

@@ -13,7 +13,7 @@ const drill = {
 
 const newRow = (columns: number) => addRow(addSection(new SessionEntityBean()), columns);
 
-it('lists the texts of a drill and of a sketch', () => {
+it('lists the texts of a drill and of a user’s own item', () => {
   const kinds = notesOf(drill).map(({ kind }) => kind);
   expect(kinds).toEqual(['title', 'setup', 'description', 'coaching points']);
   const item = Object.assign(new CustomPracticeBean(), { title: 'Mine', setup: 'A grid' });

@@ -2,12 +2,12 @@ import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { PracticeVariantBean } from '../../plan/practice-variant';
 import type { SectionPracticeBean } from '../../plan/session-plan';
 
-/** What can be added to a plan: a drill from the library or a user's own sketch. */
+/** What can be added to a plan: a drill from the library or a user's own item. */
 export type Attachment = PracticeVariantBean | CustomPracticeBean;
 
 export type NoteKind = 'title' | 'setup' | 'description' | 'coaching points' | 'progression';
 
-/** A text of a drill or sketch, as rich text. */
+/** A text of a drill or item, as rich text. */
 export interface DrillNote {
   kind: NoteKind;
   text: string;
@@ -20,7 +20,7 @@ export interface NoteSlot {
   note: number;
 }
 
-/** Returns the texts that are not empty. A sketch has no setup and no progression. */
+/** Returns the texts that are not empty. Users' own items have no setup and no progression. */
 export function notesOf(item: Attachment): DrillNote[] {
   const texts = 'practiceVariantId' in item ? drillTexts(item) : itemTexts(item);
   return (Object.entries(texts) as [NoteKind, string | undefined][]).flatMap(([kind, text]) =>

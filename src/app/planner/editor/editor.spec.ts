@@ -27,7 +27,7 @@ import { PlannerEditingService } from './editing/planner-editing.service';
 import { PlanDocument } from './plan-document';
 
 let plan: SessionEntityBean;
-/** What the user chooses in the next alerts, by the words on the button. */
+/** Labels of the buttons that the user presses in the next alerts. */
 let answers: string[];
 let asked: string[];
 let replies: (SessionEntityBean | undefined)[];
@@ -101,7 +101,7 @@ function type(text: string, field = 'title'): void {
   editing.type(() => text);
 }
 
-it('asks before a text that is still being typed would be lost', async () => {
+it('closing the editor asks first while a text is being typed, and minimising it keeps the text', async () => {
   type('Tuesday');
   expect(hasChanges()).toBe(true);
   await TestBed.inject(LeavePlan).close();
@@ -114,14 +114,14 @@ it('asks before a text that is still being typed would be lost', async () => {
   expect(work().isChanged()).toBe(true);
 });
 
-it('leaves a text alone that nobody has changed', () => {
+it('does not change a text that the user opened but did not edit', () => {
   const editing = TestBed.inject(PlannerEditingService);
   editing.updateEditing({ field: 'title', name: 'Title', text: 'MONDAY', fontSize: 10 });
   editing.updateEditing();
   expect([plan.title, hasChanges()]).toEqual(['Monday', false]);
 });
 
-it('closes with the plan as saved, not with what was discarded since', async () => {
+it('discarding changes after a save closes the editor with the saved plan', async () => {
   type('Tuesday');
   replies = [{ ...structuredClone(plan), title: 'Tuesday' }];
   expect(await TestBed.inject(SavePlan).save()).toBe(true);
@@ -133,7 +133,7 @@ it('closes with the plan as saved, not with what was discarded since', async () 
   expect(noteSaved).toHaveBeenLastCalledWith(expect.objectContaining({ title: 'Tuesday' }));
 });
 
-it('keeps what a failed save did not send', async () => {
+it('keeps the editor open with its changes when “Save & Exit” fails', async () => {
   type('Tuesday');
   answers = ['Save & Exit'];
   await TestBed.inject(LeavePlan).close();
@@ -147,7 +147,7 @@ it.each([
   { answer: 'Save changes & continue', saved: true, isEditing: true },
   { answer: 'Discard changes & continue', saved: false, isEditing: true },
 ])(
-  'with another plan minimised, "$answer" (saved: $saved) lets this one be edited: $isEditing',
+  'editing while another plan is minimised: “$answer” (saved: $saved) starts edit mode: $isEditing',
   async ({ answer, saved, isEditing }) => {
     const mode = TestBed.inject(EditMode);
     type('Tuesday');
@@ -158,13 +158,13 @@ it.each([
     replies = [saved ? other : undefined];
     await mode.startEdit();
     expect(TestBed.inject(PlanDocument).isEditing()).toBe(isEditing);
-    // The other plan's save says nothing about this one.
+    // Saving the other plan does not save this one.
     expect(hasChanges()).toBe(true);
     expect(!parent.minimisedSubject.value).toBe(isEditing);
   },
 );
 
-it('adds a picked item to the block that asked for it, wherever others have moved that', async () => {
+it('adds a picked item to the block that asked for it even if the block has moved, but not if it was deleted', async () => {
   const insertion = TestBed.inject(InsertDiagram);
   const place = { sectionIndex: 0, practiceRowIndex: 0, colIndex: 2, targetColIndex: 1 };
   vi.spyOn(parent, 'startInsert').mockImplementation(async (target) => {

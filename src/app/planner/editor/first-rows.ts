@@ -4,7 +4,7 @@ export function countRows(sections: readonly PageSection[]): number {
   return sections.reduce((sum, { practiceRows }) => sum + practiceRows.length, 0);
 }
 
-/** The sections of a page up to a number of rows. */
+/** Returns the sections with only their first `limit` rows in total. */
 export function firstRows(sections: PageSection[], limit: number): PageSection[] {
   if (countRows(sections) <= limit) return sections;
   let left = limit;

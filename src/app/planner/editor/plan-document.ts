@@ -21,8 +21,8 @@ import {
 import { PlannerEditingService } from './editing/planner-editing.service';
 
 /**
- * The plan in the editor. Its record takes every change at once and is what a save sends; the page
- * is laid out from it anew each time.
+ * The plan in the editor. Its record has all changes and is what a save sends; the page is laid out
+ * again after each change.
  */
 @Injectable()
 export class PlanDocument {
@@ -31,7 +31,7 @@ export class PlanDocument {
   private readonly toasts = inject(ToastService);
   private readonly editing = inject(PlannerEditingService);
 
-  /** Whoever opened the editor; a look at the empty editor has nobody. */
+  /** The service that opened the editor; missing if the editor was opened without a plan. */
   parent: PlannerParent | undefined;
   private readonly inWork = signal(new PlanInWork(new SessionEntityBean()));
   readonly work = this.inWork.asReadonly();
@@ -39,12 +39,12 @@ export class PlanDocument {
   readonly page = this.laidOut.asReadonly();
   readonly title = signal('');
   readonly isEditing = computed(() => this.work().isEditing());
-  /** Something in the plan, or being typed, is in no save yet. */
+  /** Whether there are unsaved changes, including the text being typed. */
   readonly hasChanges = computed(() => this.work().isChanged() || this.editing.isTyping());
   private readonly changed = signal<SectionPracticeBean | undefined>(undefined, {
     equal: () => false, // each change counts
   });
-  /** The row in which something was last written or added. */
+  /** The row that was last edited or added. */
   readonly changedRow = this.changed.asReadonly();
 
   constructor() {
@@ -60,13 +60,13 @@ export class PlanDocument {
     return this.work().plan;
   }
 
-  /** Takes up the plan that the editor is opened on. */
+  /** Opens a plan in the editor. */
   take(work: PlanInWork): void {
     this.inWork.set(work);
     this.layOut();
   }
 
-  /** Shows another record: the server's reply to a save, or a copy. */
+  /** Replaces the plan's record by the server's reply to a save, or by a copy. */
   show(plan: SessionEntityBean, isChanged: boolean): void {
     this.work().plan = plan;
     this.work().isChanged.set(isChanged);
@@ -81,17 +81,19 @@ export class PlanDocument {
     this.title.set(plan.title ?? '');
   }
 
-  /** Lays the page out after things have found other places, and says that editing goes on. */
+  /**
+   * Updates the page after items were added or moved, and marks the plan as changed in edit mode.
+   */
   resetDoc(): void {
     this.editing.updateEditing();
     this.layOut();
     if (!this.isEditing()) return;
-    // At the top of a phone it would cover "Save".
+    // At the top of a phone's screen, it would cover "Save".
     void this.toasts.presentToast('Edit Mode', undefined, 'bottom');
     this.changes();
   }
 
-  /** Applies what the user has changed on the page. */
+  /** Applies a change that the user made on the page. */
   updated(change: FieldEdit | Deletion | NewBlock): void {
     if (!('field' in change)) this.editing.updateEditing();
     if (!applyChange(this.plan, change)) void this.toasts.presentToast('Error updating');
@@ -100,12 +102,12 @@ export class PlanDocument {
     this.layOut();
   }
 
-  /** Notes that the plan is no longer what the server holds. */
+  /** Marks the plan as changed. */
   changes(): void {
     this.work().isChanged.set(true);
   }
 
-  /** Somebody has made something that the server lacks; the name of a new plan is enough. */
+  /** Whether there is anything to save. For a new plan, a title is enough. */
   isUnsent(): boolean {
     const { sessionEntityId, title } = this.plan;
     return this.hasChanges() || (!(sessionEntityId > 0) && !!title);

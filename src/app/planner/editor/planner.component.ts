@@ -43,10 +43,10 @@ import { countRows, firstRows } from './first-rows';
 import { startingScale } from './starting-scale';
 
 const ROWS_AT_ONCE = 6;
-/** Ms after which what was drawn has its height. */
+/** Time until the height of new rows is final (ms). */
 const SETTLED = 100;
 
-/** Shows a plan as one page of A4 width, and lets whoever may edit it do so right there. */
+/** Shows a plan as one page of A4 width, where users with edit rights can change it. */
 @Component({
   selector: 'lib-planner',
   imports: [
@@ -106,7 +106,7 @@ export class PlannerComponent implements OnInit {
   protected readonly key = recordKey;
   protected readonly isPublished = computed(() => !!this.sessionEntityBean()?.publishedPage);
   protected readonly isPreseason = computed(() => isOfPreseason(this.sessionEntityBean()));
-  /** A long plan appears row by row, so that its beginning is there at once. */
+  /** A long plan is drawn a few rows at a time, so that its beginning shows at once. */
   private readonly drawnRows = signal(ROWS_AT_ONCE);
   protected readonly sections = computed(() =>
     firstRows(this.document.page()?.sections ?? [], this.drawnRows()),
@@ -114,13 +114,15 @@ export class PlannerComponent implements OnInit {
   protected readonly initialScale = computed(() =>
     startingScale(this.document.page()?.innerPage.width ?? 0, innerWidth),
   );
-  /** The text that is edited below the page. */
+  /** The text being edited in the bar below the page. */
   protected readonly below = computed(() => {
     const target = this.editing.editing();
     return target?.isInPlace ? undefined : target;
   });
 
-  /** Every row has been drawn at its height, so that the browser may leave out those out of sight. */
+  /**
+   * Whether all rows have their final height. From then on, the browser renders only visible rows.
+   */
   protected readonly isSettled = signal(false);
 
   constructor() {
@@ -130,7 +132,7 @@ export class PlannerComponent implements OnInit {
     afterRenderEffect((onCleanup) => {
       const drawn = this.drawnRows();
       const isComplete = drawn >= countRows(this.document.page()?.sections ?? []);
-      // Rows are higher in edit mode.
+      // Read this signal to run again when edit mode changes, because rows are higher then.
       this.document.isEditing();
       this.isSettled.set(false);
       const next = isComplete
@@ -151,7 +153,7 @@ export class PlannerComponent implements OnInit {
       work.plan = Object.assign(blank, given);
     }
     const startsEditing = work.isEditing();
-    // Another plan may still have to be put out of the way first.
+    // Edit mode starts below, because the user may have to save or discard a minimised plan first.
     work.isEditing.set(false);
     document.parent = this.parent();
     document.take(work);
@@ -160,7 +162,7 @@ export class PlannerComponent implements OnInit {
     if (startsEditing) void this.mode.startEdit();
   }
 
-  /** The browser asks before it closes a window with a plan that no save has sent. */
+  /** The browser asks before it closes a window with unsaved changes. */
   protected holdWindow(event: BeforeUnloadEvent): void {
     if (this.document.hasChanges()) event.preventDefault();
   }

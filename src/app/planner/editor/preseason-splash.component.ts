@@ -1,12 +1,12 @@
 import { Component, computed, input, signal } from '@angular/core';
 
-/** The partner of each folder of the pre-season programme that has one. */
+/** Logos of the pre-season programme's partners, by folder id. */
 const PARTNERS: Record<number, string> = {
   13217161: 'rugby-partner.png',
   13219815: 'football-partner.png',
 };
 
-/** Covers a plan of the pre-season programme for a moment with the names of those behind it. */
+/** Covers a plan of the pre-season programme with the logos of the app and its partner for a moment. */
 @Component({
   selector: 'planner-preseason-splash',
   host: { '[class.fly]': 'flyOut()', 'aria-hidden': 'true' },

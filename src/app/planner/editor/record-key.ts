@@ -8,7 +8,10 @@ interface Numbered {
 const given = new WeakMap<object, string>();
 let last = 0;
 
-/** Tells a record apart from its siblings, also while the server has not numbered it yet. */
+/**
+ * Returns a key that is unique among a record's siblings, even before the server has given it an
+ * id.
+ */
 export function recordKey(record: Numbered): string {
   const { sessionSectionId, sectionPracticeId, practiceNoteId, sessionPracticeId } = record;
   const id = sessionSectionId ?? sectionPracticeId ?? practiceNoteId ?? sessionPracticeId ?? -1;

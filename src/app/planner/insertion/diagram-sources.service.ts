@@ -6,14 +6,14 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 
 const TABS = { drills: 'drills', media: 'folders' };
 
-/** Leads to the places where the user finds a diagram for a plan. */
+/** Lets the user choose where to look for a diagram, and opens that place. */
 @Service()
 export class DiagramSourcesService {
   private readonly fab = inject(FabService);
   private readonly overlays = inject(OverlayService);
   private readonly nav = inject(NavController);
 
-  /** Nothing when the user changed their mind. */
+  /** Returns undefined if the user cancels. */
   async choose(): Promise<DiagramSource | undefined> {
     const { InsertDiagramComponent } = await import('./insert-diagram.component');
     const { data } = await this.overlays.open<DiagramSource>({
@@ -24,7 +24,7 @@ export class DiagramSourcesService {
   }
 
   async goTo(source: DiagramSource): Promise<void> {
-    // It may have been open since the plan was begun by it.
+    // The floating menu may still be open from starting the plan.
     this.fab.setVisilibility('closeIfOpen');
     if (source === 'search') {
       await this.nav.navigateRoot('/app/search/');

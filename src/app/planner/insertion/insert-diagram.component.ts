@@ -4,7 +4,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** Where a diagram for a plan comes from. */
+/** Where to look for a plan's diagram. */
 export type DiagramSource = 'drills' | 'media' | 'search';
 
 /** Asks where to look for a new diagram. */

@@ -12,13 +12,13 @@ import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { type OfferedTemplate, offeredTemplates } from './offered-templates';
 import { stayUntilCovered } from './stay-until-covered';
 
-/** What a new plan starts with. */
+/** Title and template of a new plan. */
 export interface NewPlanChoice {
   template: OfferedTemplate;
   title: string;
 }
 
-/** The first step of a new plan: its title, and the page that it is laid out on. */
+/** Asks for the title and template of a new plan. */
 @Component({
   selector: 'app-choose-planner-template',
   imports: [IconComponent, PageMessageComponent, SafePipe],

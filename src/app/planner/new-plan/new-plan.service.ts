@@ -5,19 +5,19 @@ import type { SessionEntityBean } from '../../plan/session-plan';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import type { NewPlanChoice } from './choose-planner-template.component';
 
-/** What a plan has before the editor completes it. */
+/** A new plan before the editor adds the missing fields. */
 export type NewPlan = Partial<SessionEntityBean> & Pick<SessionEntityBean, 'sessionEntityId'>;
 
-/** Asks for what a new plan starts with. */
+/** Creates new plans with the title and template that the user chooses. */
 @Service()
 export class NewPlanService {
   private readonly account = inject(UserAccountService);
   private readonly overlays = inject(OverlayService);
   private isOpen = false;
 
-  /** Nothing when the user closes the picker. */
+  /** Returns undefined if the user closes the dialog. */
   async begin(sport: Sport, isFenk: boolean): Promise<NewPlan | undefined> {
-    // A second tap while the picker loads.
+    // The user tapped again while the dialog was loading.
     if (this.isOpen) return undefined;
     this.isOpen = true;
     const choice = await this.choose(sport, isFenk).finally(() => (this.isOpen = false));

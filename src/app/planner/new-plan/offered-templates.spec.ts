@@ -27,6 +27,6 @@ it.each([
     titles: ['FENK Primary 2016', 'FENK Primary', 'S1', 'S2', 'G1', 'G2', 'G3'],
   },
   { isFenk: false, list: [listed[1], listed[0]], titles: ['G1', 'S1'] },
-])('offers $titles', ({ isFenk, list, titles }) => {
+])('offers the templates in this order: $titles', ({ isFenk, list, titles }) => {
   expect(offeredTemplates(list, 'Hockey', isFenk).map(({ title }) => title)).toEqual(titles);
 });

@@ -1,13 +1,13 @@
-/** A template as the picker offers it. */
+/** A template in the dialog for new plans. */
 export interface OfferedTemplate {
-  /** May hold simple markup. */
+  /** May contain simple HTML. */
   title: string;
-  /** The preview's path below the server's layout folder. */
+  /** Path of the preview picture, below the server's layout folder. */
   image: string;
-  /** The key that the new plan will carry. */
+  /** The template's key, which is stored in the plan. */
   templateFile: string;
   orientation: string;
-  /** The one sport that it is for; empty for every sport. */
+  /** The only sport the template is for; empty for all sports. */
   sport: string;
 }
 
@@ -21,13 +21,13 @@ const forOrganisation = (title: string, picture: string, templateFile: string) =
   sport: '',
 });
 
-/** What one organisation's coaches are offered first. */
+/** Templates that only one organisation's coaches see, at the start of the list. */
 const ORGANISATION: OfferedTemplate[] = [
   forOrganisation('FENK Primary 2016', 'fenkBlank', 'fenkBlankLandscape2016'),
   forOrganisation('FENK Primary', 'fenkBlank', 'fenkBlankLandscape'),
 ];
 
-/** Templates of older plans: there are still plans in them, but no new ones. */
+/** Templates that old plans still use, but new plans can't. */
 const RETIRED = new Set([
   'lessonLandscape2011',
   'Col4KVLandscape',
@@ -39,10 +39,12 @@ const RETIRED = new Set([
   'fenkRidorev2017a',
 ]);
 
-/** Where the sport's own templates stand among the general ones. */
+/** Index at which the templates of the user's sport are inserted into the general ones. */
 const OWN_PLACE = 2;
 
-/** The cards of the picker, from the server's list, whose pictures go by their names alone. */
+/**
+ * Returns the templates to offer, from the server's list, which has only the names of the pictures.
+ */
 export function offeredTemplates(
   listed: OfferedTemplate[],
   sportName: string | undefined,

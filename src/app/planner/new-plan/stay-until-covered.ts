@@ -2,13 +2,13 @@ import type { AnimationBuilder } from '@ionic/angular';
 import type { AnimationController } from '@ionic/angular/animation-controller';
 import { pause } from '../../core/pause';
 
-/** The dialog leaves after so long even if no other one has opened; ms. */
+/** Longest wait for the next dialog (ms). */
 const LONGEST = 3000;
 const FADE = 150;
 
 /**
- * Returns a way out for a dialog that another one follows: it stays until that has slid in over it, and
- * the page below doesn't show in between.
+ * Returns a closing animation for a dialog that is followed by another one. It waits until the next
+ * dialog has opened, so that the page below doesn't show in between.
  */
 export function stayUntilCovered(animations: AnimationController): AnimationBuilder {
   return (dialog: HTMLElement) => {

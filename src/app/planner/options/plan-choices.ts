@@ -1,7 +1,7 @@
 import type { IconName } from '../../ui/icon/icon-name';
 import type { SessionEntityBean } from '../../plan/session-plan';
 
-/** What can be done with a plan as a whole. */
+/** Actions in the menu of a plan. */
 export type PlanAction =
   | 'stopEdit'
   | 'close'
@@ -19,12 +19,12 @@ export type PlanAction =
   | 'regenThumb'
   | 'clearClipboard';
 
-/** One row of a plan's menu. */
+/** An entry in a plan's menu. */
 export interface PlanChoice {
   action: PlanAction;
   text: string;
   icon: IconName;
-  /** Stands among those for staff. */
+  /** Whether the entry is in the part of the menu for staff. */
   isForStaff?: boolean;
 }
 
@@ -33,7 +33,7 @@ type Rights = Pick<
   'canEdit' | 'publishedDate' | 'publishedPage' | 'publishedSessionUrl'
 >;
 
-/** How the editor shows a plan. */
+/** The state of the editor that its menu depends on. */
 export interface EditorState {
   isOwner: boolean;
   isEditing: boolean;
@@ -57,7 +57,10 @@ const FOR_STAFF: PlanChoice[] = [
 
 const when = (holds: unknown, ...choices: PlanChoice[]): PlanChoice[] => (holds ? choices : []);
 
-/** The menu of a plan in the editor. Who edits has its one way out; the rest waits until then. */
+/**
+ * Returns the menu of a plan in the editor. In edit mode it only offers to close the plan or stop
+ * editing.
+ */
 export function fileChoices(plan: Rights, state: EditorState): PlanChoice[] {
   const { isOwner, isEditing, hasChanges, isStaff } = state;
   const isPublic = !!plan.publishedPage;
@@ -82,7 +85,7 @@ export function fileChoices(plan: Rights, state: EditorState): PlanChoice[] {
   ];
 }
 
-/** The menu of a plan that is only looked at, as on a phone. */
+/** Returns the menu of a plan in the phone view, where it can't be edited. */
 export function viewerChoices(plan: Rights): PlanChoice[] {
   if (plan.publishedPage) return PAPER;
   return [
@@ -94,7 +97,7 @@ export function viewerChoices(plan: Rights): PlanChoice[] {
   ];
 }
 
-/** The menu of the clipboard, which is a plan in the making. */
+/** Returns the menu of the clipboard, which can be edited as a plan. */
 export function clipboardChoices(isWide: boolean): PlanChoice[] {
   return [
     ...PAPER,
@@ -104,7 +107,7 @@ export function clipboardChoices(isWide: boolean): PlanChoice[] {
   ];
 }
 
-/** Who may not change a plan can still hand on its public link. */
+/** Adds the public link, which users without edit rights can share. */
 export function withPublicLink(plan: SessionEntityBean, isOwner = false): SessionEntityBean {
   if (isOwner || plan.canEdit || plan.publishedSessionUrl || !plan.publishId) return plan;
   return { ...plan, publishedSessionUrl: `/published/${plan.publishId}` };

@@ -7,7 +7,7 @@ import type { SessionEntityBean } from '../../plan/session-plan';
 import type { PlanAction, PlanChoice } from './plan-choices';
 import { OverlayService } from '../../ui/modal/overlay.service';
 
-/** Asks what is to be done with a plan, and does what is the same wherever it is shown. */
+/** Opens the menu of a plan, and carries out the actions that work the same in all views. */
 @Service()
 export class PlanOptionsService {
   private readonly folders = inject(FolderUtilsService);
@@ -15,13 +15,13 @@ export class PlanOptionsService {
   private readonly printing = inject(PlanPrintingService);
   private readonly sharing = inject(PlanSharingService);
 
-  /** Nothing when the user changed their mind. */
+  /** Returns undefined if the user closes the menu. */
   async choose(anchor: AnchorEvent, choices: PlanChoice[]): Promise<PlanAction | undefined> {
     const { PlannerFileMenuComponent } = await import('./planner-file-menu.component');
     return this.overlays.choose(anchor, PlannerFileMenuComponent, { choices }, 'Plan menu');
   }
 
-  /** Prints the plan or hands it on. */
+  /** Prints or shares the plan. */
   async run(action: PlanAction, plan: SessionEntityBean): Promise<void> {
     const actions: { [Key in PlanAction]?: () => unknown } = {
       printPreview: () => this.printing.showPreview({ sessionData: plan }, plan),
@@ -36,7 +36,7 @@ export class PlanOptionsService {
     await actions[action]?.();
   }
 
-  /** Asks first; whether the plan is gone. */
+  /** Asks whether to delete the plan. Resolves to true if it was deleted. */
   async delete(plan: SessionEntityBean): Promise<boolean> {
     return (await this.folders.deleteSession(plan)) === 'complete';
   }

@@ -3,7 +3,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import type { PlanAction, PlanChoice } from './plan-choices';
 
-/** Lists what can be done with a plan; closes with the chosen action, which its opener carries out. */
+/** The menu of a plan. Closes with the chosen action, which the caller carries out. */
 @Component({
   selector: 'lib-planner-file-menu',
   imports: [IconComponent],

@@ -5,7 +5,10 @@ import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
 import type { Diagram } from './session-slides';
 
-/** A diagram of the plan: it can be played on the card that is in view, and is a still elsewhere. */
+/**
+ * Shows a diagram of the plan. It can be played on the current slide and is a still picture on the
+ * others.
+ */
 @Component({
   selector: 'app-session-mob-diagram',
   imports: [DisplayPracticeComponent, DrillThumbComponent, SketchThumbComponent],

@@ -2,7 +2,7 @@ import type { SessionEntityBean } from '../../plan/session-plan';
 import { planTemplates } from '../../plan/templates';
 import { shownTemplate } from './session-slides';
 
-/** Texts of the plan under a caption, or alone. */
+/** A text of the plan, with or without a caption. */
 export interface InfoBlock {
   caption?: string;
   /** Rich text. */
@@ -10,13 +10,13 @@ export interface InfoBlock {
 }
 
 export interface InfoCard {
-  /** A band in the plan's own colour. */
+  /** A coloured bar; the plan sets its text and colour. */
   band?: { text: string; colour: string };
   title?: string;
-  /** Beside each other: what the session is about, and when. */
+  /** Topic and place on the left, date and time on the right. */
   about?: { heading: string; place: string; date: string; more: string };
   blocks: InfoBlock[];
-  /** The name of a template without a card of its own. */
+  /** Name of the template if the phone view has no layout for it. */
   unknown?: string;
 }
 
@@ -31,7 +31,7 @@ const nameOf = (template = ''): string =>
 const filled = (...blocks: [caption: string, text: string | undefined][]): InfoBlock[] =>
   blocks.flatMap(([caption, text]) => (text ? { caption, text } : []));
 
-/** The plan's information on its first card. */
+/** Returns the plan's general information, for the first card. */
 export function infoCard(plan: SessionEntityBean): InfoCard {
   const { title = '', purpose, equipment } = plan;
   const template = shownTemplate(plan);
@@ -70,11 +70,14 @@ function aboutOf(plan: SessionEntityBean) {
   };
 }
 
-/** A plan without a duration holds nothing but the dash between its hours there. */
+/**
+ * Returns '' for a text without letters or digits: plans without a time have only the dash between
+ * start and end.
+ */
 const said = (text = ''): string =>
   /[\p{L}\p{N}]/u.test(text.replace(/<[^>]*>|&\w+;/g, '')) ? text : '';
 
-/** What the plan's page ends with, on its last card. */
+/** Returns the texts from the end of the plan, for the last card. */
 export function footerCard(plan: SessionEntityBean): InfoCard {
   const [fourth, fifth] = [value(plan, 4), value(plan, 5)];
   const present = (caption: string, text: string | undefined) =>

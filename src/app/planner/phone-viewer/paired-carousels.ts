@@ -4,15 +4,15 @@ import type { CarouselComponent, SlideChange } from '../../ui/carousel/carousel.
 
 type Carousel = Pick<CarouselComponent<unknown>, 'index' | 'slideTo'> | undefined;
 
-/** So long after one has moved, the other follows; ms. */
+/** Delay before the second carousel follows the first (ms). */
 const DELAY = 200;
 
-/** Two carousels of the same slides, which always come to show the same place. */
+/** Keeps two carousels on the same slide. */
 export class PairedCarousels {
   private readonly place = signal(0);
   readonly index = this.place.asReadonly();
   private following: ReturnType<typeof setTimeout> | undefined;
-  /** Where each was sent last, until it tells that it goes there. */
+  /** The slide that each carousel was sent to, until it reports that move. */
   private readonly sent = new Map<Carousel, number>();
 
   constructor(
@@ -20,7 +20,7 @@ export class PairedCarousels {
     private readonly texts: Signal<Carousel>,
   ) {}
 
-  /** One of the two has moved: by its user, or because it follows. */
+  /** Handles a move of either carousel, by the user or by `slideTo`. */
   moved(carousel: Carousel, { index, dragged }: SlideChange): void {
     const isSent = !dragged && this.sent.get(carousel) === index;
     this.sent.delete(carousel);

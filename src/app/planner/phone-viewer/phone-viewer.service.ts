@@ -5,29 +5,31 @@ import { UserAccountService } from '../../account/user-account.service';
 import { isNativeApp } from '../../core/device/platform';
 import type { SessionEntityBean } from '../../plan/session-plan';
 
-/** From this width of the window on, plans are shown as pages; px. */
+/** Windows of at least this width show plans as pages (px). */
 const PAGES = 1024;
 
-/** What is known of the plan to show. */
+/** The plan to show: its id, its list record or the complete plan. */
 export interface PhoneViewerInputs {
   sessionEntityId?: number;
   session?: SessionEntityBean;
   sessionEntityBean?: SessionEntityBean;
 }
 
-/** Shows plans in the form that fits a phone. */
+/** Opens plans in the phone view. */
 @Service()
 export class PhoneViewerService {
   private readonly account = inject(UserAccountService);
   private readonly overlays = inject(OverlayService);
   private readonly platform = inject(Platform);
 
-  /** Whether a page would be too wide to be read here. */
+  /** Whether the screen is too narrow to read a plan as a page. */
   isNeeded(): boolean {
     return !this.platform.is('desktop') && innerWidth < PAGES;
   }
 
-  /** Resolves when it is closed: with the plan's new picture, if it got one. */
+  /**
+   * Resolves when the view is closed, with the directory of the plan's new picture if one was made.
+   */
   async open(inputs: PhoneViewerInputs): Promise<{ directory: string } | undefined> {
     const { SessionMobComponent } = await import('./session-mob.component');
     const { data } = await this.overlays.open<{ directory: string }>({

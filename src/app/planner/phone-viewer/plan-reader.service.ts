@@ -6,25 +6,28 @@ import { ApiService } from '../../core/api.service';
 import { GeneralUtilsService } from '../../core/general-utils.service';
 import type { SectionPracticeBean, SessionEntityBean } from '../../plan/session-plan';
 
-/** A clipboard comes as its drills, beside a record without them. */
+/** For a clipboard, the server sends the drills separately from the plan's record. */
 type Reply = SessionEntityBean & { session?: SessionEntityBean; practices?: SectionPracticeBean[] };
 
 export interface ReadingOptions {
   currentUser?: UserDetails;
-  /** The folder that the plan is seen in. */
+  /** The folder that the user opened the plan from. */
   fsId?: number;
   sharedSession?: boolean;
   published?: boolean;
 }
 
-/** Reads whole plans for looking at them. */
+/** Loads complete plans for viewing. */
 @Service()
 export class PlanReaderService {
   private readonly account = inject(UserAccountService);
   private readonly api = inject(ApiService);
   private readonly utils = inject(GeneralUtilsService);
 
-  /** Public plans are prepared as files; nothing when there is no such plan for this user. */
+  /**
+   * Loads a plan, if possible from the file that the server prepares for public plans. Returns
+   * undefined if the user can't see it or loading fails.
+   */
   async read(id: number, options: ReadingOptions = {}): Promise<SessionEntityBean | undefined> {
     const directory = this.utils.getDirectoryFromId(id);
     const jsonFile = `/cachedSessions${directory}/session-${id}.html`;
@@ -36,7 +39,7 @@ export class PlanReaderService {
       const plan = (await firstValueFrom(prepared))?.session;
       if (plan?.sessionEntityId) return plan;
     } catch {
-      // It was never prepared, or did not come.
+      // The file doesn't exist or could not be loaded.
     }
     return this.readLatest(id, options);
   }

@@ -1,10 +1,16 @@
-/** Who reads on wants more room; who is back at the beginning wants the picture again. */
+/**
+ * "open" when the user scrolls down and needs more room for the text; "close" when they are back at
+ * the top.
+ */
 export type ScrollSignal = 'open' | 'close';
 
-/** In px. */
+/** Scroll positions in px. */
 const READS_ON = 40;
 const AT_BEGINNING = 10;
-/** The card that changes its size scrolls its text too: that says nothing; ms. */
+/**
+ * After a signal, ignore scrolling for this time (ms), because the card's change of size scrolls
+ * the text too.
+ */
 const QUIET = 1000;
 
 export class ScrollSignals {

@@ -4,7 +4,9 @@ import type { SessionEntityBean } from '../../plan/session-plan';
 import { footerCard, infoCard } from './info-card';
 import { type ScrollSignal, ScrollSignals } from './scroll-signals';
 
-/** The plan's own texts: its information on the first card, or what its page ends with on the last. */
+/**
+ * Shows the plan's general information on the first card, or the texts from its end on the last.
+ */
 @Component({
   selector: 'app-session-mob-card',
   imports: [SafePipe],

@@ -6,7 +6,7 @@ import { DiagramComponent } from './diagram.component';
 import { type ScrollSignal, ScrollSignals } from './scroll-signals';
 import type { SessionSlide } from './session-slides';
 
-/** One note of a practice: a drawer of its card, of which one is open. */
+/** A text block of a practice. The blocks of a card are stacked, and one is open at a time. */
 @Component({
   selector: 'app-session-mob-note',
   imports: [DiagramComponent, IconComponent, SafePipe],
@@ -51,7 +51,7 @@ import type { SessionSlide } from './session-slides';
           <app-session-mob-diagram [diagram]="diagram" [isActive]="isActive()" />
         }
         <div [innerHTML]="text.notes | safe: 'html'"></div>
-        <!-- The drawers that lie over this one must not hide its end. -->
+        <!-- Space at the end, so that the blocks stacked below don't cover the text. -->
         <div [style.height.px]="50 * (slide().notes.length - index())"></div>
       </div>
     }
@@ -134,7 +134,7 @@ export class SessionMobNoteComponent {
   readonly slide = input.required<SessionSlide>();
   readonly index = input(0);
   readonly isOpen = input(false);
-  /** Its card is the one in view. */
+  /** Whether the card is on the current slide. */
   readonly isActive = input(false);
   readonly openChanged = output<number>();
   readonly scrollEvent = output<ScrollSignal>();

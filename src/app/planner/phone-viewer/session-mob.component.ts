@@ -36,7 +36,7 @@ import { SessionMobCardComponent } from './session-mob-card.component';
 import { SessionMobNoteComponent } from './session-mob-note.component';
 import { type CardSize, nextSize, phonePages, sectionAt } from './session-slides';
 
-/** One saved plan on a phone: its pictures above, the texts that belong to them below. */
+/** Shows a saved plan on a phone: pictures at the top, and the matching texts below. */
 @Component({
   selector: 'app-session-mob',
   imports: [
@@ -58,10 +58,10 @@ import { type CardSize, nextSize, phonePages, sectionAt } from './session-slides
   styleUrls: ['../../ui/choices.scss', '../plan-window.scss', './session-mob.component.scss'],
 })
 export class SessionMobComponent implements OnInit {
-  /** Known in part: its title and picture show while the rest is read. */
+  /** The plan's list record. Its title and picture show while the plan is loading. */
   readonly session = input<SessionEntityBean>();
   readonly sessionEntityId = input<number>();
-  /** The whole plan. */
+  /** The complete plan, if it is already loaded. */
   readonly sessionEntityBean = input<SessionEntityBean>();
   readonly currentUser = input<UserDetails>();
   readonly sharedSession = input(false);
@@ -90,7 +90,10 @@ export class SessionMobComponent implements OnInit {
   private readonly pictures = viewChild<CarouselComponent<unknown>>('pictures');
   private readonly texts = viewChild<CarouselComponent<unknown>>('texts');
   protected readonly pair = new PairedCarousels(this.pictures, this.texts);
-  /** A section without practices begins where the next one does, and can only be chosen. */
+  /**
+   * The section that the user tapped. A section without practices starts on the same slide as the
+   * next one, so the slide alone doesn't identify it.
+   */
   private readonly chosen = signal<number | undefined>(undefined);
   protected readonly currentSection = computed(() => {
     const headings = this.pages()?.headings ?? [];
@@ -106,9 +109,9 @@ export class SessionMobComponent implements OnInit {
     if (slide?.type === 'practiceRow' && !slide.main) return 'expanded';
     return this.sizes()[index] ?? 'normal';
   });
-  /** The open note of each slide; the first, unless another was chosen. */
+  /** Index of the open text block on each slide; 0 if missing. */
   protected readonly openNotes = signal<Record<number, number>>({});
-  /** Lists have an old picture. */
+  /** The plan's new picture, for lists that still show the old one. */
   private changes: { directory: string } | undefined;
 
   constructor() {
@@ -161,7 +164,7 @@ export class SessionMobComponent implements OnInit {
     if (tab) strip?.scrollTo({ left: tab.offsetLeft - 32, behavior: 'smooth' });
   }
 
-  /** A tap on the card's grip. */
+  /** Changes the card's size after a tap on its handle. */
   protected checkSlideHeight(): void {
     const main = this.pages()?.slides[this.pair.index()].main;
     this.resize(nextSize(this.size(), main));
@@ -175,7 +178,7 @@ export class SessionMobComponent implements OnInit {
     this.sizes.update((sizes) => ({ ...sizes, [this.pair.index()]: size }));
   }
 
-  /** A tap on an open drawer closes it; then the first is open. */
+  /** Opens a text block. If it is already open, opens the first one instead. */
   protected toggleOpen(slide: number, note: number): void {
     const isOpen = (this.openNotes()[slide] ?? 0) === note;
     this.openNotes.update((notes) => ({ ...notes, [slide]: isOpen ? 0 : note }));
@@ -191,7 +194,7 @@ export class SessionMobComponent implements OnInit {
       if (await this.options.delete(plan)) await this.dismiss();
     } else if (action) {
       await this.options.run(action, shown);
-      // Whoever prints a plan without a picture gives it one.
+      // Printing a plan without a picture creates one.
       if (action === 'printPDF' && !plan.directory) await this.loadSession('newThumbnail');
     }
   }

@@ -7,7 +7,7 @@ import { nextSize, phonePages, sectionAt } from './session-slides';
 
 const item = (height = 100) => Object.assign(new CustomPracticeBean(), { height });
 
-it('shows the first diagram of a practice above its texts, and the rest in them', () => {
+it("shows a practice's first diagram above the texts and the others inside them", () => {
   const plan = Object.assign(new SessionEntityBean(), { template: 'standardKVLandscape' });
   const empty = Object.assign(addSection(plan), { title: 'Arrival' });
   const section = Object.assign(addSection(plan), { title: 'Main part' });
@@ -34,7 +34,7 @@ it('shows the first diagram of a practice above its texts, and the rest in them'
   expect([0, 1, 3].map((slide) => sectionAt(headings, slide))).toEqual([0, 2, 2]);
 });
 
-it('shows no picture for an item whose author keeps it to themselves', () => {
+it('shows no picture for an item that its author keeps private', () => {
   const plan = new SessionEntityBean();
   const [block] = addRow(addSection(plan), 1).columns![0].notes!;
   const hidden = { customPracticeId: 5 } as CustomPracticeBean;
@@ -47,14 +47,17 @@ it('shows no picture for an item whose author keeps it to themselves', () => {
 it.each([
   { height: 300, sizes: ['shrunk', 'expanded', 'normal'] },
   { height: 150, sizes: ['expanded', 'normal', 'expanded'] },
-])('gives a text under a picture $height px high room in turn: $sizes', ({ height, sizes }) => {
-  const main = { item: item(height) };
-  const first = nextSize('normal', main);
-  const second = nextSize(first, main);
-  expect([first, second, nextSize(second, main)]).toEqual(sizes);
-});
+])(
+  'tapping the handle of a card under a picture of $height px changes its size in this order: $sizes',
+  ({ height, sizes }) => {
+    const main = { item: item(height) };
+    const first = nextSize('normal', main);
+    const second = nextSize(first, main);
+    expect([first, second, nextSize(second, main)]).toEqual(sizes);
+  },
+);
 
-it('names a published clipboard on its first card', () => {
+it('shows the title of a published clipboard on the first card', () => {
   const plan = Object.assign(new SessionEntityBean(), { title: 'Wet pitch', template: '' });
   expect(infoCard(plan)).toMatchObject({ title: 'Wet pitch' });
 });

@@ -10,11 +10,11 @@ import type {
   SessionPracticeBean,
 } from '../../plan/session-plan';
 
-/** What a diagram shows: one of the three, or nothing that is known. */
+/** Content of a diagram: one of these, or none if its type is unknown. */
 export interface Diagram {
   drill?: IDrill;
   item?: CustomPracticeBean;
-  /** The id of a film of the video site. */
+  /** Id of a YouTube video. */
   film?: string;
 }
 
@@ -22,39 +22,42 @@ export interface SlideNote {
   heading: string;
   /** Rich text. */
   notes: string;
-  /** Without the one that is shown above the texts. */
+  /** All diagrams except the one shown above the texts. */
   diagrams: Diagram[];
 }
 
-/** One place of the plan: a picture, and the card of texts that belongs to it. */
+/** A slide with a picture and the texts below it. */
 export interface SessionSlide {
   type: 'heading' | 'practiceRow' | 'footer';
   sectionLabel: string;
   title: string;
-  /** A practice has at least one. */
+  /** At least one for a practice. */
   notes: SlideNote[];
   main?: Diagram;
 }
 
 export interface SectionHeading {
   label: string;
-  /** The slide with which it begins. */
+  /** Index of the section's first slide. */
   rowIndex: number;
 }
 
 export interface PhonePages {
   slides: SessionSlide[];
   headings: SectionHeading[];
-  /** No section has a name, so there is nothing to choose between. */
+  /** Whether to hide the section tabs, because no section has a name. */
   hideSections: boolean;
 }
 
-/** A clipboard's drills and items stand in its rows themselves. */
+/** A clipboard's row, which is itself a drill or a user's own item. */
 type LooseItem = Partial<IDrill> & Pick<Partial<CustomPracticeBean>, 'customPracticeId'>;
 
 const CLIPBOARD = 'clipboard';
 
-/** A plan as a phone shows it: its information, each practice, and what its page ends with. */
+/**
+ * Splits a plan into slides for the phone: general information, each practice, and the texts from
+ * its end.
+ */
 export function phonePages(plan: SessionEntityBean): PhonePages {
   const slides: SessionSlide[] = [textSlide('heading')];
   const headings: SectionHeading[] = [{ label: 'Info', rowIndex: 0 }];
@@ -66,7 +69,7 @@ export function phonePages(plan: SessionEntityBean): PhonePages {
   return { slides, headings, hideSections: headings.slice(1).every(({ label }) => !label) };
 }
 
-/** Loose diagrams are laid out as the simplest plan. */
+/** Returns the plan's template. A plan without template and sections uses the simplest one. */
 export function shownTemplate({ template, sections }: SessionEntityBean): string {
   return template || (sections?.length ? '' : 'simpleKVPortrait');
 }
@@ -85,7 +88,10 @@ function note(heading: string, notes: string, diagrams: Diagram[] = []): SlideNo
   return { heading, notes, diagrams };
 }
 
-/** The first diagram of a practice is its picture; blocks that then have nothing left are not listed. */
+/**
+ * Takes a practice's first diagram as the slide's picture. Text blocks that are empty without it
+ * are left out.
+ */
 function columnsOf({ columns }: SectionPracticeBean) {
   let main: Diagram | undefined;
   const notes: SlideNote[] = [];
@@ -122,20 +128,20 @@ function looseItem(row: LooseItem) {
   return { main, notes };
 }
 
-/** How much of the screen a card of texts takes. */
+/** Size of the card with the texts. */
 export type CardSize = 'normal' | 'shrunk' | 'expanded';
 
-/** In px; under a higher picture the card can also make way. */
+/** Under a picture higher than this (px), the card can also shrink. */
 const TALL = 200;
 
-/** The size after a tap on the card's grip. */
+/** Returns the card's size after a tap on its handle. */
 export function nextSize(size: CardSize, main: Diagram | undefined): CardSize {
   const height = (main?.item ?? main?.drill)?.height ?? 0;
   if (size === 'normal' && Number(height) > TALL) return 'shrunk';
   return size === 'expanded' ? 'normal' : 'expanded';
 }
 
-/** The last section that has begun by a slide. */
+/** Returns the index of the section that a slide belongs to. */
 export function sectionAt(headings: readonly SectionHeading[], slide: number): number {
   return headings.filter(({ rowIndex }) => rowIndex <= slide).length - 1;
 }

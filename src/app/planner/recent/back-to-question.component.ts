@@ -9,7 +9,10 @@ import { AskQuestionService } from '../../answers/ask-question.service';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 
-/** Leads back to a question or an answer that waits for something to be attached. */
+/**
+ * Buttons that lead back to an unfinished question or answer, after the user has looked for
+ * something to attach.
+ */
 @Component({
   selector: 'app-back-to-question',
   imports: [IconComponent],
@@ -29,7 +32,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
     :host {
       position: fixed;
       z-index: 20;
-      /* Above the foot of a page, with its button. */
+      /* Above the page's bottom bar and its button. */
       bottom: calc(72px + env(safe-area-inset-bottom));
       left: 5em;
       display: grid;
@@ -59,7 +62,7 @@ export class BackToQuestionComponent {
   private readonly nav = inject(NavController);
   private readonly router = inject(Router);
 
-  /** The floating menu covers the place while it is open. */
+  /** Hidden while the floating menu is open, which covers the same place. */
   protected readonly isShown = signal(false);
   private readonly answers = inject(AddAnswerService);
   protected readonly isWriting = this.answers.isInView.asReadonly();

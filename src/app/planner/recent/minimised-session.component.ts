@@ -11,10 +11,10 @@ import { SavedPlanService } from '../saved-plan.service';
 import { LEVELS, treeOf } from '../../plan/plan-tree';
 import { SessionEntityBean } from '../../plan/session-plan';
 
-/** The lowest level of a plan's records. */
+/** Index of the diagrams' level in a plan. */
 const DIAGRAM = LEVELS.length - 1;
 
-/** The plan that waits at the edge of every page while its coach looks for something. */
+/** Shows the minimised plan at the bottom of every page. A tap opens it again. */
 @Component({
   selector: 'app-minimised-session',
   imports: [IconComponent, SanitiseTextPipe, SessionThumbComponent],
@@ -52,12 +52,14 @@ const DIAGRAM = LEVELS.length - 1;
       left: calc(var(--rail) + 1em);
     }
 
-    /* Clear of the buttons that lead back to a question or an answer. */
+    /* Beside the buttons that lead back to a question or an answer. */
     :host(.beside-drafts) {
       left: 13em;
     }
 
-    /* Above the phone's round menu, which makes way for the bar below a drill. */
+    /*
+     * Above the phone's floating menu, which itself moves up for the bar at the bottom of a drill.
+     */
     @media (width < 768px) {
       :host,
       :host(.beside-drafts) {
@@ -92,7 +94,7 @@ const DIAGRAM = LEVELS.length - 1;
       border-radius: var(--space-1);
     }
 
-    /* Its page would be white. */
+    /* An icon for a new plan without diagrams, whose picture would be an empty page. */
     app-icon {
       height: auto;
       padding: var(--space-2);
@@ -131,7 +133,7 @@ export class MinimisedSessionComponent {
     ),
   );
   private readonly saved = inject(SavedPlanService);
-  /** The plan as the server knows it, once it has a picture. */
+  /** The plan's record from the server, once it has a picture. */
   protected readonly pictured = linkedSignal<unknown, FolderPlan | undefined>({
     source: this.plan,
     computation: () => undefined,

@@ -13,7 +13,7 @@ import { type RecentPlan, RecentPlansService } from '../recent-plans.service';
 import { isSameList } from './same-list';
 import { injectClose } from '../../ui/modal/own-overlay';
 
-/** The plans that the user changed last. */
+/** Lists the user's plans, last changed first. */
 @Component({
   selector: 'app-recent-plans',
   imports: [LuxonPipe, PageMessageComponent, SessionThumbComponent, TranslatePipe],
@@ -23,9 +23,9 @@ import { injectClose } from '../../ui/modal/own-overlay';
 })
 export class RecentPlansComponent {
   readonly user = input<UserAccount>();
-  /** In a popover instead of the side menu. */
+  /** Whether the list is in a popover instead of the side menu. */
   readonly inPop = input(false);
-  /** The list has other plans, or others in front. */
+  /** Emits when the list has changed. */
   readonly recentChanges = output<true>();
 
   protected readonly recents = inject(RecentPlansService);
@@ -43,7 +43,7 @@ export class RecentPlansComponent {
       .recentPlans()
       .pipe(takeUntilDestroyed())
       .subscribe((plans) => this.show(plans));
-    // What a former user had is not for the next.
+    // Clear the list when the user signs out.
     effect(() => {
       if (!this.user()) this.plans.set(undefined);
     });

@@ -1,6 +1,6 @@
 import type { RecentPlan } from '../recent-plans.service';
 
-/** Whether two lists show the same plans as they were at the same time. */
+/** Whether two lists have the same plans in the same order, with no changes since. */
 export function isSameList(one: RecentPlan[] | undefined, other: RecentPlan[]): boolean {
   return (
     one?.length === other.length &&

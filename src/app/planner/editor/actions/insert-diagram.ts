@@ -17,8 +17,8 @@ import { SavePlan } from './save-plan';
 const GONE_MS = 5000;
 
 /**
- * Inserts a drill or sketch into a block: the editor is minimised while the user picks one
- * elsewhere in the app.
+ * Inserts a drill or a user's own item into a block: the editor is minimised while the user picks
+ * one elsewhere in the app.
  */
 @Injectable()
 export class InsertDiagram {

@@ -29,8 +29,8 @@ export class NextItem {
       // Scroll to the whole item, because focusing would show only the handle.
       if (!preventScroll) find(`[data-item]${key}`)?.scrollIntoView({ block: 'nearest' });
       const next = handle || find(`[data-item]${key} .pencil`);
-      // Don't take the focus from a dialog above the page, except for move buttons and dialogs that
-      // are closing.
+      // Leave the focus in a dialog above the page, such as the one with the move buttons. Dialogs
+      // that are closing don't count.
       const [top] = openDialogs().filter((one) => !one.matches(`.${FREE_FOCUS}`));
       if (top?.contains(this.element)) next?.focus({ preventScroll });
     };

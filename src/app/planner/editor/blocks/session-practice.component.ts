@@ -13,8 +13,7 @@ import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
 
 /**
- * Shows a diagram of a block: a drill, a user's own sketch or a video, in the size set by the
- * layout.
+ * Shows a diagram of a block: a drill, a user's own item or a video, in the size set by the layout.
  */
 @Component({
   selector: 'lib-session-practice',

@@ -3,7 +3,10 @@ import type { MovedKind } from '../../../plan/layout/moves';
 import type { Place } from '../../../plan/layout/positions';
 import { PlannerDragDropService } from './planner-drag-drop.service';
 
-/** Marks a list of the page that takes dropped items; each item is an element with `data-item`. */
+/**
+ * Marks a list on the page that items can be dropped into. Each item is an element with
+ * `data-item`.
+ */
 @Directive({ selector: '[plannerDropList]' })
 export class DropListDirective {
   readonly plannerDropList = input.required<MovedKind>();

@@ -15,7 +15,7 @@ const box = (left: number, top: number, width: number, height: number): Box => (
   bottom: top + height,
 });
 
-/** Two columns side by side with blocks 100 px high, and an empty one below them. */
+/** Two columns side by side, with blocks of 100 px height, and an empty column below them. */
 const list = (left: number, top: number, count: number): DropList => ({
   type: 'practiceNote',
   first: { sectionIndex: 0 },
@@ -25,7 +25,10 @@ const list = (left: number, top: number, count: number): DropList => ({
 const lists = [list(0, 0, 3), list(200, 0, 1), list(0, 400, 0)];
 const zones = dropZones(lists);
 
-/** The block at a position of the first column, taken this far by its handle at the top left. */
+/**
+ * Drags a block of the first column by x and y px, holding the handle at its top left. Returns the
+ * drop zone it ends in.
+ */
 function taken(index: number, x: number, y: number) {
   const dragged: Dragged = {
     list: lists[0],

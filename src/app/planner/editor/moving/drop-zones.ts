@@ -1,7 +1,7 @@
 import type { MovedKind } from '../../../plan/layout/moves';
 import type { Place } from '../../../plan/layout/positions';
 
-/** A box in px of the unscaled page. */
+/** A rectangle in px on the unscaled page. */
 export interface Box {
   left: number;
   top: number;
@@ -9,7 +9,7 @@ export interface Box {
   bottom: number;
 }
 
-/** A list on the page that takes items of one kind: where it starts, and the boxes of its items. */
+/** A list on the page that takes items of one type, with the rectangles of its items. */
 export interface DropList {
   type: MovedKind;
   /** The place of its first item. */
@@ -18,11 +18,11 @@ export interface DropList {
   items: Box[];
 }
 
-/** A place between two items, or at an end of a list. */
+/** A gap between two items, or at the start or end of a list, where an item can be dropped. */
 export interface DropZone {
   id: string;
   list: DropList;
-  /** The item that it lies before; at the end of its list, the number of items. */
+  /** Index of the item after the gap; at the end of the list, the number of items. */
   index: number;
   box: Box;
 }
@@ -44,7 +44,7 @@ export function intersect(one: Box, other: Box): boolean {
   );
 }
 
-/** Every place in the lists; a zone lies over the gap that it stands for. */
+/** Returns a drop zone for every gap in the lists. */
 export function dropZones(lists: readonly DropList[]): DropZone[] {
   return lists.flatMap((list, at) => {
     const { box, items } = list;
@@ -58,12 +58,18 @@ export function dropZones(lists: readonly DropList[]): DropZone[] {
   });
 }
 
-/** An item's own place, and the one behind it, where it would stay as it is. */
+/**
+ * Whether the zone is directly before or after the dragged item, so that a drop would change
+ * nothing.
+ */
 function isOwn({ list, index }: DropZone, dragged: Dragged): boolean {
   return list === dragged.list && (index === dragged.index || index === dragged.index + 1);
 }
 
-/** The places near the pointer: the nearest, the next below it, and those that lie beside them. */
+/**
+ * Returns the zones near the pointer: the nearest, the next one below it, and those at the same
+ * height.
+ */
 export function zonesToShow(
   zones: readonly DropZone[],
   dragged: Dragged,
@@ -81,7 +87,10 @@ export function zonesToShow(
   return others.filter(({ box }) => tops.some((top) => Math.abs(top - box.top) < 1));
 }
 
-/** The one shown place that the item covers; where it covers several, its handle decides. */
+/**
+ * Returns the shown zone that the dragged item overlaps. If there are several, the item's handle
+ * decides.
+ */
 export function zoneUnder(
   shown: readonly DropZone[],
   { box, handle }: Dragged,
@@ -89,7 +98,7 @@ export function zoneUnder(
 ): DropZone | undefined {
   const covered = shown.filter((zone) => intersect(zone.box, box));
   if (covered.length < 2) return covered[0];
-  // A highlighted place is drawn taller, so it lets go later.
+  // The highlighted zone is drawn taller, so the handle can go further before leaving it.
   const reach = (zone: DropZone): Box => {
     const more = zone === hovered ? (HOVERED - HEIGHT) / 2 : 0;
     return { ...zone.box, top: zone.box.top - more, bottom: zone.box.bottom + more };

@@ -1,18 +1,21 @@
-/** How far the pointer has taken an item, in px of the unscaled page. */
+/** How far an item has been dragged, in px on the unscaled page. */
 export interface Step {
   x: number;
   y: number;
-  /** Where the pointer holds the handle, below its top. */
+  /** Distance from the handle's top to the pointer. */
   pointerY: number;
 }
 
-/** Near the edge of the box that holds the page, a drag scrolls it: px from the edge, and a frame. */
+/**
+ * Dragging within this distance of the scroll area's edge (px) scrolls the page, by `SPEED` px per
+ * frame.
+ */
 const EDGE = 56;
 const SPEED = 14;
 
 /**
- * Moves an item along with the pointer that pressed its handle, once a frame, also while the page
- * scrolls under it. Resolves with whether it was let go, and not called off.
+ * Moves an item with the pointer that pressed its handle, once per frame, even while the page
+ * scrolls. Resolves to true if the item was dropped, and to false if the drag was cancelled.
  */
 export function followPointer(
   press: PointerEvent,
@@ -25,7 +28,7 @@ export function followPointer(
   const scroller = item.closest<HTMLElement>('.scroller');
   const pointerY = (press.clientY - handle.getBoundingClientRect().top) / scale;
   const edges = scroller?.getBoundingClientRect();
-  // The item that is dragged along would make the page longer and longer.
+  // Measured before dragging, because the dragged item could make the page longer and longer.
   const lowest = scroller ? scroller.scrollHeight - scroller.clientHeight : 0;
   const scrolled = { x: scroller?.scrollLeft ?? 0, y: scroller?.scrollTop ?? 0 };
   let { clientX, clientY } = press;

@@ -13,25 +13,27 @@ import {
 } from './drop-zones';
 import { followPointer, type Step } from './follow-pointer';
 
-/** What the service reads of a list's directive. */
+/** The parts of `DropListDirective` that the service uses. */
 interface ListOnPage {
   plannerDropList(): MovedKind;
   plannerDropFirst(): Place;
   element: HTMLElement;
 }
 
-/** Lets sections, rows, blocks and diagrams be dragged by their handles to other places. */
+/** Drags sections, rows, blocks and diagrams by their handles. */
 @Injectable()
 export class PlannerDragDropService {
   private readonly editing = inject(PlannerEditingService);
   readonly lists = new Set<ListOnPage>();
-  /** An item is on its way: films and animations are stills meanwhile. */
+  /** Whether an item is being dragged. Videos and animations show a still picture meanwhile. */
   readonly dragging = signal(false);
-  /** The places near the pointer, and the one that a drop would take. */
+  /** The drop zones near the pointer. `hovered` is the one that a drop would use. */
   readonly shown = signal<DropZone[]>([], { equal: hasSameZones });
   readonly hovered = signal<DropZone | undefined>(undefined);
 
-  /** Follows the pointer from the press on; the move, when the item is dropped on another place. */
+  /**
+   * Drags an item from the first press. Resolves to the move if it was dropped in another place.
+   */
   async drag(
     press: PointerEvent,
     type: MovedKind,
@@ -44,7 +46,7 @@ export class PlannerDragDropService {
     this.editing.updateEditing();
     const scale = this.editing.zoom();
     const boxOf = boxesIn(page, scale);
-    // Measured once: nothing on the page gives way while the item moves over it.
+    // Measuring once is enough, because nothing else on the page moves while an item is dragged.
     const lists = this.measure(type, boxOf);
     const list = lists.find(({ element }) => element.contains(item));
     if (!list) return undefined;
@@ -79,7 +81,7 @@ function hasSameZones(one: DropZone[], other: DropZone[]): boolean {
   return one.length === other.length && one.every((zone, index) => zone === other[index]);
 }
 
-/** Boxes in px of the unscaled page. */
+/** Returns a function that measures elements in px on the unscaled page. */
 function boxesIn(page: HTMLElement, scale: number): (element: HTMLElement) => Box {
   const origin = page.getBoundingClientRect();
   return (element) => {
@@ -97,7 +99,7 @@ function moved({ left, top, right, bottom }: Box, x: number, y: number): Box {
   return { left: left + x, right: right + x, top: top + y, bottom: bottom + y };
 }
 
-/** An item that found no new place glides back to its own. */
+/** Ends the drag. An item without a new place slides back to its old one. */
 function settle(item: HTMLElement, hasNewPlace: boolean): void {
   item.classList.remove('theDragged');
   item.style.transition = hasNewPlace ? '' : 'transform 0.2s ease-out';

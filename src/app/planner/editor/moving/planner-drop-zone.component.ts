@@ -1,7 +1,9 @@
 import { Component, computed, inject } from '@angular/core';
 import { PlannerDragDropService } from './planner-drag-drop.service';
 
-/** Shows where a dragged item can be dropped. It lies over the page, so that nothing gives way. */
+/**
+ * Shows where a dragged item can be dropped. It is drawn above the page, so that nothing shifts.
+ */
 @Component({
   selector: 'planner-drop-zone',
   template: `

@@ -8,7 +8,7 @@ import { MoveItems } from '../actions/move-items';
 import { PlannerDragDropService } from './planner-drag-drop.service';
 import { KIND_NAMES } from './spoken-place';
 
-/** The handle by which an item of the page is dragged, or moved by buttons and keys. */
+/** The handle of an item on the page, for moving it by dragging, with buttons or with keys. */
 @Component({
   selector: 'planner-move',
   imports: [IconComponent, MoveHandleDirective],
@@ -42,7 +42,7 @@ import { KIND_NAMES } from './spoken-place';
 export class PlannerMoveComponent {
   readonly type = input.required<MovedKind>();
   readonly place = input.required<Place>();
-  /** Tells it from others of its kind. */
+  /** Describes the item in the handle's tooltip, for example by its title. */
   readonly which = input('');
   readonly disabled = input(false);
 
@@ -54,7 +54,7 @@ export class PlannerMoveComponent {
 
   protected async drag(press: PointerEvent): Promise<void> {
     if (press.button !== 0 || this.drags.dragging()) return;
-    // A drag selects no text.
+    // Don't select text while dragging.
     press.preventDefault();
     const move = await this.drags.drag(press, this.type(), this.place());
     if (move) this.moves.drop(move);

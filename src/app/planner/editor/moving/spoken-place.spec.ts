@@ -3,7 +3,7 @@ import { addNote, addRow, addSection } from '../../../plan/plan-edits';
 import { SessionEntityBean } from '../../../plan/session-plan';
 import { spokenPlace } from './spoken-place';
 
-it('says where a moved item stands, without those that are deleted', () => {
+it('describes the position of a moved item without counting deleted ones', () => {
   const plan = new SessionEntityBean();
   addSection(plan).deleted = true;
   const section = addSection(plan);

@@ -10,7 +10,7 @@ export const KIND_NAMES: Record<MovedKind, string> = {
   sessionPractice: 'diagram',
 };
 
-/** Where an item stands, for who hears the page: "Practice 2 of 3 in section 1". */
+/** Describes an item's position for screen readers, such as "Practice 2 of 3 in section 1". */
 export function spokenPlace(plan: SessionEntityBean, kind: MovedKind, place: Place): string {
   const name = KIND_NAMES[kind];
   const count = live(listAt(plan, place)?.list).length;
