@@ -9,7 +9,7 @@ import { SignInService } from './account/sign-in.service';
 import { UserAccountService } from './account/user-account.service';
 import { AnalyticsService } from './core/analytics.service';
 import { inIframe, isNativeApp } from './core/device/platform';
-import { followReader, skipToContent } from './core/focus/reader';
+import { followUserPlace, skipToContent } from './core/focus/user-place';
 import { followKeys } from './core/focus/ring';
 import { latePart } from './core/late-part';
 import { ConsoleService } from './core/diagnostics/console.service';
@@ -67,7 +67,7 @@ export class AppComponent {
 
   constructor() {
     oneDeedPerPress();
-    followReader();
+    followUserPlace();
     followKeys();
     leadIntoLayers();
     // These services start to listen when they are created.

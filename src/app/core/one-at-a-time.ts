@@ -4,13 +4,13 @@
  * time.
  */
 export function oneAtATime<Args extends unknown[], Result>(
-  deed: (...args: Args) => Promise<Result>,
+  action: (...args: Args) => Promise<Result>,
   subject: (first: Args[0]) => unknown = () => undefined,
 ): (...args: Args) => Promise<Result> {
   const running = new Map<unknown, Promise<Result>>();
   return (...args) => {
     const key = subject(args[0]);
-    const outcome = running.get(key) ?? deed(...args).finally(() => running.delete(key));
+    const outcome = running.get(key) ?? action(...args).finally(() => running.delete(key));
     running.set(key, outcome);
     return outcome;
   };

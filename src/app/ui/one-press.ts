@@ -1,5 +1,5 @@
 import { isInUse } from '../core/focus/in-use';
-import { wordsOf } from '../core/focus/reader';
+import { wordsOf } from '../core/focus/user-place';
 import { onDialogs } from '../core/toolkit/layers';
 
 /** Two touches within this time (ms) and distance (px) count as one. */

@@ -2,7 +2,7 @@ import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
 import { provideKeptFocus } from './kept-focus';
-import { followReader } from './reader';
+import { followUserPlace } from './user-place';
 
 @Component({
   template: `
@@ -24,7 +24,7 @@ it('keeps the focus when its row moves or is removed, and while its button is bu
   HTMLElement.prototype.checkVisibility = function () {
     return this.isConnected;
   };
-  followReader();
+  followUserPlace();
   TestBed.configureTestingModule({ providers: [provideKeptFocus()] });
   const list = TestBed.createComponent(ListComponent);
   document.body.append(list.nativeElement);

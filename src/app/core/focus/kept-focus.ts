@@ -2,7 +2,7 @@ import type { EnvironmentProviders, Renderer2 } from '@angular/core';
 import { provideGuard } from '../renderers';
 import { PAGES } from './in-use';
 import { goOn, notifyClosed, wayBackTo } from './opened';
-import { findAgain, readersPlace } from './reader';
+import { findAgain, userPlace } from './user-place';
 
 /**
  * Keeps the focus near the user's place while templates change the page. It stays with a row that
@@ -22,7 +22,7 @@ function keepFocus(renderer: Renderer2): void {
       return;
     setProperty.call(renderer, element, name, value);
     if (name !== 'inert') return;
-    const place = readersPlace();
+    const place = userPlace();
     // Return the focus that the element lost while it was inert.
     if (!value && element.contains(place ?? null)) queueMicrotask(() => goOn(findAgain(place)));
     // A column that slides away, or a menu that folds into its button, closes everything inside.
@@ -43,7 +43,7 @@ function isWorking(element: Element, isDisabled: boolean): boolean {
 }
 
 function keepPlace(child: Element): void {
-  const place = readersPlace();
+  const place = userPlace();
   if (!place?.isConnected || !child.contains(place)) return;
   // The code that closes a page or dialog returns the focus itself.
   if (child.contains(place.closest(PAGES))) return;

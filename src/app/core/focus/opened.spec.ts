@@ -1,14 +1,14 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest';
 import { painted } from '../pause';
 import { notifyClosed, notifyOpened } from './opened';
-import { followReader } from './reader';
+import { followUserPlace } from './user-place';
 
 beforeAll(() => {
   // The test page has no layout.
   HTMLElement.prototype.checkVisibility = function () {
     return this.isConnected;
   };
-  followReader();
+  followUserPlace();
 });
 
 const find = (id: string) => document.getElementById(id)!;

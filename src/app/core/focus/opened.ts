@@ -9,11 +9,11 @@ import {
   isFocusLost,
   lead,
   leaveFor,
-  movesOfReader,
-  readersPlace,
+  userMoves,
+  userPlace,
   takePress,
   titleIn,
-} from './reader';
+} from './user-place';
 
 /** Finds the element to focus; returns undefined until it exists. */
 type Way = () => HTMLElement | undefined;
@@ -50,7 +50,7 @@ export const isOpen = (place: Element): boolean => opened.some((one) => one.plac
 export function notifyOpened(place: HTMLElement): void {
   const before = opened.find((one) => one.place === place);
   const isPressed = takePress();
-  const opener = readersPlace();
+  const opener = userPlace();
   const entry = { place, opener, back: wayBackTo(opener) };
   if (!before) opened.push(entry);
   else if (isPressed) Object.assign(before, entry);
@@ -85,11 +85,11 @@ export function notifyClosed(area: Element, way = entryInFront): void {
     if (one.opener && area.contains(one.opener)) Object.assign(one, first, { place: one.place });
   }
   // Something else has opened meanwhile, and has the focus.
-  const next = journey?.moves === movesOfReader() ? journey.to : undefined;
+  const next = journey?.moves === userMoves() ? journey.to : undefined;
   if (next && !area.contains(next)) return;
   // A heading that appears later would take the focus into the closed area.
   if (next) journey?.end();
-  const place = isFocusLost() ? readersPlace() : document.activeElement;
+  const place = isFocusLost() ? userPlace() : document.activeElement;
   // Some editors remove their own field before they close.
   const isLost = !place?.isConnected || !!place.closest('[data-leads-out]');
   if (!area.contains(place ?? null) && !(first && isLost)) return;
@@ -102,7 +102,7 @@ export function notifyClosed(area: Element, way = entryInFront): void {
  */
 export function enter(place: HTMLElement, isPressed: boolean, way: Way): void {
   // The first page needs no focus, because screen readers read it anyway.
-  if (!readersPlace()) return;
+  if (!userPlace()) return;
   place.tabIndex = -1;
   goTo(way, place, isPressed);
 }
@@ -121,7 +121,7 @@ export function notifyLoaded(place: HTMLElement): void {
  */
 export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
   journey?.end();
-  const moves = movesOfReader();
+  const moves = userMoves();
   const watch = () =>
     changes.observe(document.body, { subtree: true, childList: true, attributeFilter: SIGNS });
   // Wait until the changes are drawn: checking visibility earlier would force a layout of the whole
@@ -139,7 +139,7 @@ export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
   };
   const look = () => {
     // The user has gone elsewhere, or is already in a field inside.
-    if (movesOfReader() !== moves || to?.contains(fieldInUse() ?? null)) return end();
+    if (userMoves() !== moves || to?.contains(fieldInUse() ?? null)) return end();
     const isHere = document.activeElement === to;
     if (!isPressed && !isHere && !isFocusLost()) return;
     const found = way();
@@ -153,11 +153,11 @@ export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
   look();
 }
 
-const isStray = (): boolean => stray?.moves === movesOfReader();
+const isStray = (): boolean => stray?.moves === userMoves();
 
 /** Moves the focus if its element has gone, unless other code is already moving it. */
 export function goOn(way: Way): void {
-  if (isFocusLost() && journey?.moves !== movesOfReader()) goTo(way);
+  if (isFocusLost() && journey?.moves !== userMoves()) goTo(way);
 }
 
 /**
@@ -186,7 +186,7 @@ export function wayBackTo(
     const found = again();
     // The area may become visible in a moment, so wait.
     if (found || (around.isConnected && !isInUse(around))) return found;
-    stray = { way, moves: movesOfReader() };
+    stray = { way, moves: userMoves() };
     const next = gaps
       .filter(([place]) => place.isConnected)
       .map(([place, before]) => nextIn(place, before));

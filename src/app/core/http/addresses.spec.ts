@@ -3,7 +3,7 @@ import {
   bringsUser,
   cacheKey,
   insertSession,
-  isDeed,
+  changesData,
   sessionPart,
   stampAddress,
   USER_PAGE,
@@ -80,5 +80,5 @@ it.each([
   ['/Login.do', false],
   [`/${USER_PAGE}`, false],
 ])('tells whether %s changes anything: %s', (address, changes) => {
-  expect(isDeed(host + address)).toBe(changes);
+  expect(changesData(host + address)).toBe(changes);
 });

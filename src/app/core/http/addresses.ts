@@ -24,7 +24,7 @@ const PASSING_BY =
  * Whether a request may change the signed-in user's data on the server. Most such requests are GET
  * requests.
  */
-export function isDeed(address: string): boolean {
+export function changesData(address: string): boolean {
   const [path] = address.split(/[?;]/);
   return path.endsWith('.do') && !READING.test(path) && !PASSING_BY.test(path);
 }

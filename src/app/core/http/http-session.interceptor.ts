@@ -31,7 +31,7 @@ import { SETTINGS } from '../settings';
 import {
   bringsUser,
   insertSession,
-  isDeed,
+  changesData,
   isServerAction,
   sessionIn,
   sessionPart,
@@ -77,7 +77,7 @@ export class HttpSessionInterceptor {
     if (request.url.includes('liosss=n') || !isServerAction(request.url)) {
       return next(switched).pipe(blankErrors());
     }
-    const isSure = isDeed(request.url) ? this.queue.makeSure() : undefined;
+    const isSure = changesData(request.url) ? this.queue.makeSure() : undefined;
     return isSure
       ? from(isSure).pipe(switchMap(() => this.sendInSession(switched, next)))
       : this.sendInSession(switched, next);

@@ -6,7 +6,7 @@ import {
   type HttpRequest,
 } from '@angular/common/http';
 import { throwError, timeout } from 'rxjs';
-import { isDeed } from './addresses';
+import { changesData } from './addresses';
 
 /** How long a server may stay silent, before its reply or during it; ms. */
 const SILENCE = 20_000;
@@ -23,7 +23,7 @@ export const withPatience = (patience = 0): HttpContext =>
 
 /** Gives up on a server that stays silent, as if it could not be reached. */
 export const patienceInterceptor: HttpInterceptorFn = (request, next) => {
-  const usual = isDeed(request.url) ? WORK : SILENCE;
+  const usual = changesData(request.url) ? WORK : SILENCE;
   const each = (request.context.get(OWN_PATIENCE) || usual) + sendingTime(request.body);
   const silent = () =>
     throwError(

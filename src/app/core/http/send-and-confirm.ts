@@ -109,11 +109,11 @@ export const recordWith =
   };
 
 /**
- * Returns the message for a change that failed. `deed` completes a sentence, as in "your rating was
+ * Returns the message for a change that failed. `change` completes a sentence, as in "your rating was
  * saved".
  */
-export const wordsFor = (error: unknown, refused: string, deed: string): string =>
-  isUnsure(error) ? `We could not confirm that ${deed}. Please try again.` : refused;
+export const wordsFor = (error: unknown, refused: string, change: string): string =>
+  isUnsure(error) ? `We could not confirm that ${change}. Please try again.` : refused;
 
 /** The same for something that the user saves, such as a "rating" or a "comment". */
 export const notSaved = (error: unknown, what: string): string =>

@@ -1,11 +1,11 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest';
-import { followReader } from '../focus/reader';
+import { followUserPlace } from '../focus/user-place';
 import { leadIntoLayers } from './lead-into-layers';
 
 beforeAll(() => {
   // The test page has no layout.
   HTMLElement.prototype.checkVisibility = () => true;
-  followReader();
+  followUserPlace();
   leadIntoLayers();
 });
 

@@ -8,7 +8,7 @@ import {
   isOpen,
   wayBackTo,
 } from '../focus/opened';
-import { findAgain, lead, readersPlace, takePress, titleIn } from '../focus/reader';
+import { findAgain, lead, takePress, titleIn, userPlace } from '../focus/user-place';
 import { FREE_FOCUS, onDialogs, openDialogs } from './layers';
 
 /**
@@ -20,7 +20,7 @@ export function leadIntoLayers(): void {
     name(dialog);
     if (isPassing(dialog)) {
       // Ionic takes the focus from the page even for a dialog that only shows a message.
-      const place = readersPlace();
+      const place = userPlace();
       if (!place?.matches(FIELD)) lead(place);
       return;
     }
@@ -48,7 +48,7 @@ export function leadIntoLayers(): void {
   onMenus('WillClose', (menu) => {
     notifyClosed(menu);
     // Ionic also takes the focus from the page beside the menu.
-    goOn(findAgain(readersPlace()));
+    goOn(findAgain(userPlace()));
   });
   followPages();
   holdKeys();
@@ -70,7 +70,7 @@ function followPages(): void {
       true,
     );
   onPages('WillLeave', (page) => {
-    if (page.contains(readersPlace() ?? null)) left.set(page, wayBackTo(readersPlace()));
+    if (page.contains(userPlace() ?? null)) left.set(page, wayBackTo(userPlace()));
   });
   onPages('WillEnter', (page) => {
     const isOnStack = page.matches('ion-nav > *');

@@ -12,7 +12,7 @@ let moves = 0;
 let isLed = false;
 
 /** Adds the listeners that the other functions here depend on. */
-export function followReader(): void {
+export function followUserPlace(): void {
   document.addEventListener('focusin', ({ target }) => {
     // A dialog itself has the focus only until something inside takes it.
     if ((target as Element).matches(LAYERS)) return;
@@ -34,10 +34,10 @@ export function followReader(): void {
   );
 }
 
-export const readersPlace = (): HTMLElement | undefined => place;
+export const userPlace = (): HTMLElement | undefined => place;
 
 /** How often the user has gone to another element. */
-export const movesOfReader = (): number => moves;
+export const userMoves = (): number => moves;
 
 /** Returns whether the user's last press opened this. A press counts only once. */
 export function takePress(): boolean {
