@@ -188,7 +188,7 @@ class Device {
   private page!: EnvironmentInjector;
   private isOpen = { now: true };
   private editor: Editor | undefined;
-  /** A word of the practice that the user is looking for a drill for. */
+  /** A word of the practice that the next picked drill is added to. */
   private lookingFor = '';
   /**
    * What happens to requests that change something. "late": they succeed, but the answer is lost.

@@ -19,7 +19,9 @@ export class PlanInWork {
   readonly isChanged = signal(false);
   /** Whether the plan was saved since it was opened. It may have newer changes. */
   isSaved = false;
-  /** The plan was restored when the app started, and the user hasn't continued with it yet. */
+  /**
+   * Whether the plan was restored when the app started, and the user hasn't continued with it yet.
+   */
   isFromBefore = false;
 
   constructor(
@@ -30,7 +32,9 @@ export class PlanInWork {
     public finish: (saved?: readonly (FolderPlan | undefined)[]) => void = () => undefined,
   ) {}
 
-  /** How the plan is left if the dialog closes without a result, for example by a tap beside it. */
+  /**
+   * How the plan is left if the dialog closes without a result, for example by a tap outside it.
+   */
   get end(): PlanEnd {
     return this.isEditing() ? 'minimised' : 'left';
   }

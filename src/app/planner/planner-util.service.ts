@@ -44,10 +44,7 @@ export class PlannerUtilService implements PlannerParent {
   /** The minimised plan. Only `waitWith` changes it. */
   readonly minimisedSubject = new BehaviorSubject<SessionEntityBean | undefined>(undefined);
   private minimised: PlanInWork | undefined;
-  /**
-   * Plans saved since an editor was last closed, by id. The lists of plans don't show these changes
-   * yet.
-   */
+  /** Saved plans that still need a new picture, by id. */
   private readonly news = new Map<number, SessionEntityBean>();
   private owner = '';
   /**

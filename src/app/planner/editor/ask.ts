@@ -5,7 +5,7 @@ const OTHERS = ['cancel', 'backdrop'];
 
 /**
  * Asks the user. Resolves to the key of the chosen answer, or to undefined for "Cancel" or a tap
- * beside the dialog.
+ * outside the dialog.
  */
 export async function ask<Answer extends string>(
   alerts: AlertController,

@@ -111,7 +111,7 @@ export class SessionMobComponent implements OnInit {
   });
   /** Index of the open text block on each slide; 0 if missing. */
   protected readonly openNotes = signal<Record<number, number>>({});
-  /** The plan's new picture, for lists that still show the old one. */
+  /** The directory of the plan's new picture, for lists that still show the old one. */
   private changes: { directory: string } | undefined;
 
   constructor() {

@@ -43,7 +43,7 @@ export class RecentPlansComponent {
       .recentPlans()
       .pipe(takeUntilDestroyed())
       .subscribe((plans) => this.show(plans));
-    // Clear the list when the user signs out.
+    // Clears the list when the user signs out.
     effect(() => {
       if (!this.user()) this.plans.set(undefined);
     });

@@ -24,7 +24,7 @@ export class EditMode {
 
   async startEdit(): Promise<void> {
     const { parent } = this.document;
-    if (parent?.minimisedSubject.value && !(await this.isMinimisedDone())) return;
+    if (parent?.minimisedSubject.value && !(await this.settleMinimised())) return;
     this.editing.updateEditing();
     this.document.work().isEditing.set(true);
     void this.toasts.presentToast('Edit Mode', undefined, 'bottom');
@@ -38,7 +38,7 @@ export class EditMode {
   }
 
   /** Asks whether to save or discard the minimised plan. Resolves to true if that is done. */
-  private async isMinimisedDone(): Promise<boolean> {
+  private async settleMinimised(): Promise<boolean> {
     const { parent } = this.document;
     const minimised = parent?.minimisedSubject.value;
     if (!parent || !minimised) return true;

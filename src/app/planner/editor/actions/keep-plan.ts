@@ -31,8 +31,8 @@ export class KeepPlan {
     this.editing.letters
       .pipe(auditTime(SOON), takeUntilDestroyed())
       .subscribe(() => this.writeText());
-    // Phones may end an app in the background without notice, and a page that is being closed can't
-    // finish writing the whole plan.
+    // Phones may end an app in the background without notice, and a page that is closing has no
+    // time to write the whole plan, only the short text.
     const listeners = new AbortController();
     for (const end of ['visibilitychange', 'beforeunload']) {
       addEventListener(end, () => this.writeText(), { signal: listeners.signal, capture: true });

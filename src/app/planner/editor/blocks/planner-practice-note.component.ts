@@ -17,9 +17,9 @@ import { PlanDocument } from '../plan-document';
 import { recordKey } from '../record-key';
 import { SessionPracticeComponent } from './session-practice.component';
 
-/** With less room beside the diagrams, the text is edited below the page (px). */
+/** If there is less room beside the diagrams (px), the text is edited below the page. */
 const EDITOR_WIDTH = 240;
-/** With less room beside the diagrams, the text is shown below them (px). */
+/** If there is less room beside the diagrams (px), the text is shown below them. */
 const TEXT_WIDTH = 90;
 
 /** A text block in a column: heading, text, and diagrams on the right. */
