@@ -86,3 +86,17 @@ it('stays open until the server has saved the choice', async () => {
     .toHaveLength(1);
   expect(save.mock.lastCall?.[0]).toEqual({ countryId: '1239', countryName: 'Scotland' });
 });
+
+it('moves the focus to the typed letter, but not for shortcuts such as Ctrl+C', () => {
+  open({});
+  const radio = document.querySelector<HTMLElement>('input')!;
+  radio.focus();
+  const press = (init: KeyboardEventInit) => {
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { ...init, bubbles: true }));
+    return document.activeElement!.closest('label')!.textContent.trim();
+  };
+  for (const modifier of ['ctrlKey', 'metaKey', 'altKey']) {
+    expect(press({ key: 'c', [modifier]: true })).toBe('England');
+  }
+  expect(press({ key: 'c' })).toMatch(/^C/);
+});

@@ -61,7 +61,9 @@ export class EditCountryComponent implements OnInit {
    * Moves the focus to the next country that begins with the typed letter, as in a browser's own
    * list.
    */
-  protected goToLetter({ key, target, currentTarget }: KeyboardEvent): void {
+  protected goToLetter(event: KeyboardEvent): void {
+    const { key, target, currentTarget } = event;
+    if (event.ctrlKey || event.metaKey || event.altKey) return;
     const labels = [...(currentTarget as Element).querySelectorAll('label')];
     const place = labels.findIndex((label) => label.contains(target as Node)) + 1;
     const next = [...labels.slice(place), ...labels.slice(0, place)].find(({ textContent }) =>
