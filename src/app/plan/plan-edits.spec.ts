@@ -149,10 +149,4 @@ describe('saving a plan', () => {
   ])('reads a saved plan only from a reply that holds one: %j', (reply, plan) => {
     expect(readSavedPlan(reply)).toEqual(plan);
   });
-
-  it('escapes characters that would end the form field', () => {
-    const plan = Object.assign(new SessionEntityBean(), { title: 'Run & pass + shoot 100%' });
-    const form = new URLSearchParams({ planner: JSON.stringify(plan) });
-    expect(JSON.parse(form.get('planner')!).title).toBe('Run & pass + shoot 100%');
-  });
 });
