@@ -32,15 +32,16 @@ export class Ping {
 
   /** Sends a ping. If `send` throws, calls `fail` and throws the same error. */
   ask(send: () => void, success: () => void, fail: () => void): void {
+    this.forget();
     this.success = success;
     this.waiting = true;
     try {
       send();
     } catch (error) {
+      this.forget();
       fail();
       throw error;
     }
-    this.forget();
     this.timer = setTimeout(() => {
       if (!this.waiting) return;
       this.waiting = false;
@@ -48,15 +49,16 @@ export class Ping {
     }, PATIENCE);
   }
 
-  /** Handles an answer; ignores it if the ping has already failed. */
+  /** Handles an answer; ignores it if no ping is waiting for one. */
   answered(): void {
     if (!this.waiting) return;
     this.waiting = false;
     this.success();
   }
 
-  /** Cancels the timeout, for example because there is a new connection. */
+  /** Stops waiting for an answer, for example because there is a new connection. */
   forget(): void {
+    this.waiting = false;
     clearTimeout(this.timer);
   }
 }
