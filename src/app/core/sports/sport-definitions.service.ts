@@ -6,6 +6,7 @@ import {
   firstValueFrom,
   map,
   type Observable,
+  type Subscription,
 } from 'rxjs';
 import { ApiService } from '../api.service';
 import { ServerReachService } from '../server-reach.service';
@@ -42,7 +43,9 @@ export class SportDefinitionsService {
   readonly didLoad = this.loaded.pipe(distinctUntilChanged());
   sportDefinitions: SportDefinition[] = [];
   private readonly categories = new BehaviorSubject<SportCategories | undefined>(undefined);
-  private categoriesFor: number | undefined = 0;
+  /** The sport whose categories are loaded; null while there are none. */
+  private categoriesFor: number | undefined | null = 0;
+  private categoriesRequest: Subscription | undefined;
 
   constructor() {
     this.ask().subscribe((sports) => {
@@ -131,7 +134,10 @@ export class SportDefinitionsService {
   ): Observable<SportCategories | undefined> {
     if (sportId !== this.categoriesFor) {
       this.categories.next(undefined);
-      this.api
+      this.categoriesFor = null;
+      // A late reply for another sport would replace these categories.
+      this.categoriesRequest?.unsubscribe();
+      this.categoriesRequest = this.api
         .getKv<CategoriesReply[]>(
           '/drills/SportCategories.do',
           {},

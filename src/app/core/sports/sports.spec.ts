@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of, Subject } from 'rxjs';
+import { type Observable, of, Subject, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '../api.service';
 import type { SportDefinition } from './sport-definition';
@@ -28,7 +28,7 @@ const categories = [
 ];
 
 let reply: Subject<{ body?: string }>;
-const getKv = vi.fn(() => of(categories));
+const getKv = vi.fn((): Observable<typeof categories> => of(categories));
 let sports: SportDefinitionsService;
 
 beforeEach(() => {
@@ -87,4 +87,13 @@ it('requests the categories of a sport once', () => {
   expect(getKv).toHaveBeenCalledTimes(1);
   sports.getCategories(2, false, 'en');
   expect(seen.slice(1)).toEqual([undefined, []]);
+});
+
+it('requests the categories of a sport again after the request for another one failed', () => {
+  const seen: unknown[] = [];
+  sports.getCategories(1, true, 'en').subscribe((value) => seen.push(value));
+  getKv.mockReturnValueOnce(throwError(() => 500));
+  sports.getCategories(2, true, 'en');
+  sports.getCategories(1, true, 'en');
+  expect(seen.at(-1)).toEqual([entry('a', true)]);
 });
