@@ -351,7 +351,7 @@ function dice(seed: number) {
 }
 
 it.each(Array.from({ length: 20 }, (_, seed) => seed + 1))(
-  'three devices lose, double and put back nothing in 100 random steps (%i)',
+  'three devices edit a plan in 100 random steps without losing, duplicating or undoing changes (%i)',
   async (seed) => {
     const { pick } = dice(seed * 7919);
     const [first, second] = await twoDevices();
