@@ -48,7 +48,8 @@ export class ItemOpener {
       moreProps: { fromFolders: true, fromOther: true },
       swiperListener: this.swiperListener,
     });
-    this.heading.setHeading(folder?.folderName ?? '', 'Folders');
+    // Back may have cancelled it.
+    if (this.split?.isOpen()) this.heading.setHeading(folder?.folderName ?? '', 'Folders');
   }
 
   /** Closes the viewer if it shows this item. */
