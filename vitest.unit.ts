@@ -1,9 +1,9 @@
 import { defineConfig } from 'vitest/config';
 
-/** How the unit tests run; the rest of it stands in angular.json. */
+/** Settings of the unit tests; angular.json has the others. */
 export default defineConfig({
   test: {
-    // A busy machine may take its time; what never comes still fails.
+    // Long timeout, because a busy machine is slow.
     testTimeout: 120_000,
     hookTimeout: 120_000,
     expect: { poll: { timeout: 30_000 } },

@@ -2,7 +2,7 @@ import { existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { installChromium, installPackages, root, runBeside } from './setup.mjs';
 
-/** Where the three test runners leave their results. */
+/** Folder with the results of the three test runners. */
 const results = join(root, '.cache/tests');
 
 rmSync(results, { recursive: true, force: true });
@@ -11,7 +11,7 @@ process.on('exit', () => console.log(['', ...listRetried(), countTests()].join('
 installPackages();
 installChromium();
 
-/** Whatever fails ends the journeys too: nobody waits minutes for what is to be mended first. */
+/** Stops the browser tests as soon as another check fails. */
 const failure = new AbortController();
 const { signal } = failure;
 
@@ -23,7 +23,7 @@ async function check(step, ...how) {
 const npm = (step) => check(step, 'npm', ['run', '--silent', step]);
 console.log('\nChecking and building ...');
 const checks = ['lint', 'types', 'test:unit', 'test:server'].map(npm);
-// The journeys need what is built, and by then not all cores are busy with the rest.
+// The browser tests need the build. By the time it is done, the other checks leave some cores free.
 await npm('build');
 if (!signal.aborted) {
   await check('journeys', 'playwright', ['test'], {
@@ -35,7 +35,7 @@ if (!signal.aborted) {
 await Promise.all(checks);
 process.exitCode = Number(signal.aborted);
 
-/** Returns a line for each journey that passed only at its second try; none when all passed at once. */
+/** Returns a line for each browser test that passed only at its second try. */
 function listRetried() {
   const file = join(results, 'browser.json');
   if (!existsSync(file)) return [];
@@ -45,7 +45,7 @@ function listRetried() {
     .map(({ file, line, title }) => `Needed a retry: e2e/${file}:${line} ${title}`);
 }
 
-/** "310 passed, 2 failed", over all runners that came to an end. */
+/** Returns "310 passed, 2 failed", summed over all test runners that finished. */
 function countTests() {
   let passed = 0;
   let failed = 0;
@@ -53,7 +53,7 @@ function countTests() {
     const { stats, errors, ...unit } = JSON.parse(readFileSync(join(results, name), 'utf8'));
     passed += stats ? stats.expected + stats.flaky : unit.numPassedTests;
     const broken = stats ? errors.length > 0 : !unit.success;
-    // A file that can't even be read holds no test that could fail.
+    // A test file that can't be loaded has no failed tests, but counts as one failure.
     failed += (stats ? stats.unexpected : unit.numFailedTests) || Number(broken);
   }
   return `${passed} passed, ${failed} failed`;

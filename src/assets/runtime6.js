@@ -1,7 +1,7 @@
 /*
- * Plays the library's older animations, which were converted from another format. Its one format is
- * "pictures-1": pictures over a background, with a place for each in every frame. On anything else it
- * fails, so that the app shows the drill's still instead of an empty box.
+ * Plays the library's older animations, which were converted from another format to "pictures-1":
+ * pictures on a background, each with a position for every frame. It throws on other formats, so
+ * that the app shows the drill's still picture instead of an empty box.
  */
 (() => {
   const SVG = 'http://www.w3.org/2000/svg';
@@ -30,7 +30,7 @@
         top: picture.height / 2,
         places: picture.places,
       }));
-      // A moment's rest lies between two rounds.
+      // Pause for a second before the animation repeats.
       this.frames = Math.max(...this.tracks.map(({ places }) => places.length), 1) + this.frameRate;
       this.drawing = draw('svg', {
         viewBox: `0 0 ${Number(width)} ${Number(height)}`,
@@ -60,7 +60,7 @@
       holder.replaceChildren(this.drawing);
     }
 
-    /** Runs at once, unless the reader has asked the device for less motion. */
+    /** Starts at once, unless the user has asked the device for less motion. */
     start() {
       if (!matchMedia('(prefers-reduced-motion: reduce)').matches) this.toggle();
     }
@@ -71,7 +71,7 @@
       cancelAnimationFrame(this.next);
       let last;
       const tick = (now) => {
-        // Who takes the drawing out of the page has ended it.
+        // Stops when the drawing is removed from the page.
         if (!this.isRunning || !this.drawing.isConnected) return;
         this.seconds += (now - (last ?? now)) / 1000;
         last = now;
