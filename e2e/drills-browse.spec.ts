@@ -7,8 +7,13 @@ import { expect, type OpenApp, test } from './support/test.ts';
 const PASSING = '/app/drills/Hockey/passing-and-receiving';
 const GATES = `${PASSING}/gates-race-H21004.jsp`;
 
-async function open(openApp: OpenApp, path: string, width: number): Promise<[DrillsPage, Page]> {
-  const page = await openApp(path, { width });
+async function open(
+  openApp: OpenApp,
+  path: string,
+  width: number,
+  clock = false,
+): Promise<[DrillsPage, Page]> {
+  const page = await openApp(path, { width, clock });
   return [new DrillsPage(page), page];
 }
 
@@ -153,14 +158,14 @@ test('on a phone, the user goes back from a drill to its category and to all cat
 });
 
 test('Back right after a tap on a drill keeps the address of its category', async ({ openApp }) => {
-  const [drills, page] = await open(openApp, PASSING, 390);
+  const [drills, page] = await open(openApp, PASSING, 390, true);
   await drills.drill('Gates Race').evaluate(async (row: HTMLElement) => {
     row.click();
     await new Promise((resolve) => setTimeout(resolve, 100));
     history.back();
   });
   // By now, the viewer could have set the address of its drill again.
-  await page.waitForTimeout(1000);
+  await page.clock.runFor(1000);
   expect(drills.place()).toBe(PASSING);
 });
 

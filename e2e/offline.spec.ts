@@ -116,7 +116,7 @@ test('drills that were read before can be opened without a server, even after a 
 const LATE_PARTS = {
   community: ['PublicCustomPracticeCounts.do', 'The categories', 'Passing & Receiving'],
   helpCenter: ['faq.json', 'Some of the questions', 'Plans and folders'],
-  'answers/open/52005': ['GetContent.do', 'What is attached here', 'Passes That Beat a Press'],
+  'answers/open/52005': ['GetContent.do', 'The attachments', 'Passes That Beat a Press'],
 };
 
 for (const [address, [action, part, arrived]] of Object.entries(LATE_PARTS)) {

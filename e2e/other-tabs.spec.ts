@@ -88,7 +88,7 @@ test('a change is not saved to the account of another user who has signed in on 
   server,
   expectedErrors,
 }) => {
-  const drill = await DrillPage.open(openApp, { width: 1280 });
+  const drill = await DrillPage.open(openApp, { width: 1280, clock: true });
   const { page } = drill;
   await drill.use('Comment');
   const field = page.getByPlaceholder('Write a comment...');
@@ -102,7 +102,7 @@ test('a change is not saved to the account of another user who has signed in on 
     await page.context().addCookies([cookie]);
   };
   // By now, the app checks again who is signed in before it sends a change.
-  await page.waitForTimeout(3000);
+  await page.clock.runFor(3000);
   await signIn('jonas@kestrova.test');
   const isAnew = page.waitForEvent('load');
   await drill.use('Favourite');

@@ -40,7 +40,7 @@ for (const width of [390, 1280]) {
   }) => {
     await control('deed', { user, name: 'openedInteractionButton' });
     await control('deed', { user, name: 'neverShowAppAdvert' });
-    const page = await openApp(FIRST_DRILL, { user, width });
+    const page = await openApp(FIRST_DRILL, { user, width, clock: true });
     // An advert follows the second drill.
     for (const place of [2, 3, 4]) {
       await expect(page.getByRole('button', { name: 'Show me' })).toHaveCount(0);
@@ -49,7 +49,7 @@ for (const width of [390, 1280]) {
       await expect(
         page.locator('app-virtual-content-swiper .active h1, .active h2').first(),
       ).toBeVisible();
-      await page.waitForTimeout(1500);
+      await page.clock.runFor(1500);
     }
     await page.getByRole('button', { name: /^Add to the clipboard to create a session/ }).click();
     await expect(page.locator('app-interaction-modal')).toBeVisible();
@@ -70,8 +70,9 @@ test('a prompt appears at most once a day, and after two times the next one foll
 }) => {
   const seen = { user, name: 'seenInteractionToolTip' };
   await control('deed', { ...seen, count: 1, daysAgo: 0 });
-  const page = await openApp(FIRST_DRILL, { user, width: 1280 });
-  await page.waitForTimeout(2500);
+  const page = await openApp(FIRST_DRILL, { user, width: 1280, clock: true });
+  await next(page).waitFor();
+  await page.clock.runFor(2500);
   await expect(bubble(page)).toHaveCount(0);
   await control('deed', { ...seen, count: 1, daysAgo: 1 });
   await page.reload();

@@ -96,11 +96,12 @@ test("results don't move when later ones arrive, and two searches never mix", as
   ).toBe(1);
 
   await control('next', { action: 'drills/SearchDrills.do', delayMs: 1500 });
+  const isLate = page.waitForResponse(/SearchDrills.*tackle/);
   await search.find('tackle');
   await expect(search.summary).toContainText('tackle');
   await search.find('goalkeeper');
   await expect(search.group('Web')).toBeVisible();
-  await page.waitForTimeout(1500);
+  await isLate;
   await expect(search.summary).toHaveText(/your search: goalkeeper/);
   await expect(search.card('Is goalkeeper overrated')).toBeVisible();
   await expect(search.card('Is tackle overrated')).toBeHidden();

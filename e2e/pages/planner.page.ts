@@ -31,6 +31,8 @@ export class PlannerPage {
     if (await inMenu.isVisible()) await inMenu.click();
     await picker.getByLabel('Title').fill(title);
     await picker.getByRole('button', { name: template }).first().click();
+    // It stays below the editor until that has opened.
+    await picker.waitFor({ state: 'detached' });
   }
 
   /** Switches from viewing the plan to editing it. */
