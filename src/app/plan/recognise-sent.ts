@@ -1,7 +1,9 @@
+import { sectionsOf } from './clipboard-plan';
 import type { SessionEntityBean } from './session-plan';
 import {
   idOf,
   LEVELS,
+  nameNewRecords,
   type PlanTree,
   ROOT,
   type TreeNode,
@@ -24,6 +26,7 @@ export function recogniseSent(
   opened: SessionEntityBean | undefined,
   stored: SessionEntityBean,
 ): SessionEntityBean | undefined {
+  if (opened && isOthersPlan(sent, opened, stored)) return undefined;
   const before = opened && treeOf(opened);
   const [left, there] = [treeOf(sent), treeOf(stored)];
   const ids = idsOf(left, there, before);
@@ -41,6 +44,27 @@ export function recogniseSent(
     }
   }
   return asSent;
+}
+
+/**
+ * Whether another device made the stored plan from the same clipboard: it has the clipboard's
+ * texts, but none of those written here.
+ */
+function isOthersPlan(
+  sent: SessionEntityBean,
+  opened: SessionEntityBean,
+  stored: SessionEntityBean,
+): boolean {
+  if (opened.sections?.length) return false;
+  const clipboard = structuredClone(opened);
+  clipboard.sections = sectionsOf(clipboard);
+  nameNewRecords(clipboard);
+  const [before, written, there] = [clipboard, sent, stored].map((plan) => {
+    const tree = treeOf(plan);
+    return wordsIn(tree.get(ROOT)!, tree);
+  });
+  const own = written.filter((text) => !before.includes(text));
+  return own.length > 0 && !own.some((text) => there.includes(text));
 }
 
 /** Whether a stored plan is the one that this device sent as a new plan. */

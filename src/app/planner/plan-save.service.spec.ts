@@ -340,6 +340,22 @@ it('merges into one plan when two devices turn the same clipboard into a plan', 
   expect(rowsOf(open(id))[0].duration).toBe('10 min');
 });
 
+it.each<Line>(['cut', 'broken', 'dead', 'late', 'last'])(
+  'keeps a changed title if another device makes a plan of the clipboard after a first save (%s)',
+  async (how) => {
+    const id = newClipboard(600_001, 600_002);
+    const [here, there] = [asPlan(id), asPlan(id)];
+    rowsOf(here.plan)[0].title = 'Two corners';
+    addRow(here.plan.sections![0], 1).title = 'Match';
+    await here.save(how);
+    rowsOf(there.plan)[1].duration = '10 min';
+    expect(await there.save()).toBe(true);
+    expect(await here.save()).toBe(true);
+    expect(titles(id)).toEqual(['Two corners', PRESS, 'Match']);
+    expect(rowsOf(open(id))[1].duration).toBe('10 min');
+  },
+);
+
 /** Returns a random generator that repeats its sequence for the same seed. */
 function dice(seed: number) {
   let state = seed;
