@@ -120,17 +120,28 @@ test('made-up links in a reply are marked as bad, and the assistant admits them'
   expectedErrors();
 });
 
-test('a question sent from the search box begins a conversation', async ({ openApp, server }) => {
+test('each question sent from the search box begins a new conversation', async ({
+  openApp,
+  server,
+}) => {
   const page = await openApp('/app/home', { width: 1280 });
   const bot = new AssistantPage(page);
-  await page.getByRole('searchbox', { name: 'Search', exact: true }).fill('long corners');
-  await page.getByRole('button', { name: 'Ask Hockey Bot' }).click();
+  const askFromSearch = async (question: string) => {
+    await page.getByRole('searchbox', { name: 'Search', exact: true }).fill(question);
+    await page.getByRole('button', { name: 'Ask Hockey Bot' }).click();
+  };
+  await askFromSearch('long corners');
   await expect(bot.questions).toHaveText(['long corners']);
   await expect(bot.lastReply).toContainText('the best of what I found');
   await bot.ask('And an answer from the forum?');
   await expect(bot.lastReply).toContainText('Have a look at this answer');
+  await bot.close();
+  await askFromSearch('How do I begin?');
+  await expect(bot.questions).toHaveText(['How do I begin?']);
+  await expect(bot.lastReply).toContainText("I can't answer that");
   expect(asked(server.store)).toEqual([
     ['hockey', 'long corners', 'And an answer from the forum?'],
+    ['hockey', 'How do I begin?'],
   ]);
 });
 
