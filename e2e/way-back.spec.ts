@@ -76,10 +76,18 @@ for (const [device, back] of [
 
       // Each press counts, even while the layer above is still closing.
       await openAll();
-      for (const index of layers.keys()) {
-        await back(page);
-        if (device === 'browser' && index < layers.length - 1)
-          await page.waitForFunction(() => history.state?.over);
+      if (device === 'phone') {
+        await page.evaluate(async (presses) => {
+          for (let press = 0; press < presses; press++) {
+            document.dispatchEvent(new Event('backbutton'));
+            await new Promise((resolve) => setTimeout(resolve));
+          }
+        }, layers.length);
+      } else {
+        for (const index of layers.keys()) {
+          await back(page);
+          if (index < layers.length - 1) await page.waitForFunction(() => history.state?.over);
+        }
       }
       for (const [, seen] of layers) await expect(seen(page)).toBeHidden();
       await expect(feed(page)).toBeVisible();

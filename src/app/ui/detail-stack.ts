@@ -20,9 +20,23 @@ export function leaveStack(
   way: 'pop' | 'popToRoot',
 ): void {
   const isFree = stack?.dispatchEvent(new CustomEvent(LEAVING, { cancelable: true }));
-  if (!isFree) return;
-  if (way === 'pop') void stack?.pop();
-  else void stack?.popToRoot({ animated: false });
+  if (!stack || !isFree) return;
+  if (way === 'pop') void pop(stack);
+  else void stack.popToRoot({ animated: false });
+}
+
+/** How many pages of a stack are closing. They are still in the page until they have gone. */
+export const closingPages = (stack: HTMLIonNavElement): number => closing.get(stack) ?? 0;
+
+const closing = new WeakMap<HTMLIonNavElement, number>();
+
+async function pop(stack: HTMLIonNavElement): Promise<void> {
+  closing.set(stack, closingPages(stack) + 1);
+  try {
+    await stack.pop();
+  } finally {
+    closing.set(stack, closingPages(stack) - 1);
+  }
 }
 
 export const LEAVING = 'detailLeaving';

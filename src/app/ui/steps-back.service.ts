@@ -7,7 +7,7 @@ import { HeldLocation } from '../core/held-location';
 import { pause } from '../core/pause';
 import { type Dialog, dialogsInUse, onDialogs, openDialogs } from '../core/toolkit/layers';
 import { hasOwnWayBack, pressOwnWayBack } from './back-action.service';
-import { leaveStack } from './detail-stack';
+import { closingPages, leaveStack } from './detail-stack';
 import { SLIDE_MS } from './lingering';
 import { escapePastMessages } from './modal/escape-past-messages';
 import { hasOpenParts, openParts } from './open-parts';
@@ -247,6 +247,6 @@ async function closeMenu(menu: HTMLIonMenuElement): Promise<void> {
  */
 function pagesOn(layer: HTMLElement): Layer[] {
   const stack = layer.querySelector<HTMLIonNavElement>('ion-nav:not(.rightMenuNav)');
-  const above = Math.max(0, (stack?.childElementCount ?? 0) - 1);
-  return Array<Layer>(above).fill(() => leaveStack(stack, 'pop'));
+  const above = stack ? stack.childElementCount - 1 - closingPages(stack) : 0;
+  return Array<Layer>(Math.max(0, above)).fill(() => leaveStack(stack, 'pop'));
 }
