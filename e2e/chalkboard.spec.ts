@@ -70,7 +70,7 @@ test('a failed save, the Back button or a reload loses nothing of a drawing', as
   expectedErrors();
 
   await page.goBack();
-  await expect(page.getByRole('alertdialog')).toContainText('You have unsaved changes');
+  await expect(board.question()).toContainText('You have unsaved changes');
   await page.keyboard.press('Escape');
   expect(await board.picture()).toBe(drawn);
 
@@ -162,10 +162,7 @@ test('a drawing is not saved to the account of another user who has signed in me
   };
   await signIn('colleague@kestrova.test');
   await board.leave('Save & Exit');
-  // The question about the drawing may still be fading out.
-  await expect(page.getByRole('alertdialog').last()).toContainText(
-    'Somebody else is signed in now',
-  );
+  await expect(board.question()).toContainText('Somebody else is signed in now');
   await page.getByRole('button', { name: 'OK' }).click();
   expect(made()).toEqual([]);
   const coach = await signIn('coach@kestrova.test');
@@ -208,7 +205,7 @@ test('the editor asks before it replaces a drawing that another device has chang
   const address = new URL(`/drills/DeleteCustomPractice.do?cpId=${id}`, page.url()).href;
   await page.request.get(address, { headers: { referer: page.url() } });
   await board.leave('Save & Exit');
-  await expect(page.getByRole('alertdialog')).toContainText('was deleted');
+  await expect(board.question()).toContainText('was deleted');
   await page.getByRole('button', { name: 'Save as a new drawing' }).click();
   await expect(page.locator('lib-chalk-board')).toHaveCount(0);
 });
@@ -315,7 +312,7 @@ test('a drawing made offline is kept, and the toolbar shows no broken pictures',
   await expect(player).not.toHaveAttribute('src', /./);
   await board.press('Back');
   await board.leave('Save & Exit');
-  await expect(page.getByRole('alertdialog')).not.toContainText('lose any unsaved work');
+  await expect(board.question()).not.toContainText('lose any unsaved work');
   await page.getByRole('button', { name: 'OK' }).click();
   await page.context().setOffline(false);
   await board.leave('Save & Exit');

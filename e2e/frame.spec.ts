@@ -94,6 +94,8 @@ test('the first scroll closes the open round menu, and the second scrolls the pa
   await expect(list.getByRole('link').first()).toBeVisible();
   await menu.click();
   await expect(menu).toHaveAttribute('aria-expanded', 'true');
+  const isCovered = () => !!document.elementFromPoint(300, 300)?.matches('.cover');
+  await page.waitForFunction(isCovered);
   await page.mouse.move(300, 300);
   await page.mouse.wheel(0, 200);
   await expect(menu).toHaveAttribute('aria-expanded', 'false');

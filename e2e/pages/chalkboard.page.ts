@@ -81,6 +81,11 @@ export class ChalkboardPage {
       .evaluate((canvas) => (canvas as HTMLCanvasElement).toDataURL());
   }
 
+  /** The question or message in front. An earlier one may still be fading out below it. */
+  question(): Locator {
+    return this.page.getByRole('alertdialog').last();
+  }
+
   async leave(answer?: string): Promise<void> {
     await this.press('Menu');
     await this.page.getByRole('button', { name: /^(Save\/)?Exit$/ }).click();
