@@ -17,14 +17,14 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   expectedErrors,
 }) => {
   test.slow();
-  const deeds = [
+  const actions = [
     'AnswersForum/ChangeCategory',
     'ClearReportFlags',
     'DeleteThread',
     'Thread/SetThisAnswerAccepted',
     'ReportMessage',
   ];
-  await mute(control, 'UpdateAnswer', ...deeds);
+  await mute(control, 'UpdateAnswer', ...actions);
   const asker = new WritingPage(await openApp('/app/answers'));
   await asker.page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
   await asker.writeQuestion(TITLE, 'Our pitch is 40 metres wide. Who goes, who stays?');

@@ -10,8 +10,8 @@ for (const width of [390, 1280]) {
     control,
     openApp,
   }) => {
-    const deeds = ['Create', 'Update', 'Delete'].map((deed) => `MyStuff/${deed}Folder`);
-    await mute(control, 'SaveCustomPractice', 'MyStuff/MoveSession', ...deeds);
+    const actions = ['Create', 'Update', 'Delete'].map((verb) => `MyStuff/${verb}Folder`);
+    await mute(control, 'SaveCustomPractice', 'MyStuff/MoveSession', ...actions);
     const page = await openApp('/app/folders', { width });
     const folders = new FoldersPage(page);
     await folders.addFolder('Rain & mud');

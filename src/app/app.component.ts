@@ -26,7 +26,7 @@ import { OffLineComponent } from './start/off-line/off-line.component';
 import { SignedInFrameComponent } from './start/signed-in-frame.component';
 import { socialSignIn } from './account/social/social-sign-in';
 import { PageTitleService } from './ui/page-title.service';
-import { oneDeedPerPress } from './ui/one-press';
+import { countEachPressOnce } from './ui/one-press';
 import { StepsBackService } from './ui/steps-back.service';
 
 @Component({
@@ -66,7 +66,7 @@ export class AppComponent {
   protected readonly reach = inject(ServerReachService);
 
   constructor() {
-    oneDeedPerPress();
+    countEachPressOnce();
     followUserPlace();
     followKeys();
     leadIntoLayers();

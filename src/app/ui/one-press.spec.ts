@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { oneDeedPerPress } from './one-press';
+import { countEachPressOnce } from './one-press';
 
 const pressed = vi.fn();
 let page: Document;
@@ -12,7 +12,7 @@ beforeEach(() => {
     <button id="bin">Delete</button>
     <div data-repeat><button id="zoom">Larger</button></div>
     <p id="text">Words</p>`;
-  oneDeedPerPress(page);
+  countEachPressOnce(page);
   page.addEventListener('click', ({ target }) => pressed((target as Element).id));
 });
 afterEach(() => void vi.restoreAllMocks());

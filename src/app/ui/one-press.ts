@@ -28,7 +28,7 @@ interface Press {
  * clicks on buttons that are only marked as disabled. An element that moves away or is covered
  * during a press still gets the click.
  */
-export function oneDeedPerPress(page: Document = document): void {
+export function countEachPressOnce(page: Document = document): void {
   let last: Press = { time: -SAME_PRESS, x: 0, y: 0 };
   let begun: { on: HTMLElement; words: string; place: DOMRect } | undefined;
   const closing = new WeakSet<EventTarget>();
