@@ -9,7 +9,7 @@ export default defineConfig({
   fullyParallel: true,
   workers: '100%',
   // Long timeouts, because a busy machine is slow.
-  timeout: 120_000,
+  timeout: 120_000 * Number(process.env['SLOWDOWN'] ?? 1),
   expect: { timeout: 30_000 },
   // A test that fails only once, on a busy machine, is not an error. `npm test` lists these tests.
   retries: 1,

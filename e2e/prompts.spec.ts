@@ -37,19 +37,28 @@ for (const width of [390, 1280]) {
   test(`the first three drills opened at ${width} px are put on the clipboard as a demonstration`, async ({
     control,
     openApp,
+    requests,
   }) => {
     await control('deed', { user, name: 'openedInteractionButton' });
     await control('deed', { user, name: 'neverShowAppAdvert' });
-    const page = await openApp(FIRST_DRILL, { user, width, clock: true });
+    const page = await openApp(FIRST_DRILL, { user, width });
+    // The app logs each drill that has loaded.
+    const loadedDrills = async () =>
+      (await requests()).filter(({ address }) => address.includes('AddLogEvent.do')).length;
+    await expect.poll(loadedDrills).toBe(1);
     // An advert follows the second drill.
-    for (const place of [2, 3, 4]) {
+    for (const [place, drills] of [
+      [2, 2],
+      [3, 2],
+      [4, 3],
+    ]) {
       await expect(page.getByRole('button', { name: 'Show me' })).toHaveCount(0);
       await next(page).click();
       await expect(page.locator('app-virtual-content-swiper .foot')).toContainText(`${place} /`);
       await expect(
         page.locator('app-virtual-content-swiper .active h1, .active h2').first(),
       ).toBeVisible();
-      await page.clock.runFor(1500);
+      await expect.poll(loadedDrills).toBe(drills);
     }
     await page.getByRole('button', { name: /^Add to the clipboard to create a session/ }).click();
     await expect(page.locator('app-interaction-modal')).toBeVisible();
