@@ -36,7 +36,8 @@ const search: Layer = [
       .getByRole('button', { name: /^search/i })
       .first()
       .click(),
-  (page) => page.locator('app-search-modal'),
+  // The panel may still hold its old page for a moment when it opens again.
+  (page) => page.locator('app-search-modal').last(),
 ];
 
 for (const [device, back] of [
