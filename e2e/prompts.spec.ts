@@ -39,8 +39,10 @@ for (const width of [390, 1280]) {
     openApp,
     requests,
   }) => {
-    await control('deed', { user, name: 'openedInteractionButton' });
-    await control('deed', { user, name: 'neverShowAppAdvert' });
+    // Leave out the other prompts: one of them would cover the page after 15 seconds.
+    for (const name of ['openedInteractionButton', 'neverShowAppAdvert', 'seenUserFeedback']) {
+      await control('deed', { user, name });
+    }
     const page = await openApp(FIRST_DRILL, { user, width });
     // The app logs each drill that has loaded.
     const loadedDrills = async () =>
