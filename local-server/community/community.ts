@@ -7,7 +7,7 @@ import { isListed, publishIdOf, sketches, sketchRecord } from '../sketches/sketc
 import type { Sketch } from '../sketches/sketch-record.ts';
 import type { Store } from '../store.ts';
 
-/** Number of drawings on a page. */
+/** Number of drawings in one reply. */
 const PAGE = 20;
 /** A sport without prebuilt counts, for trying that case in the app. */
 const UNCOUNTED = 'Tennis';

@@ -50,7 +50,7 @@ export async function receiveForm(
       continue;
     }
     const end = rest.indexOf(mark);
-    // The last bytes may be the beginning of the boundary.
+    // The last bytes may be the start of the text that separates two form fields.
     const ready = end < 0 ? Math.max(0, rest.length - mark.length + 1) : end;
     if (ready) await sink.to?.write(rest.subarray(0, ready));
     rest = rest.subarray(ready);

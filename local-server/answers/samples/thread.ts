@@ -49,7 +49,7 @@ export interface ThreadComment extends Reports {
   replies: ThreadComment[];
 }
 
-/** A comment: its author, text and further fields. */
+/** A sample comment: its author, its text and any other fields. */
 export type Said = [authorId: number, text: string, more?: Reports & { deleted?: true; replies?: Said[] }]; // prettier-ignore
 
 export type Words = [

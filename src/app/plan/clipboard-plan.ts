@@ -50,3 +50,10 @@ function notesOf(description = '', coachingPoints = ''): string {
     (second && `<br /><br /><strong>Coaching Points</strong><br />${second}`)
   );
 }
+
+/** Returns a copy of a clipboard, laid out as a plan. */
+export function toPlan(clipboard: SessionEntityBean): SessionEntityBean {
+  const plan = structuredClone(clipboard);
+  plan.sections = sectionsOf(plan);
+  return plan;
+}

@@ -1,4 +1,4 @@
-import { sectionsOf } from './clipboard-plan';
+import { toPlan } from './clipboard-plan';
 import type { SessionEntityBean } from './session-plan';
 import {
   idOf,
@@ -56,8 +56,7 @@ function isOthersPlan(
   stored: SessionEntityBean,
 ): boolean {
   if (opened.sections?.length) return false;
-  const clipboard = structuredClone(opened);
-  clipboard.sections = sectionsOf(clipboard);
+  const clipboard = toPlan(opened);
   nameNewRecords(clipboard);
   const [before, written, there] = [clipboard, sent, stored].map((plan) => {
     const tree = treeOf(plan);

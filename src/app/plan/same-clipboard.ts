@@ -1,4 +1,4 @@
-import { sectionsOf } from './clipboard-plan';
+import { toPlan } from './clipboard-plan';
 import { idOf, LEVELS, nameNewRecords, type PlanTree, ROOT, type TreeNode, treeOf } from './plan-tree'; // prettier-ignore
 import { contentOf } from './recognise-sent';
 import type { SessionEntityBean } from './session-plan';
@@ -13,8 +13,7 @@ export function layOutAlike(
   mine: SessionEntityBean,
   theirs: SessionEntityBean,
 ): SessionEntityBean {
-  const plan = structuredClone(clipboard);
-  plan.sections = sectionsOf(plan);
+  const plan = toPlan(clipboard);
   adoptIds(mine, theirs);
   adoptIds(plan, theirs);
   // Records deleted in `theirs` have no id there, so they get their keys from `mine`.

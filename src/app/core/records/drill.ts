@@ -66,7 +66,7 @@ export interface IDrill {
   rating?: number;
   ratingCount?: number;
 
-  /** Added by lists: the description as plain text, and whether the film has a spoken one. */
+  /** Only in lists: the description as plain text, and whether the film has a spoken description. */
   tidyDescription?: string;
   showVolume?: boolean;
 }
