@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { findInFront } from '../core/focus/in-use';
 
 /** CSS classes of the stacks on which sections open pages, over their list or beside it. */
@@ -26,16 +27,18 @@ export function leaveStack(
 }
 
 /** How many pages of a stack are closing. They are still in the page until they have gone. */
-export const closingPages = (stack: HTMLIonNavElement): number => closing.get(stack) ?? 0;
+export const closingPages = (stack: HTMLIonNavElement | null): number =>
+  closing().filter((one) => one === stack).length;
 
-const closing = new WeakMap<HTMLIonNavElement, number>();
+/** The stack of each page that is closing. */
+const closing = signal<readonly HTMLIonNavElement[]>([]);
 
 async function pop(stack: HTMLIonNavElement): Promise<void> {
-  closing.set(stack, closingPages(stack) + 1);
+  closing.update((stacks) => [...stacks, stack]);
   try {
     await stack.pop();
   } finally {
-    closing.set(stack, closingPages(stack) - 1);
+    closing.update((stacks) => stacks.filter((_one, index) => index !== stacks.indexOf(stack)));
   }
 }
 

@@ -21,6 +21,7 @@ import { UserActionService } from '../../account/user-action.service';
 import { pause } from '../../core/pause';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { closingPages, leaveStack } from '../../ui/detail-stack';
 import { injectMedia } from '../../ui/screen-width';
 import { StepsBackService } from '../../ui/steps-back.service';
 import { DesktopHomeComponent } from '../desktop/desktop-home.component';
@@ -68,11 +69,9 @@ export class HomeComponent {
 
   /** Number of pages that were opened from the feed. */
   private readonly opened = signal(0);
-  /** Number of these pages that are closing. */
-  private readonly closing = signal(0);
   /** Number of open pages, with one that is still loading. */
   private readonly staying = computed(
-    () => this.opened() + Number(this.viewer.isOpening()) - this.closing(),
+    () => this.opened() + Number(this.viewer.isOpening()) - closingPages(this.stack()),
   );
 
   constructor() {
@@ -80,7 +79,7 @@ export class HomeComponent {
       isOpen: computed(() => this.staying() > 0),
       isInFront: () => this.host.checkVisibility(),
       close: () => {
-        if (!this.viewer.cancel()) void this.closeTop();
+        if (!this.viewer.cancel()) leaveStack(this.stack(), 'pop');
         return !this.staying();
       },
     });
@@ -106,13 +105,8 @@ export class HomeComponent {
     this.width.set(innerWidth - Math.max(0, this.host.getBoundingClientRect().left));
   }
 
-  private async closeTop(): Promise<void> {
-    this.closing.update((count) => count + 1);
-    try {
-      await this.host.querySelector('ion-nav')?.pop();
-    } finally {
-      this.closing.update((count) => count - 1);
-    }
+  private stack(): HTMLIonNavElement | null {
+    return this.host.querySelector('ion-nav');
   }
 
   protected navWillChange(event: Event): void {
