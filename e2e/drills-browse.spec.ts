@@ -160,8 +160,10 @@ test('on a phone, the user goes back from a drill to its category and to all cat
 test('Back right after a tap on a drill keeps the address of its category', async ({ openApp }) => {
   const [drills, page] = await open(openApp, PASSING, 390, true);
   await drills.drill('Gates Race').evaluate(async (row: HTMLElement) => {
+    const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
     row.click();
-    await new Promise((resolve) => setTimeout(resolve, 100));
+    while (!location.pathname.endsWith('.jsp')) await pause(1);
+    await pause(100);
     history.back();
   });
   // By now, the viewer could have set the address of its drill again.

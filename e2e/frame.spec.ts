@@ -94,9 +94,10 @@ test('the first scroll closes the open round menu, and the second scrolls the pa
   await expect(list.getByRole('link').first()).toBeVisible();
   await menu.click();
   await expect(menu).toHaveAttribute('aria-expanded', 'true');
-  const isCovered = () => !!document.elementFromPoint(300, 300)?.matches('.cover');
+  // Below the recent plans, which may open here by themselves and would scroll instead.
+  const isCovered = () => !!document.elementFromPoint(330, 620)?.matches('.cover');
   await page.waitForFunction(isCovered);
-  await page.mouse.move(300, 300);
+  await page.mouse.move(330, 620);
   await page.mouse.wheel(0, 200);
   await expect(menu).toHaveAttribute('aria-expanded', 'false');
   await page.mouse.wheel(0, 200);

@@ -261,8 +261,16 @@ test("an item opened by an address doesn't come back after a reload once it is c
   server,
 }) => {
   const { customPracticeId } = sketches(server.store).find(({ title }) => title === 'Board 2')!;
-  const page = await openApp(`/app/folders/990004/${customPracticeId}`);
+  const address = `/app/folders/990004/${customPracticeId}`;
+  const page = await openApp(address);
   const list = page.locator('app-folder-card').first();
+  // Back may come before the item has appeared.
+  await page.evaluate(async () => {
+    while (!history.state?.over) await new Promise((resolve) => setTimeout(resolve));
+    history.back();
+  });
+  await expect(page).toHaveURL(/\/folders\/990004$/);
+  await page.goto(server.origin + address);
   await expect(viewer(page)).toContainText('Board 2');
   await page.goBack();
   await expect(viewer(page)).toHaveCount(0);

@@ -1,23 +1,26 @@
+import type { Page } from '@playwright/test';
 import { DrillPage, FIRST_DRILL } from '../pages/drill.page.ts';
 import { checkScreens, instead } from '../support/screens.ts';
 
 const CATEGORY = '/app/drills/Hockey/passing-and-receiving';
 const FILMS = '/app/drills/Swimming/front-crawl';
 const staff = 'staff@kestrova.test';
+/** The page is blank for a moment before the drill appears. */
+const open = (page: Page) => new DrillPage(page).menuButton().waitFor();
 
 checkScreens('the drills', [
   { name: 'categories', at: '/app/drills/Hockey' },
   { name: 'a category', at: CATEGORY },
   { name: 'an empty category', at: '/app/drills/Hockey/indoor-hockey' },
   { name: 'a drill that is gone', at: `${CATEGORY}/gone-H1.jsp` },
-  { name: 'a film', at: `${FILMS}/catch-up-S28003.jsp` },
-  { name: 'a drawing', at: `${FILMS}/three-five-seven-S28007.jsp` },
+  { name: 'a film', at: `${FILMS}/catch-up-S28003.jsp`, open },
+  { name: 'a drawing', at: `${FILMS}/three-five-seven-S28007.jsp`, open },
 ]);
 
 const use = (entry: string) => instead((page) => new DrillPage(page).use(entry));
 
 checkScreens('a drill', [
-  { name: 'the drill', at: FIRST_DRILL },
+  { name: 'the drill', at: FIRST_DRILL, open },
   {
     name: 'its menu',
     shows: 'Add to Clipboard',

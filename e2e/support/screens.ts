@@ -70,6 +70,8 @@ export function checkScreens(section: string, screens: Screen[]): void {
           if (!page || (at && isOther)) {
             // Colours are measured, and would be wrong during a fade.
             device = { user, menu, width, reducedMotion: true };
+            // Its page would go on using the processor.
+            await page?.context().close();
             page = await openApp(at, device);
           } else if (at) await page.goto(new URL(at, page.url()).href);
           await screen.open?.(page, width < 768);

@@ -52,15 +52,8 @@ export class FoldersMainComponent {
       // Start again when another user or pupil has signed in.
       untracked(() => this.pages.update((pages) => turnTo(isOther ? [] : pages, folderId)));
     });
-    // When the viewer closes, remove its item from the address, so that a reload doesn't open it
-    // again.
     const isOpen = toSignal(this.folders.getChildRoot(), { requireSync: true });
-    whenClosed({ isOpen }, () => {
-      const page = this.pages().at(-1);
-      if (!this.mediaId() || !this.isHere() || !page) return;
-      const extras = { replaceUrl: true, state: history.state as object };
-      void this.router.navigateByUrl(this.addressOf(page), extras);
-    });
+    whenClosed({ isOpen }, () => this.removeItemFromAddress());
     inject(DestroyRef).onDestroy(() => this.ionViewWillLeave());
   }
 
@@ -79,6 +72,14 @@ export class FoldersMainComponent {
 
   protected addressOf({ folderId }: FolderPage): string {
     return folderId ? `/app/folders/${folderId}` : '/app/folders';
+  }
+
+  /** Without this, a reload would open the closed item again. */
+  protected removeItemFromAddress(): void {
+    const page = this.pages().at(-1);
+    if (!this.mediaId() || !this.isHere() || !page) return;
+    const extras = { replaceUrl: true, state: history.state as object };
+    void this.router.navigateByUrl(this.addressOf(page), extras);
   }
 
   /** Opens the parent folder; returns false if there is none. */

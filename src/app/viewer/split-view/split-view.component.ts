@@ -58,7 +58,10 @@ export class SplitViewComponent {
    * changes.
    */
   readonly isOfSport = input(false);
-  /** Emits when the user closes an item of a section without a `stack`. */
+  /**
+   * Emits when the user closes an item, even if it has not appeared yet. A section without a `stack`
+   * has to close it.
+   */
   readonly closing = output<void>();
 
   private readonly fab = inject(FabService);
@@ -170,9 +173,9 @@ export class SplitViewComponent {
     this.wasOpen = true;
   }
 
-  /** Closes the open item, or emits `closing` if the section has to do it. */
   close(): void {
-    if (!this.stack()) return this.closing.emit();
+    this.closing.emit();
+    if (!this.stack()) return;
     this.wanted.set(undefined);
     this.isClosed.set(true);
     this.column().setChildRoot('Closed');
