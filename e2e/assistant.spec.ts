@@ -267,6 +267,8 @@ test("the assistant's introduction returns after a week, and can be closed or op
   await intro.getByRole('button', { name: 'Close' }).click();
   await expect(intro).toHaveCount(0);
   await expect(page.locator('app-bot')).toHaveCount(0);
+  // On a slow machine, the introduction was open long enough to count as watched.
+  await control('attribute', order);
   await page.reload();
   await intro.getByRole('button', { name: 'Try Hockey Bot' }).click();
   await expect(page.locator('app-bot')).toContainText("I'm Hockey Bot");

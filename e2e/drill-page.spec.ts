@@ -187,8 +187,12 @@ test('related drills open over each other, and one Close closes them all', async
   await expect(pages).toHaveCount(1);
   // The clipboard opens behind them.
   const shown = pages.locator('app-drills:not([inert])');
+  // Looks at every frame, because the message disappears after a second.
+  const isTold = drill.page.waitForFunction(
+    () => document.querySelector('app-notice')?.textContent.trim() === 'Saved',
+  );
   await shown.getByRole('button', { name: 'Add to Clipboard' }).click();
-  await expect(drill.page.getByText('Saved', { exact: true })).toBeVisible();
+  await isTold;
   await pages.locator('app-drills-related app-drill-card').first().click();
   await expect(pages).toHaveCount(2);
   await pages.last().getByRole('button', { name: 'Close' }).click();

@@ -6,7 +6,8 @@ test("a group's manager renames it, changes its picture and sees what its member
   control,
   server,
 }) => {
-  const page = await openApp('/app/home', { user: 'colleague@kestrova.test', width: 1280 });
+  // Wide enough for the clipboard, which opens by itself beside the page.
+  const page = await openApp('/app/home', { user: 'colleague@kestrova.test', width: 1400 });
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   await button('Group management').click();
 

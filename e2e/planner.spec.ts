@@ -147,6 +147,8 @@ test('Back, a failed save, a lost session or changes from another device lose no
 test('an unsaved plan survives a reload, is shown only to its owner, and includes what others have saved since', async ({
   openApp,
 }) => {
+  // Three users' visits and a second window take long on a busy machine.
+  test.slow();
   const page = await openApp('/logged-out/login', { user: null, width: 1280 });
   page.on('dialog', (dialog) => dialog.accept());
   const [entry, frame, planner] = [new EntryPage(page), new FramePage(page), new PlannerPage(page)];

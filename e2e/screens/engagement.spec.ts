@@ -23,8 +23,16 @@ checkScreens('guidance and questions', [
 ]); // prettier-ignore
 
 checkScreens('the sibling product', [
-  { name: 'its page', at: '/corvane', user: null },
-  { name: 'a reel', shows: 'Get started for free' },
+  // A reel opens over the page by itself.
+  { name: 'a reel', at: '/corvane', user: null, shows: 'Get started for free' },
+  {
+    name: 'its page',
+    shows: 'Team management made easy',
+    open: async (page) => {
+      await page.keyboard.press('Escape');
+      await page.locator('app-reel-modal').waitFor({ state: 'detached' });
+    },
+  },
 ]);
 
 checkScreens('the developers’ pages', [
