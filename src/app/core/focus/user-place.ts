@@ -64,6 +64,26 @@ export function lead(to: HTMLElement | undefined): void {
   isLed = false;
 }
 
+/** Whether the focus is moving because of `lead`. */
+export const isLeading = (): boolean => isLed;
+
+/**
+ * Refuses the focus that Ionic moves right after the current event. The focus stays lost instead.
+ * This ends before the user can move it.
+ */
+export async function refuseFocus(): Promise<void> {
+  const refuse = (event: Event) => {
+    if (isLed) return;
+    event.stopImmediatePropagation();
+    if (event.type === 'focus') (event.target as HTMLElement).blur();
+  };
+  const signs = ['focus', 'focusin'];
+  for (const sign of signs) addEventListener(sign, refuse, { capture: true });
+  // Ionic first awaits a few promises.
+  for (let step = 0; step < 50; step++) await undefined;
+  for (const sign of signs) removeEventListener(sign, refuse, { capture: true });
+}
+
 /**
  * Returns a function that finds a control again by its text, because lists are drawn again while
  * something else is open.

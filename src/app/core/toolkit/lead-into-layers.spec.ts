@@ -37,3 +37,21 @@ it('leaves the focus on the page when a dialog only shows a message', () => {
   tell('DidPresent');
   expect(document.activeElement).toBe(find('button'));
 });
+
+it('gives the focus neither to the opener of a closed menu nor to a loading message once a dialog has opened', async () => {
+  const dialog = find('ion-modal');
+  dialog.innerHTML = '';
+  tell('WillPresent');
+  dialog.blur();
+  tell('DidDismiss');
+  // Ionic does this right after the event.
+  find('button').focus();
+  expect(document.activeElement).toBe(document.body);
+  await new Promise((resolve) => setTimeout(resolve));
+
+  dialog.innerHTML = '<h1 tabindex="-1">Plan</h1>';
+  find('h1').focus();
+  document.body.insertAdjacentHTML('beforeend', '<ion-loading tabindex="-1"></ion-loading>');
+  find('ion-loading').focus();
+  expect(document.activeElement).toBe(find('h1'));
+});

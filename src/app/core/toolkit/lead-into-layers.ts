@@ -2,13 +2,22 @@ import { controlsIn, FIELD } from '../focus/in-use';
 import {
   enter,
   goOn,
+  isAwaited,
   notifyLoaded,
   notifyClosed,
   notifyOpened,
   isOpen,
   wayBackTo,
 } from '../focus/opened';
-import { findAgain, lead, takePress, titleIn, userPlace } from '../focus/user-place';
+import {
+  findAgain,
+  isLeading,
+  lead,
+  refuseFocus,
+  takePress,
+  titleIn,
+  userPlace,
+} from '../focus/user-place';
 import { FREE_FOCUS, onDialogs, openDialogs } from './layers';
 
 /**
@@ -40,7 +49,12 @@ export function leadIntoLayers(): void {
     notifyClosed(dialog);
   });
   // Ionic sends this event before it removes the dialog.
-  onDialogs('DidDismiss', () => queueMicrotask(givePageBack));
+  onDialogs('DidDismiss', () => {
+    queueMicrotask(givePageBack);
+    // After this event, Ionic would move a lost focus back to the dialog's opener, even if another
+    // dialog has opened meanwhile.
+    if (isAwaited()) void refuseFocus();
+  });
   const onMenus = (moment: string, work: (menu: HTMLElement) => void) =>
     document.addEventListener(`ion${moment}`, ({ target }) => work(target as HTMLElement));
   onMenus('WillOpen', (menu) => isPassing(menu) || notifyOpened(menu));
@@ -107,6 +121,17 @@ function givePageBack(): void {
 }
 
 /**
+ * The message that something is loading takes the focus once it has appeared, even from a dialog
+ * that has opened meanwhile. If that has no focus yet, Ionic would also focus its first control
+ * instead of its heading.
+ */
+function keepFromLoading(event: FocusEvent): void {
+  event.stopImmediatePropagation();
+  const before = event.relatedTarget as HTMLElement | null;
+  if (!isLeading() && before?.closest('ion-modal')) lead(before);
+}
+
+/**
  * Moves the focus from a dialog's last control to its first. Ionic does this, too, but if the
  * dialog contains a stack of pages, it tries a control of a lower page and loses the focus.
  */
@@ -125,6 +150,7 @@ function holdKeys(): void {
   const hold = (event: Event) => {
     const [dialog] = openDialogs();
     const focused = document.activeElement;
+    if (focused?.matches('ion-loading')) return keepFromLoading(event as FocusEvent);
     const isFree = dialog?.classList.contains(FREE_FOCUS) || focused?.closest('ion-toast');
     if (!dialog || isFree || dialog.contains(focused)) return;
     // Ionic would focus the last control even if that is hidden, which does nothing.
