@@ -155,8 +155,9 @@ export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
 
 const isStray = (): boolean => stray?.moves === userMoves();
 
-/** Whether something has opened that still waits for the focus. */
-export const isAwaited = (): boolean => !!journey?.to && journey.moves === userMoves();
+/** Whether this has opened and still waits for the focus. */
+export const isAwaiting = (place: Element): boolean =>
+  journey?.to === place && journey.moves === userMoves();
 
 /** Moves the focus if its element has gone, unless other code is already moving it. */
 export function goOn(way: Way): void {

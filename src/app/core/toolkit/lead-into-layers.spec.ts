@@ -43,7 +43,7 @@ it('gives the focus neither to the opener of a closed menu nor to a loading mess
   dialog.innerHTML = '';
   tell('WillPresent');
   dialog.blur();
-  tell('DidDismiss');
+  document.dispatchEvent(new CustomEvent('ionPopoverDidDismiss'));
   // Ionic does this right after the event.
   find('button').focus();
   expect(document.activeElement).toBe(document.body);

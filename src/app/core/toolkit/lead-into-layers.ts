@@ -2,7 +2,7 @@ import { controlsIn, FIELD } from '../focus/in-use';
 import {
   enter,
   goOn,
-  isAwaited,
+  isAwaiting,
   notifyLoaded,
   notifyClosed,
   notifyOpened,
@@ -49,11 +49,11 @@ export function leadIntoLayers(): void {
     notifyClosed(dialog);
   });
   // Ionic sends this event before it removes the dialog.
-  onDialogs('DidDismiss', () => {
+  onDialogs('DidDismiss', (dialog) => {
     queueMicrotask(givePageBack);
     // After this event, Ionic would move a lost focus back to the dialog's opener, even if another
     // dialog has opened meanwhile.
-    if (isAwaited()) void refuseFocus();
+    if (openDialogs().some((one) => one !== dialog && isAwaiting(one))) void refuseFocus();
   });
   const onMenus = (moment: string, work: (menu: HTMLElement) => void) =>
     document.addEventListener(`ion${moment}`, ({ target }) => work(target as HTMLElement));
