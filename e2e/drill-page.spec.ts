@@ -187,7 +187,7 @@ test('related drills open over each other, and one Close closes them all', async
   await expect(pages).toHaveCount(1);
   // The clipboard opens behind them.
   const shown = pages.locator('app-drills:not([inert])');
-  // Looks at every frame, because the message disappears after a second.
+  // Checks every frame, because the message "Saved" disappears after a second.
   const isTold = drill.page.waitForFunction(
     () => document.querySelector('app-notice')?.textContent.trim() === 'Saved',
   );

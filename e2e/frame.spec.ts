@@ -94,7 +94,7 @@ test('the first scroll closes the open round menu, and the second scrolls the pa
   await expect(list.getByRole('link').first()).toBeVisible();
   await menu.click();
   await expect(menu).toHaveAttribute('aria-expanded', 'true');
-  // Below the recent plans, which may open here by themselves and would scroll instead.
+  // This point is below the list of recent plans, which may open by itself and would scroll instead.
   const isCovered = () => !!document.elementFromPoint(330, 620)?.matches('.cover');
   await page.waitForFunction(isCovered);
   await page.mouse.move(330, 620);

@@ -12,7 +12,7 @@ test('an invited coach registers, joins her club and asks a question that a coll
 }) => {
   test.slow();
   const admin = await openApp('/app/home/myTeam', { user: 'colleague@kestrova.test' });
-  // Her clipboard opens by itself, over the page.
+  // The colleague's clipboard opens by itself and covers the page.
   const clipboard = admin.getByRole('navigation', { name: 'Clipboard' });
   await clipboard.getByRole('button', { name: 'Close', exact: true }).click();
   await admin.getByRole('button', { name: 'Add', exact: true }).click();

@@ -264,7 +264,7 @@ test("an item opened by an address doesn't come back after a reload once it is c
   const address = `/app/folders/990004/${customPracticeId}`;
   const page = await openApp(address);
   const list = page.locator('app-folder-card').first();
-  // Back may come before the item has appeared.
+  // Go back before the item has appeared.
   await page.evaluate(async () => {
     while (!history.state?.over) await new Promise((resolve) => setTimeout(resolve));
     history.back();

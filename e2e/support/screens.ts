@@ -70,7 +70,7 @@ export function checkScreens(section: string, screens: Screen[]): void {
           if (!page || (at && isOther)) {
             // Colours are measured, and would be wrong during a fade.
             device = { user, menu, width, reducedMotion: true };
-            // Its page would go on using the processor.
+            // The page of the previous device would go on using the processor.
             await page?.context().close();
             page = await openApp(at, device);
           } else if (at) await page.goto(new URL(at, page.url()).href);

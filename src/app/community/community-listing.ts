@@ -12,7 +12,7 @@ export interface Listed extends Dated, ContentItem<CommunitySketch> {
   content: CommunitySketch;
 }
 
-/** Number of drawings in one reply of the server. */
+/** Number of drawings that the server returns per request. */
 const PAGE = 20;
 
 /** The drawings of a sport or category, loaded page by page. */

@@ -155,7 +155,7 @@ export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
 
 const isStray = (): boolean => stray?.moves === userMoves();
 
-/** Whether this has opened and still waits for the focus. */
+/** Whether this dialog or page has opened, but the focus has not moved into it yet. */
 export const isAwaiting = (place: Element): boolean =>
   journey?.to === place && journey.moves === userMoves();
 

@@ -68,8 +68,8 @@ export function lead(to: HTMLElement | undefined): void {
 export const isLeading = (): boolean => isLed;
 
 /**
- * Refuses the focus that Ionic moves right after the current event. The focus stays lost instead.
- * This ends before the user can move it.
+ * Keeps Ionic from moving the focus right after the current event. It ends before the user can
+ * press anything, so it never undoes a move of theirs.
  */
 export async function refuseFocus(): Promise<void> {
   const refuse = (event: Event) => {

@@ -66,7 +66,7 @@ export interface IDrill {
   rating?: number;
   ratingCount?: number;
 
-  /** Only in lists: the description as plain text, and whether the film has a spoken description. */
+  /** Set for drills in lists: a plain-text description, and whether the film has spoken text. */
   tidyDescription?: string;
   showVolume?: boolean;
 }

@@ -121,9 +121,9 @@ function givePageBack(): void {
 }
 
 /**
- * The message that something is loading takes the focus once it has appeared, even from a dialog
- * that has opened meanwhile. If that has no focus yet, Ionic would also focus its first control
- * instead of its heading.
+ * Gives the focus back to a dialog that opened while the message "Loading" was still appearing.
+ * Ionic moves the focus to that message as soon as it is fully visible. Other listeners must not
+ * notice this, or Ionic would then focus the dialog's first control instead of its heading.
  */
 function keepFromLoading(event: FocusEvent): void {
   event.stopImmediatePropagation();

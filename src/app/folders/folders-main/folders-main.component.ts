@@ -74,7 +74,7 @@ export class FoldersMainComponent {
     return folderId ? `/app/folders/${folderId}` : '/app/folders';
   }
 
-  /** Without this, a reload would open the closed item again. */
+  /** Removes a closed item from the address, so that a reload doesn't open it again. */
   protected removeItemFromAddress(): void {
     const page = this.pages().at(-1);
     if (!this.mediaId() || !this.isHere() || !page) return;

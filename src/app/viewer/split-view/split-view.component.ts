@@ -59,8 +59,8 @@ export class SplitViewComponent {
    */
   readonly isOfSport = input(false);
   /**
-   * Emits when the user closes an item, even if it has not appeared yet. A section without a `stack`
-   * has to close it.
+   * Emits when the user closes an item, even if it has not appeared yet. Sections without a `stack`
+   * must then close the item themselves.
    */
   readonly closing = output<void>();
 
