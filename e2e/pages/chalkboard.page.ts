@@ -81,7 +81,7 @@ export class ChalkboardPage {
       .evaluate((canvas) => (canvas as HTMLCanvasElement).toDataURL());
   }
 
-  /** The question or message in front. An earlier one may still be fading out below it. */
+  /** The open dialog with a question or message. An earlier one may still be fading out below it. */
   question(): Locator {
     return this.page.getByRole('alertdialog').last();
   }

@@ -31,7 +31,7 @@ export class PlannerPage {
     if (await inMenu.isVisible()) await inMenu.click();
     await picker.getByLabel('Title').fill(title);
     await picker.getByRole('button', { name: template }).first().click();
-    // It stays below the editor until that has opened.
+    // The choice of templates stays open below the editor until the editor has appeared.
     await picker.waitFor({ state: 'detached' });
   }
 
