@@ -1,16 +1,25 @@
 import { expect, type Page } from '@playwright/test';
 
+type Popover = HTMLElement & { dismiss(): Promise<boolean> };
+
 /**
  * Goes through the introduction for new users to its last slide, and on to the drills. Also closes
  * the assistant's introduction, which appears some time later.
  */
 export async function leaveIntroduction(page: Page): Promise<void> {
-  const assistant = page.locator('ion-popover.botIntro');
-  await page.addLocatorHandler(assistant, () => page.keyboard.press('Escape'));
+  // One that still waits for its turn is hidden.
+  const assistant = page.locator('ion-popover.botIntro').filter({ visible: true });
+  // Escape could close a dialog that the test has opened while the introduction was closing.
+  await page.addLocatorHandler(assistant, async () => {
+    await assistant.evaluateAll(([popover]) => (popover as Popover | undefined)?.dismiss());
+  });
   const introduction = page.locator('app-onboarding-slides');
   const drills = introduction.getByRole('button', { name: 'DRILLS' });
+  const next = introduction.getByRole('button', { name: 'NEXT' });
+  await expect(introduction).toBeVisible();
   await expect(async () => {
-    await introduction.getByRole('button', { name: 'NEXT' }).click({ timeout: 2000 });
+    // The last slide has no Next button, but can take longer to appear than this loop waits.
+    if (await next.isVisible()) await next.click({ timeout: 2000 });
     await expect(drills).toBeInViewport({ timeout: 500 });
   }).toPass();
   // The focus moves to the last slide, because the Next button disappears there.
