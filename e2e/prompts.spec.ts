@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { findAccount, metAssistants } from '../local-server/samples/accounts.ts';
 import { FIRST_DRILL } from './pages/drill.page.ts';
 import { leaveIntroduction } from './pages/introduction.page.ts';
 import { expect, test } from './support/test.ts';
@@ -20,7 +21,11 @@ test.afterEach(({ expectedErrors }) => {
 for (const width of [390, 1280]) {
   test(`a new user is introduced to the app at ${width} px, one step at a time`, async ({
     openApp,
+    server,
   }) => {
+    // The app leaves out the drill's prompt if the assistant's introduction is open at that moment.
+    const newcomer = findAccount(server.store, 'newcomer@kestrova.test')!;
+    newcomer.attributes.push(...metAssistants(newcomer.user.userAccountId));
     const page = await openApp('/app/home', { user: 'newcomer@kestrova.test', width });
     await page.getByRole('button', { name: 'Add Hockey', exact: true }).click();
     await page.getByRole('button', { name: 'Close' }).click();

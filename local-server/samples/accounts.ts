@@ -216,7 +216,7 @@ const introduced = (userAccountId: number, value: string): UserAttribute => ({
 });
 
 /** Keeps the introductions of these sports' assistants from appearing. */
-const metAssistants = (userAccountId: number): UserAttribute[] =>
+export const metAssistants = (userAccountId: number): UserAttribute[] =>
   ['Hockey', 'Netball', 'Football', 'Rugby', 'Cricket', 'Basketball'].map((sport, index) => ({
     attributeId: index + 2,
     userAccountId,
