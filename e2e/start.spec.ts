@@ -120,7 +120,8 @@ test('the welcome page is shown while the server fails, and signed-in users can 
   await isRefused;
   await expect
     .poll(async () => {
-      if (await again.isVisible()) await again.click().catch(() => undefined);
+      // The button may disappear before the press, because an earlier press has worked.
+      if (await again.isVisible()) await again.click({ timeout: 1000 }).catch(() => undefined);
       return new URL(page.url()).pathname;
     })
     .toBe('/app/plans');
