@@ -94,7 +94,10 @@ test('staff remove an item from the feed, and see a message if that fails', asyn
   const title = await cards.first().getAttribute('aria-label');
   const remove = async () => {
     await page.getByRole('button', { name: 'Options for staff' }).first().click();
-    await page.getByRole('button', { name: 'Remove item' }).click();
+    const item = page.getByRole('button', { name: 'Remove item' });
+    await item.click();
+    // The closing menu is still on the page for a moment.
+    await expect(item).toHaveCount(0);
   };
   await control('next', { action: 'drills/Trending/RemoveContent.do', body: 'error' });
   await remove();
