@@ -4,6 +4,7 @@ import { LAYERS } from '../core/toolkit/layers';
 /** An editor or panel that is open within a page. */
 interface Part {
   place: HTMLElement;
+  isOpen: () => boolean;
   close: () => unknown;
 }
 
@@ -15,7 +16,7 @@ const parts = signal<readonly Part[]>([]);
  * the page. `close` must not lose any text.
  */
 export function closeByStepBack(isOpen: () => boolean, close: () => unknown): void {
-  const part: Part = { place: inject(ElementRef).nativeElement, close };
+  const part: Part = { place: inject(ElementRef).nativeElement, isOpen, close };
   effect((onCleanup) => {
     if (!isOpen()) return;
     untracked(() => parts.update((others) => [part, ...others]));
@@ -30,9 +31,12 @@ export const hasOpenParts = (): boolean => parts().length > 0;
  * stands for the page below them all.
  */
 export const openParts = (layer: Element | null): Part['close'][] =>
-  untracked(parts)
-    .filter(({ place }) => layerOf(place) === layer && isInFront(place))
-    .map(({ close }) => close);
+  untracked(() =>
+    parts()
+      // One that has just been closed is still in the list, and must not use up the step back.
+      .filter(({ isOpen, place }) => isOpen() && layerOf(place) === layer && isInFront(place))
+      .map(({ close }) => close),
+  );
 
 /** Returns the dialog or menu around an element. */
 export const layerOf = (place: Element): Element | null => place.closest(LAYERS);

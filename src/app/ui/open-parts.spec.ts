@@ -1,0 +1,23 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { closeByStepBack, openParts } from './open-parts';
+
+@Component({ template: '' })
+class Editor {
+  readonly isOpen = signal(true);
+  readonly close = () => this.isOpen.set(false);
+
+  constructor() {
+    closeByStepBack(this.isOpen, this.close);
+  }
+}
+
+it('a step back closes an open editor, but not one that has closed a moment ago', () => {
+  const fixture = TestBed.createComponent(Editor);
+  fixture.detectChanges();
+  const { close } = fixture.componentInstance;
+  expect(openParts(null)).toEqual([close]);
+  // Nothing has been rendered since.
+  close();
+  expect(openParts(null)).toEqual([]);
+});
