@@ -38,7 +38,9 @@ export class DrillPage {
   }
 
   menuEntry(name: string): Locator {
-    return this.page.locator('app-interaction-modal').getByRole('button', { name, exact: true });
+    // The menu that was open before may still be closing.
+    const menu = this.page.locator('app-interaction-modal').last();
+    return menu.getByRole('button', { name, exact: true });
   }
 
   /** The texts of the open menu. */
@@ -69,6 +71,8 @@ export class DrillPage {
     await this.comment(comment)
       .getByRole('button', { name: /^Options/ })
       .click();
-    await this.page.locator('app-drill-commment-options').getByRole('button', { name }).click();
+    // The menu that was open before may still be closing.
+    const menu = this.page.locator('app-drill-commment-options').last();
+    await menu.getByRole('button', { name }).click();
   }
 }
