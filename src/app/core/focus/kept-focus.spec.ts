@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
+import { pause } from '../pause';
 import { provideKeptFocus } from './kept-focus';
 import { followUserPlace } from './user-place';
 
@@ -41,6 +42,10 @@ it('keeps the focus when its row moves or is removed, and while its button is bu
   await change('Gates', 'Rondo', 'Relay');
   await change('Gates', 'Relay');
   await expect.poll(words).toBe('Relay');
+  // A slow device draws the same row again after a while.
+  await pause(700);
+  await change('Gates', 'Rondo', 'Relay');
+  await expect.poll(words).toBe('Rondo');
 
   const save: HTMLButtonElement = list.nativeElement.querySelector('.save');
   save.focus();

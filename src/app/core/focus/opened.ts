@@ -1,5 +1,5 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
-import { painted } from '../pause';
+import { painted, pause } from '../pause';
 import { fieldInUse, frontPage, isInUse, PAGES } from './in-use';
 import {
   buttonsIn,
@@ -37,6 +37,8 @@ let stray: { way: Way; moves: number } | undefined;
 
 /** Time that a long list needs to draw its rows again; ms. */
 const REDRAWN = 300;
+/** How often to check for redrawn rows, because slow devices take longer. */
+const CHECKS = 5;
 /** Attributes that can hide or disable an element. */
 const SIGNS = ['aria-hidden', 'class', 'hidden', 'inert'];
 
@@ -145,7 +147,7 @@ export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
     const found = way();
     if (found) end();
     if (found || (to && !isHere && isInUse(to))) lead(found ?? to);
-    if (stray) setTimeout(() => isStray() && lead(stray?.way()), REDRAWN);
+    if (stray) void awaitRedrawn();
   };
   journey = { to, moves, end };
   stray = undefined;
@@ -154,6 +156,21 @@ export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
 }
 
 const isStray = (): boolean => stray?.moves === userMoves();
+
+/** Moves the focus from the neighbour to the missing element if that is drawn again. */
+async function awaitRedrawn(): Promise<void> {
+  for (let check = 1; check <= CHECKS; check++) {
+    await pause(REDRAWN);
+    const missing = stray;
+    if (!missing || !isStray()) return;
+    const found = missing.way();
+    // `way` sets `stray` again if it has found only a neighbour.
+    const isBack = !!found && stray === missing;
+    // The first check may find a better neighbour. Later the focus must not move to another one.
+    if (isBack || check === 1) lead(found);
+    if (isBack) return;
+  }
+}
 
 /** Whether this dialog or page has opened, but the focus has not moved into it yet. */
 export const isAwaiting = (place: Element): boolean =>
