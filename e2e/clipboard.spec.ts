@@ -131,7 +131,7 @@ test('a drill added offline is still on the clipboard after a restart, and is sa
   await expect(clipboard.titles).toHaveText([first]);
   await page.reload();
   await expect(clipboard.titles).toHaveText([first]);
-  // After a save that was interrupted by the reload, the app waits 30 seconds before the next one.
+  // If the reload interrupted a save, the app waits 30 seconds before it saves again.
   const saved = page.waitForResponse(/Save\.do/, { timeout: 60_000 });
   await page.unroute(isAsked);
   await page.reload();

@@ -96,7 +96,7 @@ test('staff remove an item from the feed, and see a message if that fails', asyn
     await page.getByRole('button', { name: 'Options for staff' }).first().click();
     const item = page.getByRole('button', { name: 'Remove item' });
     await item.click();
-    // The closing menu is still on the page for a moment.
+    // Wait until the menu has closed, so that the next press can't reach it.
     await expect(item).toHaveCount(0);
   };
   await control('next', { action: 'drills/Trending/RemoveContent.do', body: 'error' });

@@ -23,7 +23,8 @@ for (const width of [390, 1280]) {
     openApp,
     server,
   }) => {
-    // The app leaves out the drill's prompt if the assistant's introduction is open at that moment.
+    // Mark the assistant's introduction as seen. If it were open when the drill appears, the app
+    // would not show the drill's hint.
     const newcomer = findAccount(server.store, 'newcomer@kestrova.test')!;
     newcomer.attributes.push(...metAssistants(newcomer.user.userAccountId));
     const page = await openApp('/app/home', { user: 'newcomer@kestrova.test', width });

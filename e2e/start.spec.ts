@@ -120,7 +120,7 @@ test('the welcome page is shown while the server fails, and signed-in users can 
   await isRefused;
   await expect
     .poll(async () => {
-      // The button may disappear before the press, because an earlier press has worked.
+      // If an earlier press has worked, the button may disappear before this one.
       if (await again.isVisible()) await again.click({ timeout: 1000 }).catch(() => undefined);
       return new URL(page.url()).pathname;
     })

@@ -38,7 +38,7 @@ export class DrillPage {
   }
 
   menuEntry(name: string): Locator {
-    // The menu that was open before may still be closing.
+    // Take the newest menu, because the previous one may still be closing.
     const menu = this.page.locator('app-interaction-modal').last();
     return menu.getByRole('button', { name, exact: true });
   }
@@ -71,7 +71,7 @@ export class DrillPage {
     await this.comment(comment)
       .getByRole('button', { name: /^Options/ })
       .click();
-    // The menu that was open before may still be closing.
+    // Take the newest menu, because the previous one may still be closing.
     const menu = this.page.locator('app-drill-commment-options').last();
     await menu.getByRole('button', { name }).click();
   }

@@ -7,9 +7,9 @@ type Popover = HTMLElement & { dismiss(): Promise<boolean> };
  * the assistant's introduction, which appears some time later.
  */
 export async function leaveIntroduction(page: Page): Promise<void> {
-  // One that still waits for its turn is hidden.
+  // The page may also hold hidden introductions that wait until they can open.
   const assistant = page.locator('ion-popover.botIntro').filter({ visible: true });
-  // Escape could close a dialog that the test has opened while the introduction was closing.
+  // Don't press Escape here, because it could close a dialog that the test has just opened.
   await page.addLocatorHandler(assistant, async () => {
     await assistant.evaluateAll(([popover]) => (popover as Popover | undefined)?.dismiss());
   });
@@ -18,7 +18,7 @@ export async function leaveIntroduction(page: Page): Promise<void> {
   const next = introduction.getByRole('button', { name: 'NEXT' });
   await expect(introduction).toBeVisible();
   await expect(async () => {
-    // The last slide has no Next button, but can take longer to appear than this loop waits.
+    // The last slide has no Next button. It may still be sliding in, so check again without a press.
     if (await next.isVisible()) await next.click({ timeout: 2000 });
     await expect(drills).toBeInViewport({ timeout: 500 });
   }).toPass();

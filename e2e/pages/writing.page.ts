@@ -24,7 +24,7 @@ export class WritingPage {
 
   async attachFrom(source: 'Browse' | 'Upload' | 'Folders'): Promise<void> {
     await this.page.getByRole('button', { name: /^Add an attachment|^Add Attachment/ }).click();
-    // The menu that was open before may still be closing.
+    // Take the newest menu, because the previous one may still be closing.
     const menu = this.page.locator('app-answer-attachment-modal').last();
     await menu.getByRole('button', { name: source }).click();
   }
@@ -50,7 +50,7 @@ export class WritingPage {
   /** Opens a menu by the name of its button, and chooses an entry. */
   async choose(of: string | RegExp, entry: string | RegExp): Promise<void> {
     await this.thread.getByRole('button', { name: of }).first().click();
-    // The menu that was open before may still be closing.
+    // Take the newest menu, because the previous one may still be closing.
     const menu = this.page.locator('app-answers-options').last();
     await menu.getByRole('button', { name: entry }).click();
   }

@@ -17,7 +17,7 @@ it('a step back closes an open editor, but not one that has closed a moment ago'
   fixture.detectChanges();
   const { close } = fixture.componentInstance;
   expect(openParts(null)).toEqual([close]);
-  // Nothing has been rendered since.
+  // The page is not updated between closing the editor and this check.
   close();
   expect(openParts(null)).toEqual([]);
 });

@@ -33,7 +33,7 @@ export const hasOpenParts = (): boolean => parts().length > 0;
 export const openParts = (layer: Element | null): Part['close'][] =>
   untracked(() =>
     parts()
-      // One that has just been closed is still in the list, and must not use up the step back.
+      // An editor that has just closed stays in the list until the page is updated. Skip it.
       .filter(({ isOpen, place }) => isOpen() && layerOf(place) === layer && isInFront(place))
       .map(({ close }) => close),
   );

@@ -42,7 +42,7 @@ it('keeps the focus when its row moves or is removed, and while its button is bu
   await change('Gates', 'Rondo', 'Relay');
   await change('Gates', 'Relay');
   await expect.poll(words).toBe('Relay');
-  // A slow device draws the same row again after a while.
+  // On a slow device, a list may draw a missing row again only after a while.
   await pause(700);
   await change('Gates', 'Rondo', 'Relay');
   await expect.poll(words).toBe('Rondo');

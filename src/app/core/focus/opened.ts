@@ -37,7 +37,7 @@ let stray: { way: Way; moves: number } | undefined;
 
 /** Time that a long list needs to draw its rows again; ms. */
 const REDRAWN = 300;
-/** How often to check for redrawn rows, because slow devices take longer. */
+/** Number of checks for redrawn rows. Slow devices need more than one. */
 const CHECKS = 5;
 /** Attributes that can hide or disable an element. */
 const SIGNS = ['aria-hidden', 'class', 'hidden', 'inert'];
@@ -157,16 +157,16 @@ export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
 
 const isStray = (): boolean => stray?.moves === userMoves();
 
-/** Moves the focus from the neighbour to the missing element if that is drawn again. */
+/** Waits until a missing element is drawn again, and moves the focus back to it. */
 async function awaitRedrawn(): Promise<void> {
   for (let check = 1; check <= CHECKS; check++) {
     await pause(REDRAWN);
     const missing = stray;
     if (!missing || !isStray()) return;
     const found = missing.way();
-    // `way` sets `stray` again if it has found only a neighbour.
+    // If `way` finds only a neighbour, it replaces `stray`.
     const isBack = !!found && stray === missing;
-    // The first check may find a better neighbour. Later the focus must not move to another one.
+    // Only the first check may choose another neighbour. Later the user may be reading this one.
     if (isBack || check === 1) lead(found);
     if (isBack) return;
   }
