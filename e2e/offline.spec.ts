@@ -29,7 +29,10 @@ test('a drill opened offline shows its picture once the device is online again',
 }) => {
   const page = await openApp('/app/drills/Hockey/shooting');
   const drills = new DrillsPage(page);
-  await expect(drills.drill('Rebound Alley')).toBeVisible();
+  // Once a drill has been opened, the code that shows drills is on the device.
+  await drills.drill('Quick Release from the Top').click();
+  await expect(drills.openDrill()).toHaveText('Quick Release from the Top');
+  await page.goBack();
   await page.waitForLoadState('networkidle');
   await page.context().setOffline(true);
   await drills.drill('Rebound Alley').click();
