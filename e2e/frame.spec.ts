@@ -151,7 +151,10 @@ test.describe('the panel at the right edge', () => {
     await frame.pressClipboard();
     await expect(frame.clipboard()).toBeVisible();
     await expect(page.locator('html.clipboardOpen')).toHaveCount(1);
-    await frame.searchBox().fill('3 v 2 / what? #1 (50%)');
+    // The panel must not take the focus from the field when it has slid in.
+    await frame.searchBox().click();
+    await expect(page.locator('app-right-menu .open')).toBeVisible();
+    await page.keyboard.type('3 v 2 / what? #1 (50%)');
     await page.keyboard.press('Enter');
     await expect
       .poll(() => decodeURIComponent(frame.place()))

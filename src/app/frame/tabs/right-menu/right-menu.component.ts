@@ -149,9 +149,9 @@ export class RightMenuComponent {
     if (isThere) void this.sections.get('clipboard').then((clipboard) => clipboard?.refresh());
     else void this.show(page);
     await this.menus.enable(true, 'rightMenu');
-    const giveFree = isUnasked ? keepFocusInPage(menu) : undefined;
+    const giveFree = keepFocusInPage(menu, isUnasked);
     await this.menus.open('rightMenu');
-    giveFree?.();
+    giveFree();
     if (await this.menus.isOpen('rightMenu')) return;
     this.select('');
     this.fab.setVisilibility('visible');

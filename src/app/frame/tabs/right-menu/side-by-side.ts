@@ -30,13 +30,15 @@ export function letFocusGo(menu: HTMLElement): void {
 }
 
 /**
- * Keeps the focus in the page while a menu opens by itself, because the user may be typing or using
- * the keyboard there. Returns a function to call when the menu is open.
+ * Keeps an opening menu from taking the focus from a field in which the user is typing. If the menu
+ * opens by itself (`isUnasked`), it also leaves the focus to users of the keyboard in the page.
+ * Returns a function to call when the menu is open.
  */
-export function keepFocusInPage(menu: HTMLElement): () => void {
-  const field = inUse();
+export function keepFocusInPage(menu: HTMLElement, isUnasked: boolean): () => void {
+  const field = isUnasked ? inUse() : undefined;
   if (field) Object.assign(field, { blur: () => undefined });
-  const focus = () => inUse() ?? HTMLElement.prototype.focus.call(menu);
+  const chosen = isUnasked ? inUse : fieldInUse;
+  const focus = () => chosen() ?? HTMLElement.prototype.focus.call(menu);
   Object.assign(menu, { focus });
   return () => {
     if (field) Reflect.deleteProperty(field, 'blur');
