@@ -73,7 +73,8 @@ test('the phone app signs the user in again after a restart, and opens even if t
   await entry.button('CONTINUE').click();
   await expect.poll(() => entry.path()).toBe('/app/home');
   await page.waitForLoadState('networkidle');
-  // The device registers once it has stored that notifications were explained.
+  // Wait until the app remembers that it has explained notifications. Only then does it register
+  // the phone for them.
   await expect.poll(() => nativeCalls(page)).toContain('PushNotifications.register');
   await control('session', { user, do: 'drop' });
   const start = (await requests()).length;

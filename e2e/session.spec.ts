@@ -37,7 +37,7 @@ test.describe('a session that the server has lost', () => {
     const page = await openApp('/app/home', { user, clock: true });
     await expect(page.getByRole('heading').first()).toBeVisible();
     await expect.poll(() => reported(page)).toContain('session_has_started');
-    // When the clock jumps, the app gives up on requests that are still running.
+    // Wait for running requests, because the app would cancel them when the test moves the clock on.
     await page.waitForLoadState('networkidle');
     const start = (await requests()).length;
     await control('session', { user, do: 'drop' });

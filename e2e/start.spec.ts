@@ -120,7 +120,7 @@ test('the welcome page is shown while the server fails, and signed-in users can 
   await isRefused;
   await expect
     .poll(async () => {
-      // If an earlier press has worked, the button may disappear before this one.
+      // An earlier press may just have worked, and then the button disappears before this press.
       if (await again.isVisible()) await again.click({ timeout: 1000 }).catch(() => undefined);
       return new URL(page.url()).pathname;
     })

@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { newest } from '../support/newest.ts';
 import type { OpenApp, OpenOptions } from '../support/test.ts';
 
 /** The drill that most tests open. */
@@ -38,14 +39,12 @@ export class DrillPage {
   }
 
   menuEntry(name: string): Locator {
-    // Take the newest menu, because the previous one may still be closing.
-    const menu = this.page.locator('app-interaction-modal').last();
-    return menu.getByRole('button', { name, exact: true });
+    return newest(this.page, 'app-interaction-modal').getByRole('button', { name, exact: true });
   }
 
   /** The texts of the open menu. */
   menuTexts(): Promise<string> {
-    return this.page.locator('app-interaction-modal').innerText();
+    return newest(this.page, 'app-interaction-modal').innerText();
   }
 
   /** The comment with this text, and its replies. */
@@ -71,8 +70,6 @@ export class DrillPage {
     await this.comment(comment)
       .getByRole('button', { name: /^Options/ })
       .click();
-    // Take the newest menu, because the previous one may still be closing.
-    const menu = this.page.locator('app-drill-commment-options').last();
-    await menu.getByRole('button', { name }).click();
+    await newest(this.page, 'app-drill-commment-options').getByRole('button', { name }).click();
   }
 }

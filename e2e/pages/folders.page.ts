@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { newest } from '../support/newest.ts';
 
 /** The folder in view, with its menus and dialogs. */
 export class FoldersPage {
@@ -45,7 +46,7 @@ export class FoldersPage {
   async moveInto(card: string, folder: string): Promise<void> {
     await this.use(card, 'Move');
     await this.inDialog(folder).click();
-    await this.page.locator('app-move-folder').last().getByText('MOVE HERE').click();
+    await newest(this.page, 'app-move-folder').getByText('MOVE HERE').click();
   }
 
   /** Changes a colleague's level of access to the folder in view. */

@@ -7,7 +7,7 @@ type Popover = HTMLElement & { dismiss(): Promise<boolean> };
  * the assistant's introduction, which appears some time later.
  */
 export async function leaveIntroduction(page: Page): Promise<void> {
-  // The page may also hold hidden introductions that wait until they can open.
+  // An introduction that can't open yet is already on the page, but hidden.
   const assistant = page.locator('ion-popover.botIntro').filter({ visible: true });
   // Don't press Escape here, because it could close a dialog that the test has just opened.
   await page.addLocatorHandler(assistant, async () => {

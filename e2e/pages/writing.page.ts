@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { newest } from '../support/newest.ts';
 
 /** Writing in the forum, with the menus of questions, answers and comments. */
 export class WritingPage {
@@ -24,8 +25,7 @@ export class WritingPage {
 
   async attachFrom(source: 'Browse' | 'Upload' | 'Folders'): Promise<void> {
     await this.page.getByRole('button', { name: /^Add an attachment|^Add Attachment/ }).click();
-    // Take the newest menu, because the previous one may still be closing.
-    const menu = this.page.locator('app-answer-attachment-modal').last();
+    const menu = newest(this.page, 'app-answer-attachment-modal');
     await menu.getByRole('button', { name: source }).click();
   }
 
@@ -50,8 +50,6 @@ export class WritingPage {
   /** Opens a menu by the name of its button, and chooses an entry. */
   async choose(of: string | RegExp, entry: string | RegExp): Promise<void> {
     await this.thread.getByRole('button', { name: of }).first().click();
-    // Take the newest menu, because the previous one may still be closing.
-    const menu = this.page.locator('app-answers-options').last();
-    await menu.getByRole('button', { name: entry }).click();
+    await newest(this.page, 'app-answers-options').getByRole('button', { name: entry }).click();
   }
 }

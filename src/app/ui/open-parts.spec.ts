@@ -17,7 +17,7 @@ it('a step back closes an open editor, but not one that has closed a moment ago'
   fixture.detectChanges();
   const { close } = fixture.componentInstance;
   expect(openParts(null)).toEqual([close]);
-  // The page is not updated between closing the editor and this check.
+  // The step back comes so soon that the closed editor is still drawn.
   close();
   expect(openParts(null)).toEqual([]);
 });

@@ -37,7 +37,7 @@ let stray: { way: Way; moves: number } | undefined;
 
 /** Time that a long list needs to draw its rows again; ms. */
 const REDRAWN = 300;
-/** Number of checks for redrawn rows. Slow devices need more than one. */
+/** How often to check whether the rows are there again. Slow devices need more than one check. */
 const CHECKS = 5;
 /** Attributes that can hide or disable an element. */
 const SIGNS = ['aria-hidden', 'class', 'hidden', 'inert'];
@@ -164,9 +164,10 @@ async function awaitRedrawn(): Promise<void> {
     const missing = stray;
     if (!missing || !isStray()) return;
     const found = missing.way();
-    // If `way` finds only a neighbour, it replaces `stray`.
+    // While the element is still missing, `way` returns one beside it and sets `stray` again.
     const isBack = !!found && stray === missing;
-    // Only the first check may choose another neighbour. Later the user may be reading this one.
+    // Later checks don't move the focus to yet another element beside it, because the user may
+    // already be reading there.
     if (isBack || check === 1) lead(found);
     if (isBack) return;
   }

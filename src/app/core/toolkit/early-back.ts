@@ -1,12 +1,12 @@
 import { pause } from '../pause';
 
-/** Pause in ms before a press is repeated. */
+/** Pause before a press is repeated; ms. */
 const AGAIN = 100;
 
 /**
- * Keeps presses on a phone's Back button that come early. The toolkit handles them only after the
- * browser has been idle, on a slow phone seconds after the page has appeared. Until then, each
- * press is repeated.
+ * Makes a press on a phone's Back button count even if it comes right after the start. The toolkit
+ * notices presses only after the phone has had a quiet moment. On a slow phone, that can be seconds
+ * after the page has appeared. Until then, this function repeats each press.
  */
 export function keepEarlyBack(page: Document = document): void {
   let isHandled = false;

@@ -30,9 +30,9 @@ export function letFocusGo(menu: HTMLElement): void {
 }
 
 /**
- * Keeps an opening menu from taking the focus from a field in which the user is typing. If the menu
- * opens by itself (`isUnasked`), it also leaves the focus to users of the keyboard in the page.
- * Returns a function to call when the menu is open.
+ * Call this just before a menu opens. The menu then doesn't take the focus from a field in which the
+ * user is typing. If it opens by itself (`isUnasked`), it doesn't take it from a button or link that
+ * was reached with the keyboard either. Call the returned function when the menu is open.
  */
 export function keepFocusInPage(menu: HTMLElement, isUnasked: boolean): () => void {
   const field = isUnasked ? inUse() : undefined;
