@@ -169,6 +169,8 @@ test("an account of the club app can't be deleted here, and a message says whom 
   await settings.open();
   await settings.deleteAccount('delete it');
   await expect(settings.toast.getByText("Sorry I didn't get that")).toBeVisible();
+  // Wait until the first question has closed, because the second one looks the same.
+  await expect(settings.alert).toHaveCount(0);
   await settings.deleteAccount('Delete Me');
   await expect(settings.alert.getByText('please contact support@kestrova.test')).toBeVisible();
 });

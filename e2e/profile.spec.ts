@@ -138,6 +138,8 @@ test('a profile has a Back button only if there is a page below it', async ({ op
   await expect(back).toHaveCount(1);
   await back.click();
   await expect(profile.name()).toHaveCount(0);
+  // The closed page keeps its Back button until it has slid away.
+  await expect(back).toHaveCount(1);
   await back.click();
   await expect(profile.name()).toHaveText('Jonas Weir');
   await expect(back).toHaveCount(0);
