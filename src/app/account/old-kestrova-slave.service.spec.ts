@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { NavController } from '@ionic/angular/nav-controller';
 import { expect, it, vi } from 'vitest';
 import { SETTINGS } from '../core/settings';
 import { StepsBackService } from '../ui/steps-back.service';
@@ -13,15 +12,14 @@ it('accepts messages only from the older site around it', async () => {
   const shown = { user: { userAccountId: 41 } };
   const account = { currentUser: () => shown, setUser: vi.fn() };
   const getUserProperties = vi.fn(async () => true);
-  const nav = { navigateForward: vi.fn() };
+  const leaveFor = vi.fn(async () => true);
   TestBed.configureTestingModule({
     providers: [
       { provide: SETTINGS, useValue: { frameParentOrigin: 'https://old.test' } },
       { provide: UserAccountService, useValue: account },
       { provide: SignInService, useValue: { getUserProperties } },
       { provide: SportChoiceService, useValue: { setSport } },
-      { provide: NavController, useValue: nav },
-      { provide: StepsBackService, useValue: { putAway: async () => true } },
+      { provide: StepsBackService, useValue: { leaveFor } },
     ],
   });
   const bridge = TestBed.inject(OldKestrovaSlaveService);
@@ -43,10 +41,10 @@ it('accepts messages only from the older site around it', async () => {
   say('https://other.test', message);
   say('https://old.test', { action: 'navTo' });
   say('https://old.test', '{');
-  expect([inFront, nav.navigateForward.mock.calls.length]).toEqual([false, 0]);
+  expect([inFront, leaveFor.mock.calls.length]).toEqual([false, 0]);
   say('https://old.test', message);
   expect(inFront).toBe(true);
-  await expect.poll(() => nav.navigateForward.mock.calls).toEqual([['/app/drills']]);
+  expect(leaveFor.mock.calls).toEqual([['/app/drills', 'forward']]);
   expect(setSport).toHaveBeenCalledWith(7);
 
   // If the older site names another user, the server decides who is signed in.

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import { SETTINGS } from '../core/settings';
 import { StepsBackService } from '../ui/steps-back.service';
@@ -25,7 +24,6 @@ export class OldKestrovaSlaveService {
   private readonly account = inject(UserAccountService);
   private readonly signIn = inject(SignInService);
   private readonly sportChoice = inject(SportChoiceService);
-  private readonly nav = inject(NavController);
   private readonly steps = inject(StepsBackService);
   private readonly parentOrigin = inject(SETTINGS).frameParentOrigin;
   /**
@@ -57,7 +55,7 @@ export class OldKestrovaSlaveService {
       void this.takeUser(userDetails).then(() => this.sportChoice.setSport(currentSportId ?? -1));
     }
     if (message?.action === 'navTo' && target) {
-      void this.steps.putAway().then((isFree) => isFree && this.nav.navigateForward(target));
+      void this.steps.leaveFor(target, 'forward');
       this.inFront.next(true);
       document.body.focus();
       void this.sportChoice.setSport(currentSportId ?? -1);

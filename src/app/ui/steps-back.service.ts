@@ -55,6 +55,7 @@ const PAGES = 1;
 @Service()
 export class StepsBackService {
   private readonly nav = inject(NavController);
+  private readonly router = inject(Router);
   private readonly closables = new Set<Closable>();
   /** Id of the current history entry, if it stands for something that is open. */
   private entry = entryNow();
@@ -69,7 +70,7 @@ export class StepsBackService {
     document.addEventListener('ionWillClose', ({ target }) => closingMenus.add(target));
     for (const end of ['ionDidClose', 'ionDidOpen'])
       document.addEventListener(end, ({ target }) => closingMenus.delete(target));
-    inject(Router).events.subscribe((event) => {
+    this.router.events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.keepEntry();
     });
     effect(() => {
@@ -105,6 +106,19 @@ export class StepsBackService {
       if (!isQuestion(top)) putAway(top);
       if (!(await isLeaving(top))) return false;
     }
+    return true;
+  }
+
+  /**
+   * Opens another page after closing everything that would cover it. Asks about unsaved work first;
+   * resolves to false if the user stays.
+   */
+  async leaveFor(address: string, direction: 'root' | 'forward'): Promise<boolean> {
+    if (!(await this.putAway())) return false;
+    // Navigating to the page that is already showing would leave its items open.
+    if (pathOf(this.router.url) === pathOf(address)) await this.closeItems();
+    if (direction === 'root') await this.nav.navigateRoot(address);
+    else await this.nav.navigateForward(address);
     return true;
   }
 
@@ -175,6 +189,8 @@ export class StepsBackService {
     return [...this.closables].filter((one) => isMeant(one) && one.isOpen() && one.isInFront());
   }
 }
+
+const pathOf = (address: string): string => address.split(/[?#]/)[0];
 
 const isStacked = ({ hasAddress }: Closable): boolean => !hasAddress?.();
 
