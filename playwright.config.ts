@@ -7,7 +7,8 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: '.cache/journeys',
   fullyParallel: true,
-  workers: '100%',
+  // Each test also keeps the page's processes and its server busy.
+  workers: '50%',
   // Long timeouts, because a busy machine is slow.
   timeout: 120_000 * Number(process.env['SLOWDOWN'] ?? 1),
   expect: { timeout: 30_000 },

@@ -8,6 +8,8 @@ export interface Size {
   height: number;
 }
 
+export type Orientation = 'landscape' | 'portrait';
+
 export interface CropView {
   /** At 1, the picture just fits the stage. */
   zoom: number;

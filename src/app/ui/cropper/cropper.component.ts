@@ -25,13 +25,13 @@ import {
   type CropView,
   mirror,
   onStage,
+  type Orientation,
   planCrop,
   type Size,
   START,
   turn,
   zoomTo,
 } from './crop-view';
-import type { Orientation } from './cropper.service';
 import { followFingers } from './fingers';
 import { drawCrop, getRoundedCanvas, toImageData } from './surface';
 

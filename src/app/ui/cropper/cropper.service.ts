@@ -6,8 +6,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { camera, folder, trash } from 'ionicons/icons';
 import { pickPhoto } from '../../core/device/camera';
 import { isNativeApp } from '../../core/device/platform';
-
-export type Orientation = 'landscape' | 'portrait';
+import type { Orientation } from './crop-view';
 
 /** Result of asking the user for a picture; `undefined` if they cancelled. */
 export type CropResult =

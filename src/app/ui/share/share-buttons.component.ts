@@ -14,8 +14,7 @@ import { hasShareSheet, shareOnDevice, type ShareRequest } from '../../core/devi
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../icon/icon.component';
-import { isInView, shareLinks } from './share-links';
-import type { CopiedLink } from './share.service';
+import { type CopiedLink, isInView, shareLinks } from './share-links';
 import { ModalBarComponent } from '../modal/modal-bar.component';
 import { injectClose } from '../modal/own-overlay';
 

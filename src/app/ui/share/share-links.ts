@@ -6,6 +6,11 @@ export interface ShareLink {
   href: string;
 }
 
+/** Link that the panel offers to copy. */
+export interface CopiedLink {
+  url: string;
+}
+
 export interface Shared {
   title: string;
   text: string;

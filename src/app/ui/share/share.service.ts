@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { OverlayService } from '../modal/overlay.service';
 import { isNativeApp } from '../../core/device/platform';
+import type { CopiedLink } from './share-links';
 import { SHARE_CANCELED, shareOnDevice, type ShareRequest } from '../../core/device/share';
 
 export interface ShareOptions {
@@ -11,11 +12,6 @@ export interface ShareOptions {
   /** Addresses of files on the phone, for its share sheet. */
   files?: string[];
   image?: string;
-}
-
-/** Link that the panel offers to copy. */
-export interface CopiedLink {
-  url: string;
 }
 
 /** Shares a link through the device's share sheet; browsers without one show a panel of links. */
