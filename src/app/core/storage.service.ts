@@ -35,7 +35,8 @@ export interface CachedResponse<T = unknown> {
 }
 
 const LOGIN = 'login';
-const LAST_ASKED = 'lastAskForPermission';
+/** Key of the date on which notifications were explained on this device. */
+export const LAST_ASKED = 'lastAskForPermission';
 const UNSAVED = 'unsaved ';
 
 /**
