@@ -165,6 +165,9 @@ async function pressAtEnd(button: Locator): Promise<void> {
       await list.scrollToBottom();
       await new Promise(requestAnimationFrame);
     }
+    const { left, top, width, height } = element.getBoundingClientRect();
+    const hit = document.elementFromPoint(left + width / 2, top + height / 2);
+    if (!element.contains(hit)) throw new Error(`The button is under ${hit?.outerHTML}`);
     element.click();
   });
 }
@@ -182,6 +185,8 @@ test("Back returns to the feed's last card after the user has opened it", async 
   await expect(card).toBeInViewport();
   await page.clock.fastForward(3000);
   await expect(page.getByText('Loading activity feed...')).toHaveCount(0);
+  const shown = page.getByRole('tab', { name: 'Trending' });
+  await expect(shown).toHaveAttribute('aria-selected', 'true');
   await expect(card).toBeInViewport();
   // One prebuilt file is missing from the samples on purpose.
   expectedErrors();
@@ -196,6 +201,8 @@ test('choosing another sport at the end of the feed keeps the activity feed from
   await page.getByRole('button', { name: 'Change sport' }).click();
   await pressAtEnd(page.getByRole('button', { name: 'Netball' }));
   await expect(page.getByRole('button', { name: 'Change sport: Netball' })).toBeVisible();
+  // A card of Netball's feed.
+  await expect(page.getByRole('button', { name: 'One-Two Landing' }).first()).toBeVisible();
   await page.clock.fastForward(3000);
   await expect(page.getByText('Loading activity feed...')).toHaveCount(0);
   const shown = page.getByRole('tab', { name: 'Trending' });

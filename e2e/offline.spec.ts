@@ -28,12 +28,13 @@ test('a drill opened offline shows its picture once the device is online again',
   expectedErrors,
 }) => {
   const page = await openApp('/app/drills/Hockey/shooting');
+  // No drill was opened yet, but the app loads the code for its other pages by itself.
+  const drillPage = await page.waitForResponse(
+    async (reply) => reply.url().endsWith('.js') && /\[.app-drills.\]/.test(await reply.text()),
+  );
+  // This also waits for the files that it imports.
+  await page.evaluate((file) => import(file), drillPage.url());
   const drills = new DrillsPage(page);
-  // Once a drill has been opened, the code that shows drills is on the device.
-  await drills.drill('Quick Release from the Top').click();
-  await expect(drills.openDrill()).toHaveText('Quick Release from the Top');
-  await page.goBack();
-  await page.waitForLoadState('networkidle');
   await page.context().setOffline(true);
   await drills.drill('Rebound Alley').click();
   await expect(drills.heading('Rebound Alley').first()).toBeVisible();

@@ -59,8 +59,11 @@ describe('the shared record', () => {
     expect(following()).toBeUndefined();
     const follows = app.account.amIFollowing(9).pipe(filter((answer) => answer !== undefined));
     expect(await firstValueFrom(follows)).toBe(true);
-    app.account.getCurrentUserProfile();
+    const emitted: unknown[] = [];
+    const listener = app.account.getCurrentUserProfile().subscribe((one) => emitted.push(one));
+    expect(emitted).toEqual([undefined, app.account.currentUser().profile]);
     expect(following()).toEqual([follower]);
+    listener.unsubscribe();
     app.account.pushFollower(follower);
     app.account.pushFollower({ userAccountId: 10 });
     app.account.popFollower(follower);

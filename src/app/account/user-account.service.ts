@@ -4,9 +4,12 @@ import {
   BehaviorSubject,
   distinctUntilChanged,
   filter,
+  map,
   type Observable,
+  startWith,
   Subject,
   take,
+  tap,
 } from 'rxjs';
 import { pageLoad } from '../core/device/page-load';
 import { HttpQueueService } from '../core/http/http-queue.service';
@@ -226,21 +229,24 @@ export class UserAccountService {
     });
   }
 
+  /** Emits the user's own profile each time it changes; at first undefined. */
   getCurrentUserProfile(refresh = false): Observable<PublicProfile | undefined> {
-    const profiles = new BehaviorSubject<PublicProfile | undefined>(undefined);
     let askedFor = refresh ? this.user.value.user?.userAccountId : undefined;
     if (refresh) this.getFreshProfile();
-    this.user.subscribe(({ user, profile }) => {
-      if (profile) {
-        profile.followers &&= uniqueBy(profile.followers, (one) => Number(one.userAccountId));
-        profile.following &&= uniqueBy(profile.following, (one) => Number(one.userAccountId));
-        profiles.next(profile);
-      } else if (user && user.userAccountId !== askedFor) {
+    return this.user.pipe(
+      tap(({ user, profile }) => {
+        if (profile || !user || user.userAccountId === askedFor) return;
         askedFor = user.userAccountId;
         this.getFreshProfile();
-      }
-    });
-    return profiles.asObservable();
+      }),
+      map(({ profile }) => profile),
+      filter((profile) => !!profile),
+      tap((profile) => {
+        profile.followers &&= uniqueBy(profile.followers, (one) => Number(one.userAccountId));
+        profile.following &&= uniqueBy(profile.following, (one) => Number(one.userAccountId));
+      }),
+      startWith(undefined),
+    );
   }
 
   amIFollowing(userAccountId: number): Observable<boolean | undefined> {
