@@ -312,7 +312,8 @@ test('a drawing made offline is kept, and the toolbar shows no broken pictures',
   await expect(player).not.toHaveAttribute('src', /./);
   await board.press('Back');
   await board.leave('Save & Exit');
-  await expect(board.question()).not.toContainText('lose any unsaved work');
+  // The first question may still be closing.
+  await expect(board.question()).toContainText('Your drawing is kept on this device');
   await page.getByRole('button', { name: 'OK' }).click();
   await page.context().setOffline(false);
   await board.leave('Save & Exit');
