@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { NavController } from '@ionic/angular/nav-controller';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserActionService } from '../../account/user-action.service';
@@ -11,6 +10,7 @@ import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { queryOf, type Values } from '../../core/http/query';
 import { defaultSettings, SETTINGS } from '../../core/settings';
 import { FoldersService } from '../../folders/folders.service';
+import { StepsBackService } from '../../ui/steps-back.service';
 import { AnimatorService } from './animator.service';
 
 const EDITOR = 'https://animator.test';
@@ -27,9 +27,13 @@ let saves: object[];
 const alerts = { say: vi.fn(), confirm: vi.fn(), choose: vi.fn() };
 const actions = { hasAction: () => of(false), recordUserAction: vi.fn() };
 const updateMedia = vi.fn();
+const leaveFor = vi.fn();
+/** The document of the stored animation. */
+let stored: string;
 
 beforeEach(async () => {
   [asked, told, addresses] = [[], [], []];
+  stored = 'A';
   saves = [{ ok: 1 }, { ok: 2 }, { animatorId: 5 }];
   vi.clearAllMocks();
   alerts.choose.mockResolvedValue(`${EDITOR}/`);
@@ -37,12 +41,13 @@ beforeEach(async () => {
     asked.push(`${path.split('/').pop()} ${queryOf(query).split('&')[0]}`);
     return of(
       path.includes('Open')
-        ? { animatorId: 5, uaId: 7 }
-        : { customPracticeId: 5, sessionFolderId: 70 },
+        ? { animatorId: query['animatorId'] === -1 ? 6 : 5, uaId: 7, data: stored }
+        : { customPracticeId: query['cpId'], sessionFolderId: 70 },
     );
   };
   const postKvText = (_path: string, _query: Values, { body }: { body: FormData }) => {
     asked.push(`Save.do ${[...body.keys()].join()}`);
+    if (body.has('data')) stored = String(body.get('data'));
     return of(JSON.stringify(saves.shift()));
   };
   const create = ({ componentProps }: { componentProps: { src: string } }) => {
@@ -65,7 +70,7 @@ beforeEach(async () => {
       { provide: FoldersService, useValue: { updateMedia } },
       { provide: AlertService, useValue: alerts },
       { provide: ModalController, useValue: { create } },
-      { provide: NavController, useValue: { navigateForward: vi.fn() } },
+      { provide: StepsBackService, useValue: { leaveFor } },
       { provide: UserActionService, useValue: actions },
       { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
       { provide: FeedbackService, useValue: { sendFeedback: vi.fn() } },
@@ -93,6 +98,8 @@ const drawing = {
   svgData: '<svg/>',
   imageData: 'data:image/png;base64,AAA',
 };
+const READ = 'Open.do animatorId=5';
+const NEW = 'Open.do animatorId=-1';
 const FORMS = [
   'Save.do animatorId,uaId,dec,title,data',
   'Save.do animatorId,uaId,dec,imageData',
@@ -120,8 +127,8 @@ describe('once the editor is open', () => {
 
   it.each([
     ['a stored animation', 5, FORMS],
-    ['a new animation', -1, ['Open.do animatorId=-1', ...FORMS]],
-    ['an animation whose id is a text', '5', ['Open.do animatorId=-1', ...FORMS]],
+    ['a new animation', -1, [NEW, ...FORMS]],
+    ['an animation whose id is a text', '5', [NEW, ...FORMS]],
   ])('saves %s', async (_, animatorId, steps) => {
     await say({ ...drawing, animatorId });
     expect(asked).toEqual(steps);
@@ -132,7 +139,7 @@ describe('once the editor is open', () => {
     saves.pop();
     await say({ ...drawing, animatorId: -1 });
     expect([told, alerts.say.mock.calls.length]).toEqual([[], 1]);
-    const asks = () => asked.splice(0).filter((one) => one.startsWith('Open'));
+    const asks = () => asked.splice(0).filter((one) => one.startsWith(NEW));
     expect(asks()).toHaveLength(1);
     for (const rows of [0, 1]) {
       saves = [{ ok: 1 }, { ok: 2 }, { animatorId: 5 }];
@@ -140,6 +147,33 @@ describe('once the editor is open', () => {
       expect(asks()).toHaveLength(rows);
     }
   });
+
+  it.each([
+    ['replaces it', 'replace', FORMS, 0],
+    ['saves another one, and shows that in its folder', 'copy', [NEW, ...FORMS], 1],
+    ['sends nothing if the user cancels', undefined, [], 0],
+  ])(
+    'asks only if another device has changed the animation, and then %s',
+    async (_, answer, steps, shown) => {
+      const save = async (data: string) => {
+        saves = [{ ok: 1 }, { ok: 2 }, { animatorId: 5 }];
+        await say({ ...drawing, animatorId: 5, data });
+        return asked.splice(0);
+      };
+      void service.editAnimator(5, 'Hockey', 1001, coach, 70);
+      await say({});
+      await say({ action: 'open', animatorId: 5 });
+      asked = [];
+      alerts.choose.mockClear().mockResolvedValue(answer);
+      for (const data of ['B', 'C']) expect(await save(data)).toEqual([READ, ...FORMS]);
+      expect(alerts.choose).not.toHaveBeenCalled();
+      stored = 'from another device';
+      expect(await save('D')).toEqual([READ, ...steps]);
+      expect(alerts.choose).toHaveBeenCalledOnce();
+      await say({ action: 'close' });
+      expect(leaveFor.mock.calls).toEqual(Array(shown).fill(['/app/folders/70/6', 'forward']));
+    },
+  );
 
   it('stops saving when the server refuses, and tells the user why', async () => {
     saves = [{ errorCode: 'no', errorMessage: 'Not yours' }];

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { NavController } from '@ionic/angular/nav-controller';
 import { filter, first, firstValueFrom, retry, take } from 'rxjs';
 import { UserActionService } from '../../account/user-action.service';
 import type { UserDetails } from '../../account/user-details';
@@ -12,6 +11,8 @@ import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
 import { FoldersService } from '../../folders/folders.service';
+import { StepsBackService } from '../../ui/steps-back.service';
+import { AnimationVersionsService } from './animation-versions.service';
 import {
   type AnimatorMessage,
   isStoredAnimation,
@@ -29,13 +30,15 @@ interface Animation {
 
 /** An open editor. */
 interface OpenEditor {
+  /** Id of the animation that it was opened with; -1 for a new one. */
+  animatorId: number;
   origin: string;
   modal: HTMLIonModalElement;
   user: UserDetails;
   /** The item that was created for a new animation. */
   made?: AnimatorMessage;
-  /** Whether the server has saved anything from this editor. */
-  hasSaved: boolean;
+  /** Id of the animation that the server has saved last from this editor. */
+  savedId?: number;
 }
 
 const OTHER_WIDGETS = /FLUSHDONE|olark/;
@@ -54,10 +57,11 @@ export class AnimatorService {
   private readonly settings = inject(SETTINGS);
   private readonly alerts = inject(AlertService);
   private readonly modals = inject(ModalController);
-  private readonly nav = inject(NavController);
+  private readonly steps = inject(StepsBackService);
   private readonly userActions = inject(UserActionService);
   private readonly analytics = inject(AnalyticsService);
   private readonly feedback = inject(FeedbackService);
+  private readonly versions = inject(AnimationVersionsService);
   private editor: OpenEditor | undefined;
 
   async newAnimator({ sportName = '', sportCodeId = -1 }: Sport, user: UserDetails): Promise<void> {
@@ -77,7 +81,7 @@ export class AnimatorService {
     const animation = { animatorId: cpId, sportName, sportId: sportCodeId, folderId };
     const editor = await this.openAnimatorFrame(animation, user);
     await editor?.modal.onDidDismiss();
-    return !!editor?.hasSaved;
+    return !!editor?.savedId;
   }
 
   private async openAnimatorFrame(
@@ -96,7 +100,7 @@ export class AnimatorService {
     }
     const mayChoose = user.user?.superAdmin || isDeveloper || location.href.includes('localhost');
     const base = mayChoose ? await this.chooseEditor() : this.settings.animatorAddress;
-    return base ? this.showFrame(base, this.queryFor(animation, user), user) : undefined;
+    return base ? this.showFrame(base, animation, user) : undefined;
   }
 
   /** Resolves to nothing if the user cancels. */
@@ -119,16 +123,22 @@ export class AnimatorService {
     );
   }
 
-  private async showFrame(base: string, query: string, user: UserDetails): Promise<OpenEditor> {
+  private async showFrame(
+    base: string,
+    animation: Animation,
+    user: UserDetails,
+  ): Promise<OpenEditor> {
     const { AnimatorIframeComponent } = await import('./animator-iframe.component');
     await this.close();
     const modal = await this.modals.create({
       component: AnimatorIframeComponent,
-      componentProps: { src: `${base}?${query}` },
+      componentProps: { src: `${base}?${this.queryFor(animation, user)}` },
       cssClass: 'animator',
       backdropDismiss: false,
     });
-    const editor = { origin: new URL(base).origin, modal, user, hasSaved: false };
+    const { animatorId } = animation;
+    const { origin } = new URL(base);
+    const editor = { animatorId, origin, modal, user };
     const listen = (event: MessageEvent) => void this.handleAnimatorMessage(event, editor);
     this.editor = editor;
     addEventListener('message', listen);
@@ -173,7 +183,9 @@ export class AnimatorService {
       case 'closeAndUpdate':
         return this.closeAndUpdateAnim(message);
       case 'close':
-        return this.close();
+        return isCopySaved(editor)
+          ? this.closeAndUpdateAnim({ animatorId: editor.savedId })
+          : this.close();
     }
     if (typeof data === 'string' && data.includes('chat')) this.echo(data);
   }
@@ -191,29 +203,18 @@ export class AnimatorService {
     if (this.editor) frame?.postMessage(text, this.editor.origin);
   }
 
-  /**
-   * Loads an animation, or creates an item for a new one. Resolves to nothing if the server doesn't
-   * answer.
-   */
-  private async fetchAnimation(
-    { uaId, folderId, privateContent, sportId }: AnimatorMessage,
-    animatorId: number | undefined,
-  ): Promise<AnimatorMessage | undefined> {
-    const query = { animatorId, uaId, folderId, privateContent, sportId };
-    const request = this.api.getKv<AnimatorMessage>('drills/Animator/Open.do', query);
-    return firstValueFrom(request).catch(() => undefined);
-  }
-
   private async openAnimator(message: AnimatorMessage): Promise<void> {
-    const reply = await this.fetchAnimation(message, message.animatorId);
-    if (reply) this.tell({ ...reply, action: 'open-complete' });
+    const reply = await this.versions.fetch(message, message.animatorId);
+    if (!reply) return;
+    this.versions.confirm(reply);
+    this.tell({ ...reply, action: 'open-complete' });
   }
 
   private async saveAnimator(message: AnimatorMessage): Promise<void> {
     if (isStoredAnimation(message)) return this.saveStored(message);
     const { editor } = this;
     // Reuse the item that a failed save has created.
-    const made = editor?.made ?? (await this.fetchAnimation(message, -1));
+    const made = editor?.made ?? (await this.versions.fetch(message, -1));
     if (!made) return this.reportFailure();
     if (made.errorCode || !isStoredAnimation(made)) {
       const errorCode = made.errorCode ?? 'noAnimation';
@@ -225,9 +226,20 @@ export class AnimatorService {
     await this.saveStored({ ...made, title, data, imageData, svgData, width, height });
   }
 
+  private async saveAsNew(message: AnimatorMessage): Promise<void> {
+    const { editor } = this;
+    if (editor && editor.made?.animatorId === message.animatorId) editor.made = undefined;
+    await this.saveAnimator({ ...message, animatorId: -1 });
+  }
+
   /** Sends three forms one after the other: the document, the picture and the drawing. */
   private async saveStored(message: AnimatorMessage): Promise<void> {
+    const way = await this.versions.chooseWay(message);
+    if (way === 'unread') return this.reportFailure();
+    if (way === 'copy') return this.saveAsNew(message);
+    if (!way) return;
     const [document, picture, drawing] = saveForms(message);
+    this.versions.willSend(message);
     const first = await this.post(document);
     if (first === undefined) return this.reportFailure();
     if (first.includes('errorCode')) {
@@ -235,7 +247,8 @@ export class AnimatorService {
       await this.alerts.say(`${errorCode}\n\n${errorMessage}`, 'Error ', 'Ok');
       return;
     }
-    if (this.editor) this.editor.hasSaved = true;
+    this.versions.confirm(message);
+    if (this.editor) this.editor.savedId = message.animatorId;
     if ((await this.post(picture)) === undefined) return this.reportFailure();
     const last = await this.post(drawing);
     const reply = last === undefined ? undefined : readMessage(last);
@@ -286,8 +299,11 @@ export class AnimatorService {
     const sketch = await firstValueFrom(request).catch(() => undefined);
     if (!sketch?.customPracticeId) return;
     this.folders.updateMedia(sketch);
-    void this.nav.navigateForward(
-      `/app/folders/${sketch.sessionFolderId}/${sketch.customPracticeId}`,
-    );
+    const address = `/app/folders/${sketch.sessionFolderId}/${sketch.customPracticeId}`;
+    void this.steps.leaveFor(address, 'forward');
   }
 }
+
+/** Whether the user has saved the animation as a new one, because another device had changed it. */
+const isCopySaved = ({ animatorId, savedId }: OpenEditor): boolean =>
+  animatorId > 0 && !!savedId && savedId !== animatorId;

@@ -1,0 +1,73 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '../../core/alert.service';
+import { ApiService } from '../../core/api.service';
+import type { AnimatorMessage } from './animator-message';
+
+const CHANGED = 'This animation was saved on another device or page since you opened it.';
+const GONE =
+  'This animation was deleted on another device or page, or is no longer shared with you. Yours is still here.';
+
+/** Reads animations from the server, and notices when another device has changed one. */
+@Service()
+export class AnimationVersionsService {
+  private readonly api = inject(ApiService);
+  private readonly alerts = inject(AlertService);
+  /**
+   * The versions that were opened or sent from here, by the animation's id. Several, if the server
+   * has not confirmed the last one.
+   */
+  private readonly versions = new Map<number | undefined, readonly string[]>();
+
+  /**
+   * Loads an animation, or creates an item for a new one. Resolves to nothing if the server doesn't
+   * answer.
+   */
+  async fetch(
+    { uaId, folderId, privateContent, sportId }: AnimatorMessage,
+    animatorId: number | undefined,
+  ): Promise<AnimatorMessage | undefined> {
+    const query = { animatorId, uaId, folderId, privateContent, sportId };
+    const request = this.api.getKv<AnimatorMessage>('drills/Animator/Open.do', query);
+    return firstValueFrom(request).catch(() => undefined);
+  }
+
+  /** Call this before sending a version. */
+  willSend({ animatorId, data }: AnimatorMessage): void {
+    if (data) this.versions.set(animatorId, [...this.known(animatorId), plain(data)]);
+  }
+
+  /** Call this when the server is known to have a version. */
+  confirm({ animatorId, data }: AnimatorMessage): void {
+    // An empty document is not sent, and leaves the stored one as it is.
+    if (data || !this.versions.has(animatorId)) this.versions.set(animatorId, [plain(data)]);
+  }
+
+  /**
+   * Resolves to how to save a stored animation. If another device has changed or deleted it, the
+   * user decides; nothing means that they cancelled. "unread": the server's version could not be
+   * read.
+   */
+  async chooseWay(message: AnimatorMessage): Promise<'replace' | 'copy' | 'unread' | undefined> {
+    const { animatorId } = message;
+    const before = this.known(animatorId);
+    if (!before.length) return 'replace';
+    const stored = await this.fetch(message, animatorId);
+    if (!stored) return 'unread';
+    if (stored.errorCode) return this.alerts.choose(GONE, [['Save as a new animation', 'copy']]);
+    // Another save from here may have been confirmed meanwhile.
+    const isKnown = [...before, ...this.known(animatorId)].includes(plain(stored.data));
+    if (isKnown) return 'replace';
+    return this.alerts.choose<'copy' | 'replace'>(CHANGED, [
+      ['Save as a new animation', 'copy'],
+      ['Replace the other one', 'replace'],
+    ]);
+  }
+
+  private known(animatorId: number | undefined): readonly string[] {
+    return this.versions.get(animatorId) ?? [];
+  }
+}
+
+/** Forms change line breaks on their way to the server. */
+const plain = (data = ''): string => data.replace(/\r\n?/g, '\n');
