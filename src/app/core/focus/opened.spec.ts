@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest';
 import { painted } from '../pause';
-import { notifyClosed, notifyOpened } from './opened';
+import { notifyClosed, notifyLoaded, notifyOpened } from './opened';
 import { followUserPlace } from './user-place';
 
 beforeAll(() => {
@@ -122,6 +122,18 @@ it.each<[string, () => void, string]>([
       item.removeAttribute('inert');
     },
     'rondo',
+  ],
+  [
+    'nowhere, when the user presses a button of a menu that is still sliding in',
+    () => {
+      const menu = Object.assign(document.createElement('nav'), { id: 'menu' });
+      menu.innerHTML = '<button>Profile</button><button id="bell">Notifications</button>';
+      document.body.append(menu);
+      notifyOpened(menu);
+      press('bell');
+      notifyLoaded(menu);
+    },
+    'bell',
   ],
   ['only once for one press', () => (open('item'), open('prompt')), 'item-title'],
   ['nowhere, while the user types', () => (press('field'), open('item')), 'field'],

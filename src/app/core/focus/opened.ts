@@ -111,10 +111,10 @@ export function enter(place: HTMLElement, isPressed: boolean, way: Way): void {
 
 /**
  * Call this when the contents of something that opened are complete. If it has no heading, the
- * focus goes to its first control.
+ * focus goes to its first control, unless the user has already gone to another one.
  */
 export function notifyLoaded(place: HTMLElement): void {
-  if (journey?.to === place) goTo(() => entryOf(place), place);
+  if (isAwaiting(place)) goTo(() => entryOf(place), place);
 }
 
 /**
