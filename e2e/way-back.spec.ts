@@ -138,9 +138,15 @@ test('Back works right after an editor has closed, and a quick second press lose
   await page.getByRole('button', { name: 'GIVE US FEEDBACK' }).click();
   const box = page.getByPlaceholder('Give us your feedback...');
   await box.fill('More corners, please');
-  await page.evaluate(() => {
-    history.back();
-    setTimeout(() => history.back(), 20);
+  await page.evaluate(async () => {
+    const step = () =>
+      new Promise((resolve) => addEventListener('popstate', resolve, { once: true }));
+    for (let press = 0; press < 2; press++) {
+      history.back();
+      await step();
+      // The app goes forward again, because the dialog stays open.
+      await step();
+    }
   });
   await expect(box).toHaveValue('More corners, please');
   await expect(page).toHaveURL(/\/home$/);
