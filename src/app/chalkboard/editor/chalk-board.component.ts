@@ -30,7 +30,7 @@ import { DrawingQuestionsService } from './drawing-questions.service';
 import { isDrawn } from './export-area';
 import { HistoryService } from './history.service';
 import { nameOfObject } from './object-name';
-import type { ChalkBoardUserParams } from './open-drawing';
+import type { ChalkBoardUserParams, Drawn } from './open-drawing';
 import { type FileMenuAnswer, FileMenuComponent } from './popovers/file-menu.component';
 import { ChalkPopoversService } from './popovers/popovers.service';
 import { followPinches } from './pinch';
@@ -83,6 +83,7 @@ export class ChalkBoardComponent {
   protected readonly record = linkedSignal(() => this.keptRecord());
   private readonly isRenamed = signal(false);
   private readonly sent = signal<SentDrawing | undefined>(undefined);
+  private readonly stored = signal<Drawn | undefined>(undefined);
   protected readonly title = computed(() => this.record()?.title || 'Untitled');
   protected readonly topLeftMenuOpen = signal(false);
   protected readonly footerMenu = signal<'default' | 'cropArea'>('default');
@@ -119,6 +120,10 @@ export class ChalkBoardComponent {
   private async layOut(): Promise<void> {
     const hasDraft = await this.takeUpDraft();
     const document = this.document();
+    if (!hasDraft || this.record()?.modified === this.customPractice()?.modified) {
+      // A copy, because objects on the sheet share parts with the document.
+      this.stored.set(structuredClone(this.cpCanvasJson()));
+    }
     const plan = { document, sportCodeId: this.sportCodeId(), sportName: this.sportName() };
     try {
       await this.sheet.layOut(this.element().nativeElement, this.area().nativeElement, plan);
@@ -291,6 +296,7 @@ export class ChalkBoardComponent {
       isRenamed: this.isRenamed(),
       sportCodeId: this.sportCodeId(),
       userParams: this.userParams(),
+      stored: this.stored,
       sent: this.sent,
       keep: () => this.drafts.keep(),
       takeOver: (stored) => this.takeOver(stored),
@@ -309,6 +315,7 @@ export class ChalkBoardComponent {
     // That save may have included a new title, which another device may have changed since.
     this.isRenamed.set(title !== this.sent()?.title);
     const record = Object.assign(new CustomPracticeBean(), stored, this.isRenamed() && { title });
+    this.stored.set(this.sent());
     this.sent.set(undefined);
     this.keptRecord.set(stored);
     this.record.set(record);

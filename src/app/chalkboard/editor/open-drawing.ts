@@ -14,6 +14,9 @@ export interface ChalkBoardUserParams {
   userProfileId?: number;
 }
 
+/** What can be seen of a drawing. */
+export type Drawn = Pick<DrawingDocument, 'objects' | 'background'>;
+
 /** The drawing in the editor, with all that is needed to save it. */
 export interface OpenDrawing {
   canvas: ChalkCanvas;
@@ -26,6 +29,11 @@ export interface OpenDrawing {
   isRenamed: boolean;
   sportCodeId: number;
   userParams: ChalkBoardUserParams | undefined;
+  /**
+   * The drawing on the server when it was last read or saved here; undefined if the editor continues
+   * a draft that is based on an older one.
+   */
+  stored: WritableSignal<Drawn | undefined>;
   /** The last save, until the server answers it. */
   sent: WritableSignal<SentDrawing | undefined>;
   /** Stores the draft on the device, in case the page closes before the server answers. */

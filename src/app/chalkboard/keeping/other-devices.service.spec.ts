@@ -95,6 +95,7 @@ it.each([
   ['a drawing whose first save was lost', -1, LINE, { 7: press('1', OTHER) }, -1, ''],
   ['an unchanged drawing', 7, undefined, { 7: press('1') }, 7, ''],
   ['a drawing saved here without an answer', 7, OTHER, { 7: press('2', OTHER) }, 7, ''],
+  ['a drawing only renamed or moved elsewhere', 7, undefined, { 7: press('2') }, 7, ''],
   ['a drawing saved elsewhere', 7, undefined, { 7: press('2', OTHER) }, 'none', 'changed'],
   ['a drawing saved here and then elsewhere', 7, LINE, { 7: press('3', OTHER) }, 'none', 'changed'],
   ['a deleted drawing', 7, LINE, {}, 'none', 'gone'],
@@ -106,6 +107,7 @@ it.each([
     const drawing = {
       record,
       sent: signal(last && asSent(id, last)),
+      stored: signal({ objects: LINE }),
       userParams: { psfId: 70, userAccountId: COACH },
       takeOver: (own: CustomPracticeBean) => own,
     } as unknown as OpenDrawing;
@@ -124,20 +126,24 @@ it.each([
 );
 
 it.each([
-  [false, 'Trap'],
-  [true, 'Press high'],
+  [false, OTHER, 'Trap'],
+  [true, OTHER, 'Press high'],
+  [false, LINE, 'Trap'],
+  [true, LINE, 'Press high'],
 ])(
   "replaces the other device's drawing, but keeps its title unless it was renamed here: %s",
-  async (isRenamed, title) => {
-    stored = { 7: { title: 'Trap', modified: '2', objects: OTHER } };
+  async (isRenamed, objects, title) => {
+    stored = { 7: { title: 'Trap', modified: '2', objects } };
     answer = 'replace';
     const record = {
       customPracticeId: 7,
       modified: '1',
       title: isRenamed ? 'Press high' : 'Press',
     };
-    const drawing = { record, isRenamed, sent: signal(undefined) } as unknown as OpenDrawing;
+    const [sent, known] = [signal(undefined), signal({ objects: LINE })];
+    const drawing = { record, isRenamed, sent, stored: known } as unknown as OpenDrawing;
     const found = await TestBed.inject(OtherDevicesService).recordToSave(drawing);
     expect(found).toMatchObject({ customPracticeId: 7, title });
+    expect(questions).toHaveLength(objects === OTHER ? 1 : 0);
   },
 );

@@ -3,8 +3,9 @@ import { isSomebodyElse, type SessionOwner } from '../../account/session-owner';
 import { SessionOwnerService } from '../../account/session-owner.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import { isAlike } from '../board/alike';
 import { DrawingQuestionsService } from '../editor/drawing-questions.service';
-import type { ChalkBoardUserParams, OpenDrawing } from '../editor/open-drawing';
+import type { ChalkBoardUserParams, Drawn, OpenDrawing } from '../editor/open-drawing';
 import { StoredDrawingService } from './stored-drawing.service';
 import { UnansweredSavesService } from './unanswered-saves.service';
 
@@ -12,10 +13,11 @@ import { UnansweredSavesService } from './unanswered-saves.service';
 const PATIENCE = 15_000;
 
 /**
- * A save since the editor last read the record: its own one, whose answer was lost, or somebody
- * else's. Contains the new record.
+ * A save since the editor last read the record: its own one, whose answer was lost, or one by
+ * another device. Contains the new record.
  */
-type Change = { ownSave: CustomPracticeBean } | { otherSave: CustomPracticeBean };
+type Change =
+  { ownSave: CustomPracticeBean } | { otherSave: CustomPracticeBean; isRedrawn: boolean };
 
 /**
  * Checks before each save whether another device or tab has changed the drawing, and whether
@@ -45,9 +47,12 @@ export class OtherDevicesService {
     }
     if (change && change !== 'gone' && 'ownSave' in change) return drawing.takeOver(change.ownSave);
     if (!change || !record) return record;
-    const answer = await this.questions.askWhichStays(change === 'gone');
-    if (answer === 'copy') return { ...record, customPracticeId: -1 };
-    if (answer !== 'replace') return 'none';
+    // Don't ask if only the title or the folder was changed.
+    if (change === 'gone' || change.isRedrawn) {
+      const answer = await this.questions.askWhichStays(change === 'gone');
+      if (answer === 'copy') return { ...record, customPracticeId: -1 };
+      if (answer !== 'replace') return 'none';
+    }
     if (change === 'gone' || drawing.isRenamed) return record;
     return { ...record, title: change.otherSave.title };
   }
@@ -56,6 +61,7 @@ export class OtherDevicesService {
   private async changeOf({
     record,
     sent,
+    stored,
     userParams,
   }: OpenDrawing): Promise<Change | 'gone' | 'not ours' | 'unread' | undefined> {
     const owner = await this.owner.read();
@@ -71,9 +77,15 @@ export class OtherDevicesService {
     const now = await this.stored.recordOf(record.customPracticeId, PATIENCE);
     if (!now) return 'unread';
     if (!now.customPracticeId) return 'gone';
-    return now.modified === record.modified ? undefined : { otherSave: now };
+    if (now.modified === record.modified) return undefined;
+    const drawing = await this.stored.documentOf(record.customPracticeId, PATIENCE);
+    if (!drawing) return 'unread';
+    return { otherSave: now, isRedrawn: !looksAlike(drawing, stored()) };
   }
 }
+
+const looksAlike = (one: Drawn, other: Drawn | undefined): boolean =>
+  !!other && one.background === other.background && isAlike(one.objects, other.objects);
 
 function drawerOf({ userAccountId, userProfileId }: ChalkBoardUserParams): SessionOwner {
   return { account: Number(userAccountId), pupil: userProfileId };

@@ -119,7 +119,7 @@ export class SaveDrawingService {
 
   private async send(
     form: URLSearchParams,
-    { sent, keep }: OpenDrawing,
+    { sent, stored, keep }: OpenDrawing,
   ): Promise<CustomPracticeBean | undefined> {
     const request = this.api.postKv<CustomPracticeBean>(SAVE, form, { patience: PATIENCE });
     // Until the server answers, it may or may not have stored this version.
@@ -127,6 +127,7 @@ export class SaveDrawingService {
     await keep();
     const saved = await firstValueFrom(request).catch(() => undefined);
     const isSaved = !!saved?.customPracticeId;
+    if (isSaved) stored.set(sent());
     // After any other reply, it is unknown what the server has stored.
     if (isSaved || saved === null) sent.set(undefined);
     return isSaved ? saved : this.tellNotSaved();

@@ -13,6 +13,7 @@ export interface SentDrawing {
   title: string;
   /** In the form in which the server returns them. */
   objects: DrawingDocument['objects'];
+  background?: string;
 }
 
 /** After a first save without an answer, this many of the newest drawings are compared with it. */
@@ -21,8 +22,9 @@ const NEWEST = 5;
 const PATIENCE = 15_000;
 
 export function sentDrawing(form: URLSearchParams): SentDrawing {
-  const { objects } = JSON.parse(form.get('canvasJson') ?? '{}') as DrawingDocument;
-  return { customPracticeId: Number(form.get('cpId')), title: form.get('title') ?? '', objects };
+  const { objects, background } = JSON.parse(form.get('canvasJson') ?? '{}') as DrawingDocument;
+  const customPracticeId = Number(form.get('cpId'));
+  return { customPracticeId, title: form.get('title') ?? '', objects, background };
 }
 
 /** Finds out whether a save without an answer was stored after all. */
