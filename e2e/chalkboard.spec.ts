@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { sketches } from '../local-server/sketches/sketch.ts';
 import { ChalkboardPage } from './pages/chalkboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
+import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
 import { expect, loseAnswers, test } from './support/test.ts';
@@ -195,6 +196,10 @@ test('the editor asks before it replaces a drawing that another device has chang
   await otherBoard.leave('Save & Exit');
   await other.getByRole('button', { name: 'Save as a new drawing' }).click();
   await expect(other.locator('lib-chalk-board')).toHaveCount(0);
+  // The page shows the new drawing, which comes before the older one.
+  const newest = new FoldersPage(other).card('Press');
+  await expect(newest).toHaveAttribute('aria-current');
+  expect(new URL(other.url()).pathname).not.toBe(new URL(page.url()).pathname);
   await otherBoard.edit();
   await expect.poll(() => otherBoard.picture()).toBe(mine);
   await board.edit();

@@ -1,5 +1,4 @@
 import { inject, Injector, Service } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
@@ -13,6 +12,7 @@ import type { Sketch } from '../sketch';
 import { mayCopyFrom } from './copy-rights';
 import type { SketchOption } from './sketch-options.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { StepsBackService } from '../../ui/steps-back.service';
 
 /** Actions of the buttons and menus on an item's page. */
 @Service()
@@ -22,7 +22,7 @@ export class SketchActionsService {
   private readonly toasts = inject(ToastService);
   private readonly overlay = inject(LoadingOverlayService);
   private readonly folders = inject(FoldersService);
-  private readonly nav = inject(NavController);
+  private readonly steps = inject(StepsBackService);
   private readonly overlays = inject(OverlayService);
   private readonly account = inject(UserAccountService);
   private readonly injector = inject(Injector);
@@ -67,7 +67,8 @@ export class SketchActionsService {
     if (copy.customType === 'AWSU') copy.waitingForTranscode = true;
     copy.owner = true;
     this.folders.updateMedia(copy);
-    void this.nav.navigateForward(`/app/folders/${copy.sessionFolderId}/${copy.customPracticeId}`);
+    const address = `/app/folders/${copy.sessionFolderId}/${copy.customPracticeId}`;
+    void this.steps.leaveFor(address, 'forward');
   }
 
   private async canCopy(sketch: Sketch): Promise<boolean> {
@@ -141,12 +142,18 @@ export class SketchActionsService {
 
   // --- Editors ------------------------------------------------------------------------------
 
-  /** Resolves with the saved drawing; nothing if it wasn't saved. */
+  /**
+   * Resolves with the saved drawing; nothing if it wasn't saved. If the user saved it as a new
+   * drawing, opens that.
+   */
   async editSketch({ customPracticeId }: Sketch): Promise<Sketch | undefined> {
     const { ChalkboardUtilsService } = await import('../../chalkboard/chalkboard-utils.service');
     const saved = await this.injector.get(ChalkboardUtilsService).loadChalkboard(customPracticeId);
     // The editor returns a full record, with all fields of `Sketch`.
-    return (saved || undefined) as Sketch | undefined;
+    const sketch = (saved || undefined) as Sketch | undefined;
+    if (!sketch || sketch.customPracticeId === customPracticeId) return sketch;
+    this.openCopy(sketch);
+    return undefined;
   }
 
   /** Resolves with the saved animation; nothing if it wasn't saved. */
