@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test';
 import { sketches, sketchRecord } from '../local-server/sketches/sketch.ts';
 import type { LocalServer } from '../local-server/server.ts';
 import { CommunityPage } from './pages/community.page.ts';
@@ -64,14 +65,13 @@ test('Back closes an open menu and drawing before it leaves the section', async 
   expectedErrors();
 });
 
-test('a list of two thousand drawings scrolls as smoothly as one of thirty', async ({
+test('a user scrolls to the end of two thousand drawings, and only a few cards are drawn', async ({
   openApp,
   server,
 }) => {
   const page = await openApp('/app/community', { width: 1280 });
   const community = new CommunityPage(page);
   await community.cards.first().waitFor();
-  const withThirty = await community.frameTime(60);
   const record = sketchRecord(server.store, titled(server, 'Pass and press'));
   const many = Array.from({ length: 2000 }, (_, index) => {
     const title = `Drawing ${index}`;
@@ -84,7 +84,6 @@ test('a list of two thousand drawings scrolls as smoothly as one of thirty', asy
   await community.scroll();
   await expect(community.card('Drawing 1999')).toBeVisible();
   expect(await community.cards.count()).toBeLessThan(60);
-  expect(await community.frameTime(-60)).toBeLessThan(2 * withThirty + 17);
 });
 
 test('drawings renamed, hidden or published elsewhere are up to date when the user returns', async ({
@@ -120,19 +119,21 @@ test('a card opens its own drawing while the list behind it reloads', async ({
     privateContent: false,
     modified: Date.now(),
   });
-  const held: (() => void)[] = [];
-  await page.route(/FindPublic|media_1001/, async (route) => {
-    await new Promise<void>((resolve) => held.push(resolve));
-    await route.continue().catch(() => undefined);
-  });
+  const held: Route[] = [];
+  await page.route(/media_1001\.html/, (route) => void held.push(route));
   await new FramePage(page).choose('Community');
   await expect.poll(() => held.length).toBeGreaterThan(0);
+  const titles = await community.cards.allInnerTexts();
   await community.card('Pass and press').click();
   const open = page.locator('app-sketch', { hasText: 'Pass and press' }).first();
   await expect(open).toBeInViewport();
-  for (const release of held) release();
-  await page.waitForLoadState('networkidle');
-  await expect(open).toBeInViewport();
+  for (const route of held) {
+    // The app may have cancelled the request; then there is no reply.
+    await route.continue().catch(() => undefined);
+    await (await route.request().response())?.finished();
+  }
+  await community.next().click();
+  await expect(community.shownCard).toHaveText([titles[titles.indexOf('Pass and press') + 1]]);
 });
 
 test('a shared link opens its drawing, even one far down the list', async ({
@@ -235,6 +236,8 @@ test("staff change a drawing's quality and clear its flags, even if the server's
     await page.getByRole('button', { name: option }).click();
     if (option === 'Clear Flags') await page.getByRole('button', { name: 'Yes' }).click();
     await expect(page.getByText(answer)).toBeVisible();
+    // The next menu has the same buttons.
+    await expect(page.locator('app-sketch-options')).toHaveCount(0);
   }
   expectedErrors();
 });

@@ -96,7 +96,8 @@ test("results don't move when later ones arrive, and two searches never mix", as
   ).toBe(1);
 
   await control('next', { action: 'drills/SearchDrills.do', delayMs: 1500 });
-  const isLate = page.waitForResponse(/SearchDrills.*tackle/);
+  // The last source answers after all results of this search could have been shown.
+  const isLate = page.waitForResponse(/PublicSearch.*tackle/);
   await search.find('tackle');
   await expect(search.summary).toContainText('tackle');
   await search.find('goalkeeper');

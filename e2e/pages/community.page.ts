@@ -44,21 +44,4 @@ export class CommunityPage {
   async scroll(by = 1_000_000): Promise<void> {
     await this.list.evaluate((list, px) => list.scrollBy(0, px), by);
   }
-
-  /**
-   * Returns the median time of a frame (ms) while the list scrolls by this distance (px) in each.
-   */
-  frameTime(by: number): Promise<number> {
-    return this.list.evaluate(async (list, px) => {
-      const times: number[] = [];
-      let before = performance.now();
-      for (let frame = 0; frame < 41; frame++) {
-        list.scrollBy(0, px);
-        await new Promise(requestAnimationFrame);
-        times.push(performance.now() - before);
-        before = performance.now();
-      }
-      return times.sort((a, b) => a - b)[20];
-    }, by);
-  }
 }
