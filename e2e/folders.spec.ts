@@ -90,13 +90,13 @@ for (const [width, other] of [
     await theirs.page.reload();
     await theirs.addFolder('From Jonas');
     await expect(theirs.card('From Jonas')).toBeVisible();
-    expect(await theirs.offered(plan)).toEqual([]);
+    expect(await theirs.allowedActions(plan)).toEqual([]);
     await theirs.setting('Edit');
     await expect(theirs.page.getByText('No Edit Access!')).toBeVisible();
 
     await own.share('Jonas', 'Can Edit');
     await theirs.page.reload();
-    await expect.poll(() => theirs.offered(plan)).toEqual(['Move', 'Delete']);
+    await expect.poll(() => theirs.allowedActions(plan)).toEqual(['Move', 'Delete']);
     await theirs.setting('Edit');
     await theirs.page.getByLabel('FOLDER NAME').fill('Set pieces, all');
     await theirs.inDialog('UPDATE').click();
@@ -193,7 +193,7 @@ test('everybody with the address can open a public folder until it is private ag
   const theirs = new FoldersPage(await openApp('/app/folders/9', { user: 'priya@kestrova.test' }));
   await expect(theirs.card('Pressing in pairs')).toBeVisible();
   await expect(theirs.button('Add to this folder')).toHaveCount(0);
-  expect(await theirs.offered('Pressing in pairs')).toEqual([]);
+  expect(await theirs.allowedActions('Pressing in pairs')).toEqual([]);
   await turn('Make Private');
   await theirs.page.reload();
   await expect(theirs.shown).toContainText('not shared with you');
@@ -293,14 +293,21 @@ test("the cards stay in place when the sport's free plan loads late", async ({
   await expect(folders.card('Passes That Beat a Press')).toBeVisible();
 });
 
-test('a folder created on one device appears on another', async ({ openApp }) => {
+test('a folder created or described on one device appears so on another', async ({ openApp }) => {
   const phone = new FoldersPage(await openApp('/app/folders'));
   const desk = new FoldersPage(await openApp('/app/folders', { width: 1280 }));
   await desk.addFolder('Made at the desk');
   await expect(desk.card('Made at the desk')).toBeVisible();
   await phone.card('Set pieces').click();
   await phone.button('Back').click();
-  await expect(phone.card('Made at the desk')).toBeVisible();
+  await phone.card('Made at the desk').click();
+  await desk.card('Made at the desk').click();
+  await desk.setting('Edit');
+  await desk.page.getByLabel('DESCRIPTION').fill('For rainy days');
+  await desk.inDialog('UPDATE').click();
+  await expect(desk.page.getByText('Your new folder has been updated!')).toBeVisible();
+  await phone.setting('Edit');
+  await expect(phone.page.getByLabel('DESCRIPTION')).toHaveValue('For rainy days');
 });
 
 for (const network of ['a usual network', 'a network without a live connection']) {

@@ -63,7 +63,7 @@ export class FoldersPage {
   }
 
   /** Returns which of "Move" and "Delete" the menu of a card offers. */
-  async offered(card: string): Promise<string[]> {
+  async allowedActions(card: string): Promise<string[]> {
     await this.shown.getByRole('button', { name: `More for ${card}` }).click();
     const menu = this.page.locator('app-options-modal');
     // The menu has no text until it is rendered.

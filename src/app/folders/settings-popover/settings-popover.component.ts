@@ -3,6 +3,8 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import { pause } from '../../core/pause';
 import { readJson } from '../../core/read-json';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -20,6 +22,8 @@ export type FolderChange =
   | { hasBeenUpdated: true; name: string; description: string }
   | { privacyUpdatedData: SessionFolder };
 
+/** Longest wait for the folder's current texts; ms. */
+const PATIENCE = 5000;
 const NO_ACCESS = 'You can not edit this folder as you do not have edit access.';
 const LOSES_NOTHING =
   'You will not delete the sessions inside the folder, they will be marked as having no folder in "Home". To remove the sessions, you must do so individually.';
@@ -55,6 +59,7 @@ export class SettingsPopoverComponent {
   private readonly alerts = inject(AlertService);
   private readonly toasts = inject(ToastService);
   private readonly overlays = inject(OverlayService);
+  private readonly loading = inject(LoadingOverlayService);
   private readonly account = inject(UserAccountService);
   protected readonly isDeleting = signal(false);
 
@@ -66,13 +71,21 @@ export class SettingsPopoverComponent {
 
   protected async checkEdit(): Promise<void> {
     if (!mayChange(this.access())) return this.alerts.say(NO_ACCESS, 'No Edit Access!', 'Okay');
+    const folder = await this.loading.during(() => this.readNow());
     const { data } = await this.overlays.open<AddFolderResult>({
       component: AddFolderComponent,
-      componentProps: { folder: this.folder(), update: true },
+      componentProps: { folder, update: true },
       cssClass: 'folder-dialog',
     });
     if (!data || !('folderUpdated' in data)) return;
     void this.close({ hasBeenUpdated: true, name: data.name, description: data.description });
+  }
+
+  /** Loads the folder's texts, which another device may have changed since the page was opened. */
+  private async readNow(): Promise<SessionFolder> {
+    const folder = this.folder();
+    const reading = this.folders.readStored(folder.sessionFolderId).catch(() => undefined);
+    return { ...folder, ...(await Promise.race([reading, pause(PATIENCE)])) };
   }
 
   protected async checkFolder(): Promise<void> {
