@@ -25,20 +25,29 @@ const entriesIn = (record: PlanRecord): PlanRecord[] => [
 
 const itemOf = ({ customPractice }: PlanRecord) => Number(customPractice?.customPracticeId);
 
+const entriesWith = (plan: PlanRecord, id: number): PlanRecord[] =>
+  entriesIn(plan).filter((entry) => itemOf(entry) === id);
+
 /** Whether a plan contains the item in one of its diagrams. */
 export const showsItem = (plan: PlanRecord, id: number): boolean =>
-  entriesIn(plan).some((entry) => itemOf(entry) === id);
+  entriesWith(plan, id).length > 0;
+
+/** Returns the person who added an entry to a plan. In older plans, that is the owner. */
+function adderOf(store: Store, plan: PlanRecord, { addedBy }: PlanRecord): Person {
+  const [account, pupil] = addedBy ?? [plan.ownerId, plan.userProfileId];
+  return ownerOf(store, account, pupil);
+}
 
 /**
- * Whether a plan may show an item that it contains: the person who added it must still have access
- * to it. In older plans, that is the owner. Deleted items stay visible, because access to them
- * can't be withdrawn any more.
+ * Whether a plan may show an item that it contains: one of those who added it must still have
+ * access to it. Deleted items stay visible, because access to them can't be withdrawn any more.
  */
 function isShown(store: Store, plan: PlanRecord, item: Sketch, passed?: Set<PlanRecord>): boolean {
-  const { addedBy } = entriesIn(plan).find((one) => itemOf(one) === item.customPracticeId) ?? {};
-  const [account, pupil] = addedBy ?? [plan.ownerId, plan.userProfileId];
-  const isDeleted = !sketchById(store, item.customPracticeId);
-  return isDeleted || seesItem(ownerOf(store, account, pupil), item, passed);
+  const { customPracticeId: id } = item;
+  return (
+    !sketchById(store, id) ||
+    entriesWith(plan, id).some((entry) => seesItem(adderOf(store, plan, entry), item, passed))
+  );
 }
 
 /**
@@ -78,14 +87,32 @@ export function forgetHidden(store: Store, item: Sketch): void {
 export function checkItems(person: Member, record: PlanRecord, stored: PlanRecord = {}): void {
   const isKnown = (entry: PlanRecord) => {
     const id = itemOf(entry);
-    const known = entriesIn(stored).find((one) => itemOf(one) === id);
     const item = shownItem(person.store, id);
-    entry.addedBy = known ? known.addedBy : [person.account.user.userAccountId, pupilIdOf(person)];
-    if (!id || known || sketchById(person.store, id)) return true;
+    const adder = [person.account.user.userAccountId, pupilIdOf(person)];
+    const former = formerOf(person, entry, stored);
+    entry.addedBy = former ? former.addedBy : adder;
+    if (!id || showsItem(stored, id) || sketchById(person.store, id)) return true;
     return item ? seesItem(person, item) : isOnItsWay(person, id);
   };
   if (record.sessionPractices) record.sessionPractices = record.sessionPractices.filter(isKnown);
   for (const child of childrenOf(record)) checkItems(person, child, stored);
+}
+
+/**
+ * Returns the stored entry that was sent again or copied. A copy counts as added by the person who
+ * made it if they have access to the item themselves.
+ */
+function formerOf(person: Member, entry: PlanRecord, stored: PlanRecord): PlanRecord | undefined {
+  const { store } = person;
+  const id = itemOf(entry);
+  const known = entriesWith(stored, id);
+  const same = known.find((one) => one.sessionPracticeId === entry.sessionPracticeId);
+  const item = sketchById(store, id);
+  if (same || (item && accessToSketch(person, item))) return same;
+  // Seeing the item in this plan doesn't count.
+  const isSeen = (one: PlanRecord) =>
+    !!item && seesItem(adderOf(store, stored, one), item, new Set([stored]));
+  return known.find(isSeen) ?? known[0];
 }
 
 /**

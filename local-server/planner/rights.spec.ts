@@ -103,6 +103,30 @@ it('shows a drawing in a plan only if the person who added it may see the drawin
   expect(await newcomer('Planner/Save.do', planner(showing(id)))).toContain(title);
 });
 
+it('shows a drawing in a plan until all who have added it there have lost access to it', async () => {
+  const [coach, jonas, maya] = [await as('coach'), await as('jonas'), await as('colleague')];
+  const title = 'For the final';
+  const { customPracticeId: cpId } = addSketch(server.store, { title, authorId: 4101, sessionFolderId: 104_101, customType: 'CHLK', privateContent: false }); // prettier-ignore
+  const item = { customPractice: { customPracticeId: cpId } };
+  const save = async (who: Ask, sessionPractices: object[], sessionEntityId = -1) =>
+    JSON.parse(await who('Planner/Save.do', planner({ sessionEntityId, title: 'Ours', sessionPractices }))); // prettier-ignore
+  const { sessionEntityId: seId } = await save(coach, []);
+  Object.assign(planById(server.store, seId)!, { editors: [4102, 4111], viewers: [4103] });
+  const shown = async () => (await (await as('newcomer'))('Planner/Open.do', { seId })).split(title).length - 1; // prettier-ignore
+
+  const { sessionPractices: byJonas } = await save(jonas, [item], seId);
+  sketchById(server.store, cpId)!.privateContent = true;
+  expect(await shown()).toBe(0);
+  const { sessionPractices: byBoth } = await save(coach, [...byJonas, item], seId);
+  expect(await shown()).toBe(2);
+  // Somebody without access of their own copies one entry and deletes the others.
+  const deleted = byBoth.map((one: object) => ({ ...one, deleted: true }));
+  await save(maya, [...deleted, { ...item, sessionPracticeId: -1 }], seId);
+  expect(await shown()).toBe(1);
+  await coach('DeleteCustomPractice.do', { cpId });
+  expect(await shown()).toBe(1);
+});
+
 it("doesn't show a new drawing in a plan that has guessed its id before", async () => {
   const newcomer = await as('newcomer');
   const customPracticeId = 999_999_999;
@@ -148,4 +172,26 @@ it('refuses a plan whose texts would make lists of plans too large', async () =>
   // Texts in its sections may be long, because lists don't contain them.
   const sections = [{ title: long, practices: [] }];
   expect(await coach('Planner/Save.do', planner({ sections }))).toContain('xxx');
+});
+
+it('lets a plan whose texts are already too long be changed if they do not grow', async () => {
+  const coach = await as('coach');
+  const made = JSON.parse(await coach('Planner/Save.do', planner({ title: 'Ours' })));
+  const seId: number = made.sessionEntityId;
+  const long = 'x'.repeat(60_000);
+  expect(await coach('Session/Save.do', { seId, purpose: long })).toContain('xxx');
+  expect(await coach('Session/Save.do', { seId, shortStory: long })).toBe('error');
+  // Stored before there was a limit.
+  Object.assign(planById(server.store, seId)!, { shortStory: long });
+  const opened = JSON.parse(await coach('Planner/Open.do', { seId }));
+  for (const [changes, isSaved] of [
+    [{ sections: [{ title: 'Warm-up', practices: [] }] }, true],
+    [{ purpose: `${long}x` }, false],
+    [{ purpose: long.slice(1) }, true],
+  ] as const) {
+    const reply = await coach('Planner/Save.do', planner({ ...opened, ...changes }));
+    expect(reply !== 'planner error', Object.keys(changes).join()).toBe(isSaved);
+  }
+  expect(await coach('Session/Save.do', { seId, title: 'Ours, too' })).toBe('error');
+  expect(await coach('Session/Save.do', { seId, shortStory: 'Short' })).toContain('Short');
 });

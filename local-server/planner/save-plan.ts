@@ -1,9 +1,9 @@
 import { mayChange } from '../../src/app/folders/folder-rights.ts';
-import { LONGEST } from '../incoming.ts';
 import type { Member } from '../person.ts';
 import { newId, type Store } from '../store.ts';
 import { checkItems } from './plan-items.ts';
-import { isPlan, newPlan, plans, planSummary } from './plan-store.ts';
+import { isTooLong } from './plan-length.ts';
+import { isPlan, newPlan, plans } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
 import { planFor } from './rights.ts';
 
@@ -28,8 +28,7 @@ export function savePlan(person: Member, sent: PlanRecord): PlanRecord | undefin
   if (!isNew && !stored) return undefined;
   // Another device has turned the clipboard into a plan, which must not be overwritten.
   if (stored?.template && !isPlan(sent)) return undefined;
-  // Lists contain these fields, so they must not get too long.
-  if (JSON.stringify(planSummary({ ...stored, ...sent })).length > LONGEST) return undefined;
+  if (isTooLong(person, { ...stored, ...sent }, stored)) return undefined;
   checkItems(person, sent, stored);
   const fresh = newPlan(person, Number(sent.sessionFolderId));
   const plan = stored ?? {};

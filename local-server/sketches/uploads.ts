@@ -6,6 +6,7 @@ import { placeFor } from '../folders/folder-tree.ts';
 import { lendFilm, lendStored } from '../viewer/films.ts';
 import type { LiveMethods, LiveServer } from '../live.ts';
 import { isOfAccount, isOwner, type Member, owns, type Person, pupilIdOf } from '../person.ts';
+import { isTooLong } from '../planner/plan-length.ts';
 import { newPlan, planById, plans } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { accessToPlan, planFor } from '../planner/rights.ts';
@@ -207,10 +208,10 @@ function saveSession(request: SignedInRequest): unknown {
   if (fields.has('resourceLocation')) return registerDocument(request) ? onePlan(request) : 'error';
   const plan = planFor(person, numberField(request, 'seId'), mayAdd);
   if (!plan) return 'error';
-  for (const name of ['title', 'publicTitle', 'purpose', 'shortStory', 'longStory']) {
-    plan[name] = fields.get(name) ?? plan[name];
-  }
-  plan.modifiedMillis = Date.now();
+  const names = ['title', 'publicTitle', 'purpose', 'shortStory', 'longStory'];
+  const texts = Object.fromEntries(names.map((name) => [name, fields.get(name) ?? plan[name]]));
+  if (isTooLong(person, { ...plan, ...texts }, plan)) return 'error';
+  Object.assign(plan, texts, { modifiedMillis: Date.now() });
   return onePlan(request);
 }
 
