@@ -54,6 +54,10 @@ export const owns = (person: Person, userAccountId: unknown, userProfileId = -1)
   isOfAccount(person, userAccountId) &&
   ((!person.pupil && !isClass(person)) || userProfileId === pupilIdOf(person));
 
+/** Whether the person did something themselves, not somebody else who uses the same account. */
+export const isBy = (person: Person, userAccountId: unknown, userProfileId = -1): boolean =>
+  isOfAccount(person, userAccountId) && userProfileId === pupilIdOf(person);
+
 export const isOwner = (access?: Access): boolean => access === 'owner';
 
 /** Returns the person's rights on an account. Pupils can't change their class's account. */

@@ -206,7 +206,7 @@ async function read(visit: Visit, wild: string[] = []): Promise<ActionRequest> {
  * them.
  */
 const SAVES =
-  /^drills\/(?:Animator\/Save|ChalkBoard\/Copy|ClearClipboard|Planner\/Save|SaveCustomPractice|Session\/SetupAws|Sketch\/SetupAws|Sketches\/ConvertToSketch)\.do$/;
+  /^drills\/(?:AddComment|Animator\/Save|ChalkBoard\/Copy|ClearClipboard|Planner\/Save|SaveCustomPractice|Session\/SetupAws|Sketch\/SetupAws|Sketches\/ConvertToSketch)\.do$/;
 
 async function act(visit: Visit, action: Action, asked: ActionRequest): Promise<void> {
   const { house, method, path, request, response } = visit;

@@ -58,7 +58,11 @@ function addPupil({ account, fields, store }: SignedInRequest): string {
 
 export const accountActions: Actions = {
   'ltad/UpdateSportInterest.do': json(updateSports),
-  'drills/GetUsersProfiles.do': json(({ account }) => account.profiles.map(pupilRecord)),
+  /** Only the question for the pupil's name asks for this, so the last pupil has left. */
+  'drills/GetUsersProfiles.do': json(({ account, sessionId, store }) => {
+    delete findSession(store, sessionId)?.pupilId;
+    return account.profiles.map(pupilRecord);
+  }),
   'drills/UserProfile/Login.do': text(logPupilIn),
   'drills/UserProfile/Create.do': text(addPupil),
 };

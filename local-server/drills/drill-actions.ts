@@ -34,6 +34,7 @@ import { type DrillView, sampleViews } from './samples/views.ts';
 import { contentNearSketch } from '../sketches/page-actions.ts';
 import { sketchFor } from '../sketches/rights.ts';
 import { lendSketchFilm } from '../sketches/uploads.ts';
+import { isBy, isOfAccount, pupilIdOf } from '../person.ts';
 import { collection } from '../store.ts';
 import { interactions } from '../core/interactions.ts';
 import type { PrebuiltFile } from '../core/prebuilt.ts';
@@ -72,11 +73,11 @@ function relatedContent(request: SignedInRequest): unknown {
 }
 
 function justViewed(request: SignedInRequest): unknown {
-  const { account, store } = request;
+  const { account, person, store } = request;
   const sport = numberField(request, 'sports[0]');
   if (!request.fields.has('sports[1]')) noteSport(account, sport);
   const newestFirst = views(store)
-    .filter(({ userAccountId }) => userAccountId === account.user.userAccountId)
+    .filter(({ userAccountId, userProfileId }) => isBy(person, userAccountId, userProfileId))
     .reverse();
   const seen = new Set<number>();
   return newestFirst
@@ -157,14 +158,15 @@ export const drillActions: Actions = {
   'drills/*/*/*.jsp': openText(drillPage),
   'drills/FindDrill.do': { reads: 'text', open: false, run: byCode as never },
   'AddLogEvent.do': openText((request) => {
-    const { fields, store } = request;
+    const { fields, person, store } = request;
     const userLogBeanId = Number(fields.get('u'));
     const viewer = accounts(store).find(({ user }) => user['userLogBeanId'] === userLogBeanId);
     const drill = drillById(store, numberField(request, 'practiceId'));
     if (viewer && drill) {
       const { userAccountId } = viewer.user;
+      const userProfileId = isOfAccount(person, userAccountId) ? pupilIdOf(person) : undefined;
       const { practiceVariantId } = drill;
-      views(store).push({ userAccountId, practiceVariantId, at: Date.now() });
+      views(store).push({ userAccountId, userProfileId, practiceVariantId, at: Date.now() });
     }
     return new Reply(PIXEL, 200, { 'content-type': 'image/gif' });
   }),

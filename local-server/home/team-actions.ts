@@ -2,6 +2,7 @@ import { json, numberField, type Actions, Reply, type SignedInRequest, text } fr
 import { sendMail } from '../core/mail.ts';
 import { isAddress } from '../incoming.ts';
 import { notify } from '../notifications/notifications.ts';
+import { accessToAccount, isOwner } from '../person.ts';
 import { admit } from '../profile/group-actions.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
 import type { Store } from '../store.ts';
@@ -157,10 +158,19 @@ function follow({ account, fields, store }: SignedInRequest, wanted: boolean): s
   return 'success';
 }
 
+/** Wraps an action that changes the team, which pupils can't do in their class's account. */
+const changing = (act: (request: SignedInRequest) => string) =>
+  text((request) => {
+    const { account, person } = request;
+    return isOwner(accessToAccount(person, account.user.userAccountId)) ? act(request) : 'error';
+  });
+
 export const teamActions: Actions = {
-  'drills/AddMemberToMyTeam.do': text((request) => ask(request, numberField(request, 'roleId'))),
-  'drills/UpdateRoleLinks.do': text(update),
-  'drills/InviteMemberToMyTeam.do': text(invite),
+  'drills/AddMemberToMyTeam.do': changing((request) =>
+    ask(request, numberField(request, 'roleId')),
+  ),
+  'drills/UpdateRoleLinks.do': changing(update),
+  'drills/InviteMemberToMyTeam.do': changing(invite),
   'drills/FollowUser.do': text((request) => follow(request, true)),
   'drills/UnfollowUser.do': text((request) => follow(request, false)),
   'drills/SearchUsersForMyTeam.do': json((request) => {

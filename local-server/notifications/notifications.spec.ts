@@ -53,4 +53,7 @@ it('notifies users of ratings and comments on their content, and combines equal 
       'Maya commented PracticeRating',
     ]),
   );
+  // News of deleted content are left out.
+  await coach('DeleteCustomPractice', 'cpId=600002');
+  expect((await told()).length - before).toBe(1);
 });

@@ -1,15 +1,16 @@
 import { numberField, text, type Actions } from '../action.ts';
 import { drillById, feedShape, recentShape } from '../drills/library.ts';
 import { accessToFolder } from '../folders/folder-tree.ts';
-import { isOfAccount, type Member } from '../person.ts';
+import { isClass, isOfAccount, type Member, type Person, pupilIdOf } from '../person.ts';
 import { planById, planSummary } from '../planner/plan-store.ts';
-import { accessToPlan } from '../planner/rights.ts';
+import type { PlanRecord } from '../planner/plan-record.ts';
+import { planFor } from '../planner/rights.ts';
 import { personById } from '../samples/accounts.ts';
 import { sampleNotifications, type SampleNotification } from './sample-notifications.ts';
-import { accessToSketch } from '../sketches/rights.ts';
+import { sketchFor } from '../sketches/rights.ts';
 import { sketchById, sketchRecord } from '../sketches/sketch.ts';
 import { collection, newId, type Store } from '../store.ts';
-import { threadById, threadRecord } from '../answers/answers.ts';
+import { messageById, threadById, threadRecord } from '../answers/answers.ts';
 
 const notifications = collection(
   'notifications',
@@ -41,7 +42,7 @@ const matterOf = (news: News): string => {
  */
 export function notify(store: Store, receiver: number, news: News): void {
   const list = notifications(store);
-  const unread = list.filter((one) => one.receiver === receiver && !one.viewed);
+  const unread = list.filter((one) => one.receiver === receiver && !one.viewed && !one.viewedBy);
   const known = unread.find((one) => matterOf(one) === matterOf(news));
   if (known) {
     const by = [...new Set([...news.by, ...known.by])];
@@ -87,12 +88,18 @@ function newsOfThread(store: Store, not: SampleNotification): object {
   return { question, answer: { forumMessageId, threadId, sportName, thread: question } };
 }
 
-function record(store: Store, not: SampleNotification): object {
+/** Returns when the person read a notification, or 0. Each pupil of a class reads it separately. */
+const viewedAt = (person: Person, { viewed, viewedBy }: SampleNotification): number =>
+  viewedBy?.[pupilIdOf(person)] ?? viewed;
+
+function record(person: Person, not: SampleNotification): PlanRecord {
+  const { store } = person;
+  const viewed = viewedAt(person, not);
   return {
     interactionNotificationId: not.interactionNotificationId,
     interactionType: { name: not.did },
     contentType: not.contentType,
-    viewedMillis: not.viewed ? String(not.viewed) : '',
+    viewedMillis: viewed ? String(viewed) : '',
     lastInteractionMillis: String(not.at),
     interactionUsers: not.by.flatMap((id) => {
       const userAccount = personById(store, id);
@@ -102,18 +109,32 @@ function record(store: Store, not: SampleNotification): object {
   };
 }
 
-/** Whether the person receives a notification. Those about content they can't open are left out. */
+/**
+ * Whether the person receives a notification. Those about content that was deleted, or that they
+ * can't open, are left out.
+ */
 function isHeard(person: Member, not: SampleNotification): boolean {
   const { store } = person;
-  const { folder, planId = 0, sketchId = 0 } = not;
-  const [plan, sketch] = [planById(store, planId), sketchById(store, sketchId)];
+  const { folder, forumMessageId, planId, sketchId, threadId } = not;
   return (
     isOfAccount(person, not.receiver) &&
-    (!plan || !!accessToPlan(person, plan)) &&
-    (!sketch || !!accessToSketch(person, sketch)) &&
+    (!planId || !!planFor(person, planId)) &&
+    (!sketchId || !!sketchFor(person, sketchId)) &&
+    (!threadId || !!threadById(store, threadId)) &&
+    (!forumMessageId || !!messageById(store, forumMessageId)) &&
     // Pupils can't open shared folders.
     (!folder || (!person.pupil && !!accessToFolder(person, folder.sessionFolderId)))
   );
+}
+
+/**
+ * Returns a notification without the long texts of its plan, because the app reads the unread ones
+ * every two minutes.
+ */
+function withoutTexts({ session, ...not }: PlanRecord): PlanRecord {
+  if (!session) return not;
+  const { purpose: _1, shortStory: _2, longStory: _3, ...short } = session;
+  return { ...not, session: short };
 }
 
 const ownOf = (person: Member) => notifications(person.store).filter((not) => isHeard(person, not));
@@ -122,10 +143,10 @@ export const notificationActions: Actions = {
   'drills/Interactions/UnviewedNotifications.do': text((request) => {
     const { person, store } = request;
     const unread = ownOf(person)
-      .filter(({ viewed }) => !viewed)
+      .filter((not) => !viewedAt(person, not))
       .sort((a, b) => b.at - a.at);
     return JSON.stringify({
-      notifications: unread.map((not) => record(store, not)),
+      notifications: unread.map((not) => withoutTexts(record(person, not))),
       restartWarning: null,
       majorRestart: '',
       lockOutUsers: [],
@@ -134,17 +155,21 @@ export const notificationActions: Actions = {
     });
   }),
   'drills/Interactions/LoadViewedNotfications.do': text((request) => {
+    const { person } = request;
     const start = numberField(request, 'offSet') || 0;
-    const read = ownOf(request.person)
-      .filter(({ viewed }) => viewed)
+    const read = ownOf(person)
+      .filter((not) => viewedAt(person, not))
       .sort((a, b) => b.at - a.at)
       .slice(start, start + PAGE);
-    return JSON.stringify({ notifications: read.map((not) => record(request.store, not)) });
+    return JSON.stringify({ notifications: read.map((not) => record(person, not)) });
   }),
   'drills/Interactions/SetViewed.do': text((request) => {
     const id = numberField(request, 'inIds[0]');
-    const own = ownOf(request.person).find((one) => one.interactionNotificationId === id);
-    if (own) own.viewed = Date.now();
+    const { person } = request;
+    const own = ownOf(person).find((one) => one.interactionNotificationId === id);
+    const isShared = !!person.pupil || isClass(person);
+    if (own && isShared) own.viewedBy = { ...own.viewedBy, [pupilIdOf(person)]: Date.now() };
+    else if (own) own.viewed = Date.now();
     return own ? 'success' : 'error';
   }),
 };

@@ -12,6 +12,8 @@ export interface SampleNotification {
   at: number;
   /** Epoch ms; 0 while unread. */
   viewed: number;
+  /** When each pupil of a class read it, by `userProfileId`. */
+  viewedBy?: Record<number, number>;
   drillId?: number;
   planId?: number;
   threadId?: number;

@@ -3,7 +3,7 @@ import { type Actions, json, numberField, type SignedInRequest, text } from '../
 import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { receivePlan } from '../folders/received-plans.ts';
 import { notify } from '../notifications/notifications.ts';
-import type { Member, Person } from '../person.ts';
+import { isOfAccount, type Member, owns, type Person, pupilIdOf } from '../person.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { publicIdOf } from '../planner/publishing.ts';
 import { accessToPlan, planFor } from '../planner/rights.ts';
@@ -17,9 +17,17 @@ interface PlanThread {
   sessionEntityId: number;
   /** The person who shared the plan comes first. */
   userAccountIds: number[];
-  comments: { userAccountId: number; comment: string; made: number }[];
-  /** Number of comments that each person has seen. */
-  seen: Record<number, number>;
+  comments: PlanComment[];
+  /** Number of comments that each person has seen, by `readerOf`. */
+  seen: Record<string, number>;
+}
+
+interface PlanComment {
+  userAccountId: number;
+  /** The pupil who wrote it, or -1; absent in older comments. */
+  userProfileId?: number;
+  comment: string;
+  made: number;
 }
 
 const HOUR = 3_600_000;
@@ -75,13 +83,26 @@ const planThreads = collection<PlanThread>('planThreads', () =>
 
 const idOf = ({ user }: Account) => user.userAccountId;
 
+/** Returns the key of an account or, in a class's account, of the pupil. */
+const readerOf = ({ account, pupil }: Member): string =>
+  [idOf(account), ...(pupil ? [pupil.userProfileId] : [])].join(' ');
+
+/**
+ * Whether a person may read a comment. What a pupil has written is hidden from the rest of the
+ * class, and so are older comments of a class, which don't name the pupil.
+ */
+const mayRead = (person: Person, { userAccountId, userProfileId = 0 }: PlanComment): boolean =>
+  !isOfAccount(person, userAccountId) ||
+  userProfileId === -1 ||
+  owns(person, userAccountId, userProfileId);
+
 /** Returns a person for lists. The app tells people apart by their role id. */
 function person(store: Store, id: number) {
   const account = accountById(store, id);
   return account && { roleId: account.user.roleId, userAccount: personRecord(account) };
 }
 
-function commentRecord(store: Store, comment: PlanThread['comments'][number]): object {
+function commentRecord(store: Store, comment: PlanComment): object {
   const { comment: words, made, userAccountId } = comment;
   const { roleId, userAccount } = person(store, userAccountId) ?? {};
   const commentDate = serverDate(made);
@@ -94,14 +115,17 @@ function commentRecord(store: Store, comment: PlanThread['comments'][number]): o
   };
 }
 
-function threadRecord(store: Store, thread: PlanThread, reader: Account): object {
+function threadRecord(reader: Member, thread: PlanThread): object {
+  const { store } = reader;
   const { comments, seen, sharedItemId, userAccountIds } = thread;
-  const isNew = ({ userAccountId }: { userAccountId: number }) => userAccountId !== idOf(reader);
+  const isNew = ({ userAccountId }: PlanComment) => !isOfAccount(reader, userAccountId);
   return {
     sharedItemId,
     commenters: userAccountIds.flatMap((id) => person(store, id) ?? []),
-    comments: comments.map((comment) => commentRecord(store, comment)),
-    unviewedCommentsCount: comments.slice(seen[idOf(reader)] ?? 0).filter(isNew).length,
+    comments: comments
+      .filter((comment) => mayRead(reader, comment))
+      .map((comment) => commentRecord(store, comment)),
+    unviewedCommentsCount: comments.slice(seen[readerOf(reader)] ?? 0).filter(isNew).length,
   };
 }
 
@@ -121,14 +145,14 @@ function ownThread(request: SignedInRequest): PlanThread | undefined {
 }
 
 function addComment(request: SignedInRequest): string {
-  const { account, fields, store } = request;
+  const { account, fields, person, store } = request;
   const thread = ownThread(request);
   const comment = fields.get('comment') ?? '';
   if (!thread || !comment) return 'error';
   const userAccountId = idOf(account);
-  const said = { userAccountId, comment, made: Date.now() };
+  const said = { userAccountId, userProfileId: pupilIdOf(person), comment, made: Date.now() };
   thread.comments.push(said);
-  thread.seen[userAccountId] = thread.comments.length;
+  thread.seen[readerOf(person)] = thread.comments.length;
   tell(store, thread, userAccountId, 'commented');
   return JSON.stringify(commentRecord(store, said));
 }
@@ -162,19 +186,23 @@ function share(request: SignedInRequest): string {
 
 /** Starts a conversation. The receivers get access to the plan only if the sender may edit it. */
 function beginThread(
-  { account, store }: Member,
+  person: Member,
   plan: PlanRecord,
   known: Account[],
   message: string,
   isGiven: boolean,
 ): void {
+  const { account, store } = person;
   const senderId = idOf(account);
+  const userProfileId = pupilIdOf(person);
   const sessionEntityId: number = plan['sessionEntityId'];
   const thread: PlanThread = {
     sharedItemId: newId(store),
     sessionEntityId,
     userAccountIds: [senderId, ...known.map(idOf)],
-    comments: message ? [{ userAccountId: senderId, comment: message, made: Date.now() }] : [],
+    comments: message
+      ? [{ userAccountId: senderId, userProfileId, comment: message, made: Date.now() }]
+      : [],
     seen: {},
   };
   planThreads(store).push(thread);
@@ -189,17 +217,17 @@ function beginThread(
 export const planThreadActions: Actions = {
   'drills/ShareItems.do': text(share),
   'drills/SharedItems.do': json((request) => {
-    const { account, person, store } = request;
+    const { person, store } = request;
     const id = numberField(request, 'seId');
     return planThreads(store)
       .filter((thread) => thread.sessionEntityId === id && mayTalk(person, thread))
-      .map((thread) => threadRecord(store, thread, account));
+      .map((thread) => threadRecord(person, thread));
   }),
   'drills/AddComment.do': text(addComment),
   'drills/ViewedComments.do': text((request) => {
     const thread = ownThread(request);
     if (!thread) return 'error';
-    thread.seen[idOf(request.account)] = thread.comments.length;
+    thread.seen[readerOf(request.person)] = thread.comments.length;
     return 'success';
   }),
 };

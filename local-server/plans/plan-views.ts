@@ -1,4 +1,4 @@
-import type { Member } from '../person.ts';
+import { isBy, type Member } from '../person.ts';
 import { collection } from '../store.ts';
 import { planById, planSummary } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
@@ -10,6 +10,8 @@ export interface PlanView {
   viewMode: string;
   /** Absent for guests. */
   userAccountId?: number;
+  /** The pupil in a class's account. */
+  userProfileId?: number;
   /** Epoch ms. */
   at: number;
 }
@@ -21,9 +23,9 @@ const AT_ONCE = 3;
 
 /** Returns public plans that the user opened at least a day ago and hasn't rated yet. */
 export function unratedPlans(person: Member): PlanRecord[] {
-  const { account, store } = person;
+  const { store } = person;
   const tried = planViews(store)
-    .filter((view) => view.userAccountId === account.user.userAccountId)
+    .filter((view) => isBy(person, view.userAccountId, view.userProfileId))
     .filter((view) => view.at <= Date.now() - DAY)
     .map(({ sessionEntityId }) => sessionEntityId);
   return [...new Set(tried)]

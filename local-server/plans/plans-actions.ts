@@ -10,6 +10,7 @@ import {
   text,
 } from '../action.ts';
 import { sports } from '../core/sports.ts';
+import { pupilIdOf } from '../person.ts';
 import { planById } from '../planner/plan-store.ts';
 import { planRatingActions } from './plan-ratings.ts';
 import { planThreadActions } from './plan-threads.ts';
@@ -39,8 +40,14 @@ export const publishedPlanActions: Actions = {
     const sessionEntityId = numberField(request, 'seId');
     const viewMode = request.fields.get('vm') ?? '';
     if (!planById(request.store, sessionEntityId)) return 'error';
-    const userAccountId = request.account?.user.userAccountId;
-    planViews(request.store).push({ sessionEntityId, viewMode, userAccountId, at: Date.now() });
+    const { account, person, store } = request;
+    planViews(store).push({
+      sessionEntityId,
+      viewMode,
+      userAccountId: account?.user.userAccountId,
+      userProfileId: pupilIdOf(person),
+      at: Date.now(),
+    });
     return 'success';
   }),
   'drills/FindSessionsToRate.do': json(({ person }) => unratedPlans(person)),

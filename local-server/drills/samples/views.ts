@@ -3,6 +3,8 @@ import { sampleDrills } from './index.ts';
 /** A user viewed a drill. */
 export interface DrillView {
   userAccountId: number;
+  /** The pupil in a class's account. */
+  userProfileId?: number;
   practiceVariantId: number;
   /** Epoch ms. */
   at: number;
