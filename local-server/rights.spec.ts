@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { teamLinks } from './home/team.ts';
 import { accountById } from './samples/accounts.ts';
 import { type LocalServer, startLocalServer } from './server.ts';
 import { sessions } from './sessions.ts';
@@ -192,46 +193,92 @@ it('lets only the owner make a drawing public or private, and ignores that field
   }
 });
 
-it.each([true, false])(
-  'lets an editor rearrange a shared folder, but not take its content away (moves a folder first: %s)',
-  async (movesFirst) => {
-    const { editor, owner } = people;
-    const top = await sharedFolder(owner, 104_101, 4111);
-    const taking = await sharedFolder(editor, 104_111, 4101);
-    const inTop = { psfId: top, fn: 'Sub' };
-    const { sessionFolderId: sub } = await made(owner('MyStuff/CreateFolder', inTop));
-    const { sessionFolderId: box } = await made(editor('MyStuff/CreateFolder', inTop));
-    const savePlan = async (who: Ask) =>
-      (await made(who('Planner/Save', planner({ title: WORD, sessionFolderId: top }))))
-        .sessionEntityId;
-    const [seId, theirs] = [await savePlan(owner), await savePlan(editor)];
-    const drawing = owner('SaveCustomPractice', { title: WORD, sfId: top });
-    const { customPracticeId: cpId } = await made(drawing);
-    const move = async (to: number) => {
-      const replies = [
-        await editor('MyStuff/MoveSession', { seId, mtId: to }),
-        await editor('SaveCustomPractice', { cpId, sessionFolderId: to }),
-        await editor('MyStuff/UpdateFolder', { sfId: sub, psfId: to, fn: 'Sub' }),
-      ];
-      return replies.map((reply) => !/^"?(error)?"?$/.test(reply));
-    };
-    expect(await move(taking)).toEqual([false, false, false]);
-    expect(await move(box)).toEqual([true, true, true]);
-    // The owner of the folder may move what others have put there.
-    expect(await owner('MyStuff/MoveSession', { seId: theirs, mtId: sub })).toBe('moved');
+it('lets an editor rearrange a shared folder, but not take its content away', async () => {
+  const { editor, owner } = people;
+  const CLUB = 990_041;
+  // The editor's own folder may lie in the shared one, beside it in the same club, or at home.
+  const { sessionFolderId: top } = await made(owner('MyStuff/CreateFolder', { fn: 'Ours', psfId: CLUB })); // prettier-ignore
+  const mayEdit = { shareSubFolders: 'true', 'shareUser[0]': 4111, 'editAccess[0]': 'true' };
+  await owner('MyStuff/ShareFolder', { sfId: top, ...mayEdit });
+  const folderIn = async (who: Ask, psfId: number, fn: string) =>
+    (await made(who('MyStuff/CreateFolder', { psfId, fn }))).sessionFolderId;
+  const [sub, other] = [await folderIn(owner, top, 'Sub'), await folderIn(owner, top, 'Other')];
+  const boxes = [await folderIn(editor, top, 'Box'), await folderIn(editor, CLUB, 'Box')];
+  boxes.push(await sharedFolder(editor, 104_111, 4101));
+  const savePlan = async (who: Ask) =>
+    (await made(who('Planner/Save', planner({ title: WORD, sessionFolderId: top }))))
+      .sessionEntityId;
+  const [seId, theirs] = [await savePlan(owner), await savePlan(editor)];
+  const drawing = owner('SaveCustomPractice', { title: WORD, sfId: top });
+  const { customPracticeId: cpId } = await made(drawing);
+  const move = async (to: number) => {
+    const replies = [
+      await editor('MyStuff/MoveSession', { seId, mtId: to }),
+      await editor('SaveCustomPractice', { cpId, sessionFolderId: to }),
+      await editor('MyStuff/UpdateFolder', { sfId: sub, psfId: to, fn: 'Sub' }),
+    ];
+    return replies.map((reply) => !/^"?(error)?"?$/.test(reply));
+  };
+  for (const box of boxes) expect(await move(box), `${box}`).toEqual([false, false, false]);
+  // Only those who may edit a folder can move it.
+  await owner('MyStuff/ShareFolder', { sfId: sub, 'shareUser[0]': 4111 });
+  expect(await move(other)).toEqual([true, true, false]);
+  await owner('MyStuff/ShareFolder', { sfId: sub, ...mayEdit });
+  expect(await move(other)).toEqual([true, true, true]);
+  // The owner of the folder may move what others have put there.
+  expect(await owner('MyStuff/MoveSession', { seId: theirs, mtId: sub })).toBe('moved');
+});
 
-    // The editor also can't take the content away inside a folder of their own.
-    const share = { 'shareUser[0]': 4101, 'editAccess[0]': 'true' };
-    expect(await editor('MyStuff/ShareFolder', { sfId: box, ...share })).toBe('shared');
-    const home = { sfId: box, psfId: 104_111, fn: 'Sub' };
-    if (movesFirst) expect(await editor('MyStuff/UpdateFolder', home)).toContain('104111');
-    await owner('MyStuff/ShareFolder', { sfId: top, 'removeUser[0]': 4111 });
-    expect(await editor('MyStuff/DeleteSession', { seId })).toBe('');
-    expect(await editor('DeleteCustomPractice', { cpId })).toMatch('error');
-    const { folders, media, sessions } = await made(owner('Docs/FolderSearch', { sfId: top }));
-    expect([folders.length, media.length, sessions.length]).toEqual([1, 1, 1]);
+it.each(['its owner moves it', "its owner's access ends"])(
+  'keeps what others have put into a folder private when it leaves a public one because %s',
+  async (reason) => {
+    const { owner, reader, stranger } = people;
+    const open = await sharedFolder(owner, 104_101, 4102);
+    await owner('MyStuff/AlterFolderLive', { sfId: open, live: 'true' });
+    const inOpen = reader('MyStuff/CreateFolder', { fn: 'For Robin', psfId: open });
+    const { sessionFolderId: sfId } = await made(inOpen);
+    const plan = planner({ title: WORD, sessionFolderId: sfId });
+    const { sessionEntityId: seId } = await made(owner('Planner/Save', plan));
+    const { customPracticeId: cpId } = await made(owner('SaveCustomPractice', { title: WORD, sfId })); // prettier-ignore
+    if (reason === 'its owner moves it')
+      await reader('MyStuff/UpdateFolder', { sfId, psfId: 104_102, fn: 'For Robin' });
+    else await owner('MyStuff/ShareFolder', { sfId: open, 'removeUser[0]': 4102 });
+    for (const ask of [reader, stranger]) {
+      expect(await ask('Planner/Open', { seId })).not.toContain(WORD);
+      expect(await ask('JSON/CustomPractice', { cpId })).not.toContain(WORD);
+    }
+    const { media, sessions } = await made(owner('Docs/FolderSearch', { sfId: 104_101 }));
+    const idsOf = (list: Record<string, number>[], name: string) => list.map((one) => one[name]);
+    expect(idsOf(sessions, 'sessionEntityId')).toContain(seId);
+    expect(idsOf(media, 'customPracticeId')).toContain(cpId);
   },
 );
+
+it('moves a folder with the content of everybody who has access to its new place', async () => {
+  const { owner, reader } = people;
+  const season = await sharedFolder(owner, 104_101, 4102);
+  const inSeason = owner('MyStuff/CreateFolder', { fn: 'U12', psfId: season });
+  const { sessionFolderId: sfId } = await made(inSeason);
+  for (const who of [owner, reader])
+    await who('Planner/Save', planner({ title: WORD, sessionFolderId: sfId }));
+  await owner('MyStuff/UpdateFolder', { sfId, psfId: 990_041, fn: 'U12' });
+  for (const who of [owner, reader])
+    expect((await made(who('Docs/FolderSearch', { sfId }))).sessions).toHaveLength(2);
+});
+
+it('keeps a subfolder closed to somebody whose access to the folder above has ended', async () => {
+  const { owner, reader } = people;
+  const [top, season] = [
+    await sharedFolder(owner, 104_101, 4102),
+    await sharedFolder(owner, 104_101, 4102),
+  ];
+  const { sessionFolderId: sub } = await made(owner('MyStuff/CreateFolder', { fn: 'Sub', psfId: season })); // prettier-ignore
+  for (const sfId of [sub, season])
+    await owner('MyStuff/ShareFolder', { sfId, shareSubFolders: 'true', 'removeUser[0]': 4102 });
+  await owner('MyStuff/UpdateFolder', { sfId: season, psfId: top, fn: 'Season' });
+  expect(await reader('Docs/FolderSearch', { sfId: season })).toContain('folders');
+  expect(await reader('Docs/FolderSearch', { sfId: sub })).toBe('');
+});
 
 it('lets pupils read what is shared with their class, but not change it', async () => {
   const { nobody, owner, pupil, stranger } = people;
@@ -273,6 +320,71 @@ it('lets pupils read what is shared with their class, but not change it', async 
     expect(await pupil('MyStuff/DeleteSession', { seId })).toBe('');
   }
   expect(await pupil('MyStuff/CreateFolder', { fn: 'Mine', psfId: school })).toMatch(/^"*$/);
+});
+
+it("closes a pupil's plans as soon as the app asks who is there", async () => {
+  const last = await as('class', 7002);
+  const { sessionEntityId: seId } = await made(last('Planner/Save', planner({ title: WORD })));
+  expect(await last('Planner/Open', { seId })).toContain(WORD);
+  expect(await last('GetUsersProfiles')).toContain('Ada Brook');
+  for (const action of ['Planner/Open', 'JSON/Session', 'Session/Save', 'MyStuff/DeleteSession'])
+    expect(await last(action, { seId, title: 'Mine' })).not.toMatch(/For the final|Mine|deleted/);
+  expect(await (await as('class', 7002))('Planner/Open', { seId })).toContain(WORD);
+});
+
+it('shows what a pupil writes about a plan to its sender, but not to the rest of the class', async () => {
+  const { owner, pupil: li } = people;
+  const { sessionEntityId: seId } = await made(owner('Planner/Save', planner({ title: 'Ours' })));
+  await owner('ShareItems', { seId, comment: 'Who is ill?', 'memberId[0]': 504_105 });
+  const [{ sharedItemId: siId }] = await made(owner('SharedItems', { seId }));
+  await ada('AddComment', { siId, comment: 'I am' });
+  await owner('AddComment', { siId, comment: 'Get well' });
+  const found: Record<string, string> = {};
+  for (const [name, ask] of Object.entries({ owner, ada, li })) {
+    const [{ comments, unviewedCommentsCount }] = await made(ask('SharedItems', { seId }));
+    const said = comments.map(({ comment }: { comment: string }) => comment);
+    found[name] = `${said.join(', ')}: ${unviewedCommentsCount} new`;
+  }
+  expect(found).toEqual({
+    owner: 'Who is ill?, I am, Get well: 0 new',
+    ada: 'Who is ill?, I am, Get well: 1 new',
+    li: 'Who is ill?, Get well: 2 new',
+  });
+  // Without a pupil, the reply is that of a lost session, so the app signs the pupil in again.
+  expect(await (await as('class'))('AddComment', { siId, comment: 'Me, too' })).toContain('pleaseLogin'); // prettier-ignore
+});
+
+it("leaves the class's team to its teacher", async () => {
+  const { pupil } = people;
+  const roles = { creatorId: 504_105, roleId: 504_101 };
+  const teacher = await as('academy');
+  const before = structuredClone(teamLinks(server.store));
+  for (const [action, fields] of [
+    ['AddMemberToMyTeam', roles],
+    ['InviteMemberToMyTeam', { receiver: 'aunt@else.test', receiversName: 'Aunt' }],
+    ['UpdateRoleLinks', { ...roles, update: 'remove' }],
+  ] as const)
+    expect(await pupil(action, fields)).toBe('error');
+  expect(teamLinks(server.store)).toEqual(before);
+  expect(await teacher('AddMemberToMyTeam', roles)).toBe('success');
+  expect(await pupil('FollowUser', { postingId: 4102, scId: 1001 })).toBe('success');
+});
+
+it('shows a plan that was sent to the class in the folder of each pupil, and lets each read the news of it', async () => {
+  const { owner, pupil: li } = people;
+  const title = 'For the whole class';
+  const { sessionEntityId: seId } = await made(owner('Planner/Save', planner({ title })));
+  await owner('ShareItems', { seId, 'memberId[0]': 504_105 });
+  const unread = async (ask: Ask) => {
+    const { notifications } = await made(ask('Interactions/UnviewedNotifications'));
+    return notifications.find(({ session }: { session?: { title: string } }) => session?.title === title); // prettier-ignore
+  };
+  for (const ask of [ada, li]) {
+    expect(await ask('Docs/FolderSearch', { sfId: 104_105 })).toContain(title);
+    const { interactionNotificationId } = await unread(ask);
+    await ask('Interactions/SetViewed', { 'inIds[0]': interactionNotificationId });
+    expect(await unread(ask)).toBeUndefined();
+  }
 });
 
 it('keeps pupils from removing a plan that was sent to the whole class', async () => {

@@ -14,7 +14,7 @@ import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
 import { accounts } from '../samples/accounts.ts';
 import { collection, drop, newId } from '../store.ts';
-import { bringHome, contentsOf, linkTo, planEntry, relocate } from './folder-contents.ts';
+import { bringHome, contentsOf, linkTo, planEntry } from './folder-contents.ts';
 import { folderIcon } from './folder-icons.ts';
 import {
   accessToFolder,
@@ -117,14 +117,15 @@ function updateFolder(request: SignedInRequest): unknown {
  */
 function moveFolder(person: Member, folder: Folder, parent: number): boolean {
   const { account, store } = person;
-  const { authorId, parentSessionFolderId: above, shares } = folder;
+  const { authorId, parentSessionFolderId: above, sessionFolderId, shares } = folder;
   const id = account.user.userAccountId;
   if (!isOwner(accessToAccount(person, id)) || !mayAdd(accessToFolder(person, parent)))
     return false;
   if (wayUp(store, parent).includes(folder)) return false;
-  const mayMove = authorId === id || mayChange(partIn(store, above, account));
+  const mayEdit = (one: number) => mayChange(partIn(store, one, account));
+  const mayMove = authorId === id || (mayEdit(above) && mayEdit(sessionFolderId));
   if (mayMove && mayMoveTo(person, parent, authorId, above)) {
-    relocate(store, folder, parent);
+    folder.parentSessionFolderId = parent;
     return true;
   }
   const share = shares.find(({ userAccountId }) => userAccountId === id);

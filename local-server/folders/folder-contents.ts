@@ -8,15 +8,7 @@ import { type Account, accountById, personById } from '../samples/accounts.ts';
 import { accessToSketch } from '../sketches/rights.ts';
 import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
-import {
-  accessToFolder,
-  folderRecord,
-  folders,
-  foldersIn,
-  homeOf,
-  partIn,
-  treeOwner,
-} from './folder-tree.ts';
+import { accessToFolder, folderRecord, folders, foldersIn, homeOf, partIn } from './folder-tree.ts';
 import type { Folder } from './folder.ts';
 import { type ReceivedPlan, receivedPlan } from './received-plans.ts';
 
@@ -42,8 +34,10 @@ export function contentsOf(person: Member, id: number, pupilId?: number): object
     parentSessionFolderId: id,
   });
   const isOpen = ({ sessionFolderId }: Folder) => !!accessToFolder(person, sessionFolderId);
+  // A list of one pupil's content leaves out what the whole class has received, except for pupils.
   const isLinked = (plan: PlanRecord) =>
-    !pupilId && placeOfLink(store, linkTo(store, plan, account), account) === id;
+    (!pupilId || !!person.pupil) &&
+    placeOfLink(store, linkTo(store, plan, account), account) === id;
   return {
     folders: pupilId ? [] : foldersIn(store, id, account).filter(isOpen).map(listed),
     sessions: plans(store)
@@ -74,37 +68,6 @@ function placeOfLink(
   return id && partIn(store, id, account) ? id : link && homeOf(account);
 }
 
-/**
- * Moves a folder. If that takes it out of its owner's folder tree, content of other people stays
- * behind in the former parent folder.
- */
-export function relocate(store: Store, folder: Folder, parent: number): void {
-  const { authorId, parentSessionFolderId: former, sessionFolderId: id } = folder;
-  const owner = treeOwner(store, id);
-  folder.parentSessionFolderId = parent;
-  if (treeOwner(store, id) !== owner) leaveBehind(store, id, authorId, former);
-}
-
-/** Moves other people's content from a folder to its former parent, if they have access there. */
-function leaveBehind(store: Store, from: number, moverId: number, former: number): void {
-  const stays = (authorId: number) => {
-    const author = authorId === moverId ? undefined : accountById(store, authorId);
-    return !!author && !!partIn(store, former, author);
-  };
-  for (const folder of folders(store)) {
-    if (folder.parentSessionFolderId !== from) continue;
-    if (stays(folder.authorId)) folder.parentSessionFolderId = former;
-    else leaveBehind(store, folder.sessionFolderId, moverId, former);
-  }
-  for (const plan of plans(store)) {
-    if (plan['sessionFolderId'] === from && stays(plan['ownerId']))
-      plan['sessionFolderId'] = former;
-  }
-  for (const sketch of sketches(store)) {
-    if (sketch.sessionFolderId === from && stays(sketch.authorId)) sketch.sessionFolderId = former;
-  }
-}
-
 /** Moves everything whose owner can no longer reach it to the owner's personal folder. */
 export function bringHome(store: Store): void {
   const placeOf = (id: number, authorId: number) => {
@@ -114,7 +77,7 @@ export function bringHome(store: Store): void {
   for (const folder of folders(store)) {
     const place = placeOf(folder.parentSessionFolderId, folder.authorId);
     if (place === folder.parentSessionFolderId) continue;
-    relocate(store, folder, place);
+    folder.parentSessionFolderId = place;
     // Moving the folder may have cut off others, so start again.
     return bringHome(store);
   }

@@ -40,18 +40,21 @@ export function sharesOf(store: Store, folder: Folder): Share[] {
 
 /**
  * Returns a user's share in somebody else's folder. Members of a group may add to the group's
- * folder and all folders below.
+ * folder and to all folders below, up to one that is closed to them.
  */
-function shareOf(store: Store, folder: Folder, account: Account): Share | undefined {
+export function shareOf(store: Store, folder: Folder, account: Account): Share | undefined {
   const userAccountId = idOf(account);
+  const isTheirs = (share: Share) => share.userAccountId === userAccountId;
+  const given = sharesOf(store, folder).find(isTheirs);
+  if (given) return given;
+  const isClosed = ({ shares }: Folder) => !!shares.find(isTheirs)?.noAccess;
   const isGroups = ({ sessionFolderId }: Folder) =>
     account.groups.some((group) => group.sessionFolderId === sessionFolderId);
-  return (
-    sharesOf(store, folder).find((share) => share.userAccountId === userAccountId) ??
-    (wayUp(store, folder.sessionFolderId).some(isGroups)
-      ? { userAccountId, editAccess: false, contributeAccess: true }
-      : undefined)
-  );
+  const way = wayUp(store, folder.sessionFolderId);
+  const closest = way.find((at) => isClosed(at) || isGroups(at));
+  return closest && !isClosed(closest)
+    ? { userAccountId, editAccess: false, contributeAccess: true }
+    : undefined;
 }
 
 /**
@@ -105,20 +108,20 @@ export function folderFor(
 export const placeFor = (person: Member, wanted: number): number =>
   mayAdd(accessToFolder(person, wanted)) ? wanted : homeOf(person.account);
 
-/** Returns the owner of a folder tree: the author of the topmost folder. */
-export const treeOwner = (store: Store, id: number): number | undefined =>
-  wayUp(store, id).at(-1)?.authorId;
-
 /**
  * Whether a person may move an author's content from one folder to another. The author must have
- * access to the new folder, and content of others must stay in its folder tree, so that nobody can
- * take it away.
+ * access to the new folder. Content of others may only move below folders whose owners were above
+ * it already, or below the author's own, because the owner of a folder may change everything in it.
  */
 export function mayMoveTo(person: Member, to: number, authorId: number, from: number): boolean {
   const { account, store } = person;
   const author = accountById(store, authorId);
   if (author && !partIn(store, to, author)) return false;
-  return authorId === idOf(account) || treeOwner(store, from) === treeOwner(store, to);
+  const owners = [authorId, ...wayUp(store, from).map((folder) => folder.authorId)];
+  return (
+    authorId === idOf(account) ||
+    wayUp(store, to).every((folder) => owners.includes(folder.authorId))
+  );
 }
 
 /** Whether a folder and all folders above it belong to the user. */

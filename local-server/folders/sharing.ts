@@ -4,7 +4,7 @@ import { notify } from '../notifications/notifications.ts';
 import { isOwner } from '../person.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
 import { collection, drop, type Store } from '../store.ts';
-import { folderById, folderFor, folders, sharesOf, wayUp } from './folder-tree.ts';
+import { folderById, folderFor, folders, shareOf, sharesOf, wayUp } from './folder-tree.ts';
 import type { Folder, Share } from './folder.ts';
 
 const idOf = ({ user }: Account) => user.userAccountId;
@@ -21,19 +21,26 @@ const invitations = collection<Rights & { email: string; sessionFolderId: number
 
 /**
  * Sets a user's rights in a folder and, if it shares its subfolders, in all folders below. Without
- * `rights`, removes them.
+ * `rights`, removes them; a folder below that was closed to the user stays so.
  */
 function setShare(store: Store, folder: Folder, id: number, rights?: Rights): void {
   const isTheirs = ({ userAccountId }: Share) => userAccountId === id;
   const known = folder.shares.find(isTheirs);
   for (const one of folders(store)) {
     const isReached = one === folder || (folder.shareSubFolders && isBelow(store, one, folder));
-    if (isReached) one.shares = one.shares.filter((share) => !isTheirs(share));
+    const stays = (share: Share) => !rights && one !== folder && share.noAccess;
+    if (isReached) one.shares = one.shares.filter((share) => !isTheirs(share) || stays(share));
   }
   if (rights) folder.shares.push({ ...known, noAccess: false, userAccountId: id, ...rights });
-  else if (sharesOf(store, folder).some(isTheirs)) {
+  else if (hasAccess(store, folder, id)) {
     folder.shares.push({ userAccountId: id, ...NO_RIGHTS, noAccess: true });
   }
+}
+
+/** Whether a user has access to a folder through a folder above it or a group. */
+function hasAccess(store: Store, folder: Folder, id: number): boolean {
+  const account = accountById(store, id);
+  return !!account && !!shareOf(store, folder, account);
 }
 
 const isBelow = (store: Store, one: Folder, folder: Folder) =>
