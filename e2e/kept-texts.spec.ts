@@ -26,7 +26,8 @@ test('a text from the phone is replaced by one from the desktop only if the user
   await phone.text('Description').fill('Written again on the phone');
   await expect.poll(stored).toContain('Written again on the phone');
   await desk.text('Description').fill('Written at the desk');
-  await expect(desk.shown().getByText('Written again on the phone')).toBeVisible();
+  await expect(desk.shown().getByText('Written again on the phone')).toBeInViewport();
+  await expect(desk.shown().getByText('Please choose below')).toBeVisible();
   expect(stored()).toContain('Written again on the phone');
   await desk.button('Save mine').click();
   await expect.poll(stored).toContain('Written at the desk');
@@ -39,6 +40,18 @@ test('a text from the phone is replaced by one from the desktop only if the user
   await expect.poll(stored).toContain('Written without a connection');
   await desk.button('Close').last().click();
   await expect(desk.shown().getByText('Written without a connection')).toBeVisible();
+
+  await desk.editTexts();
+  await desk.text('Description').fill('Left without a connection');
+  await line.setOffline(true);
+  await desk.button('Close').last().click();
+  await expect(desk.alert()).toContainText('They stay on this device');
+  await desk.alert().getByRole('button', { name: 'Leave' }).click();
+  await expect(desk.text('Description')).toHaveCount(0);
+  await line.setOffline(false);
+  await desk.editTexts();
+  await expect(desk.text('Description')).toHaveText('Left without a connection');
+  await expect.poll(stored).toContain('Left without a connection');
   expectedErrors();
 });
 

@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { answerFirstQuestions, leaveIntroduction } from './pages/introduction.page.ts';
@@ -89,6 +90,51 @@ test('an unsaved bio survives a reload, and saving it changes nothing else in th
   const about = 'I coach. I play.';
   const kestrova = expect.objectContaining({ about, availableForWork: false });
   await expect.poll(status).toEqual({ kestrova, corvane: { seen: 4 } });
+});
+
+test('a new bio stays when the old profile arrives late, while another change is being saved', async ({
+  openApp,
+  server,
+}) => {
+  const { user } = findAccount(server.store, 'jonas@kestrova.test')!;
+  const page = await openApp('/settings', { user: user.userName, width: 1280 });
+  const own = new ProfilePage(page);
+  await expect(own.button('Edit')).toBeVisible();
+  const [whole, part] = [/User\.do.*followers/, /User\.do(?!.*followers)/];
+  let release = () => {};
+  const isReleased = new Promise<void>((resolve) => (release = resolve));
+  await page.route(whole, async (route) => {
+    const response = await route.fetch();
+    await isReleased;
+    await route.fulfill({ response });
+  });
+  await page
+    .locator('app-settings ion-refresher')
+    .evaluate((refresher) => refresher.dispatchEvent(new CustomEvent('ionRefresh')));
+  await own.button('Edit').click();
+  await own.bio().fill('Written just now');
+  const status = () => user['profileStatus']?.kestrova;
+  await expect.poll(status).toMatchObject({ about: 'Written just now' });
+
+  // The editor reads the account before it saves. The old profile arrives first.
+  const readAndRelease = async (route: Route) => {
+    const response = await route.fetch();
+    const late = page.waitForResponse(whole);
+    release();
+    await late;
+    // Let the page read it first.
+    await page.waitForTimeout(100);
+    await route.fulfill({ response });
+  };
+  await page.route(part, readAndRelease, { times: 1 });
+  const box = page.getByRole('checkbox', { name: 'Available for Work' });
+  const isAvailable = !(await box.isChecked());
+  await box.click();
+  await expect
+    .poll(status)
+    .toMatchObject({ about: 'Written just now', availableForWork: isAvailable });
+  await own.button('Close').last().click();
+  await expect(own.shown.getByText('Written just now')).toBeVisible();
 });
 
 test("the account of a school class can't edit its bio", async ({ openApp }) => {

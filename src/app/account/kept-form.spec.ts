@@ -59,6 +59,8 @@ class Device {
         },
         send: async (changes) => {
           Object.assign(record, changes);
+          // The real server changes the markup, but not the words.
+          record.text &&= record.text.replace(/ +/g, '  ');
           if (this.isMute) throw new Undone(false);
           return { ...record };
         },
@@ -91,6 +93,7 @@ class Device {
     while (!(await this.form.flush())) {
       const { text = '' } = this.shown;
       const others = wordsOf(String(this.form.others()['text']));
+      expect(others, "offers the user's own words").not.toEqual(wordsOf(text));
       this.type([text, ...others.filter((word) => !wordsOf(text).includes(word))].join(' '));
       this.form.choose('text', true);
     }
@@ -119,6 +122,7 @@ it.each([
   { what: 'a text over the tidied old one', was: 'a<br>b', own: 'own', now: '<p>a</p><p>b</p>' },
   { what: 'an emptied text', was: 'old', own: '', now: 'old' },
   { what: 'a text where the other one was deleted', was: 'old', own: 'own', now: '' },
+  { what: 'a text with the same words elsewhere', was: 'old', own: 'own', now: '<p>own</p>' },
   { what: 'a text but asks first', was: 'old', own: 'own', now: 'new', isAsked: true },
   { what: 'no emptied text over a new one', was: 'old', own: '', now: 'new', isForeign: true },
   { what: 'a choice', was: undefined, own: 2, now: -1 },
@@ -167,7 +171,7 @@ it('does not ask about its own text if the save got no answer, even after a relo
   const phone = await new Device().open();
   phone.isMute = true;
   phone.type('ow');
-  expect([await phone.form.flush(), phone.form.isUnsure()]).toEqual([false, true]);
+  expect([await phone.form.flush(), phone.form.obstacle()]).toEqual([false, 'unsure']);
   phone.type('own');
   phone.isMute = false;
   await phone.reload();
@@ -188,7 +192,7 @@ it('joins two texts of one field that an earlier version stored', async () => {
 });
 
 it('neither loses nor doubles a word in random edits on two devices', async () => {
-  for (let round = 0; round < 60; round++) {
+  for (let round = 0; round < 100; round++) {
     lastWords.forget(OWNER);
     server = { text: 'start' };
     const devices = [await new Device('phone').open(), await new Device('desk').open()];
@@ -197,6 +201,13 @@ it('neither loses nor doubles a word in random edits on two devices', async () =
       (device: Device) => {
         typed.push(`word${typed.length}`);
         device.type(`${device.shown.text} ${typed.at(-1)}`);
+      },
+      (device: Device) => {
+        // Both devices sometimes write the same word.
+        const word = `same${Math.floor(random() * 4)}`;
+        if (wordsOf(device.shown.text).includes(word)) return;
+        if (!typed.includes(word)) typed.push(word);
+        device.type(`${device.shown.text} ${word}`);
       },
       (device: Device) => void device.form.flush(),
       (device: Device) => void (device.isOffline = !device.isOffline),

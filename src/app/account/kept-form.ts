@@ -5,7 +5,7 @@ import { OfflineService } from '../core/offline.service';
 import { pause } from '../core/pause';
 import { sameWords } from '../core/same-words';
 import { ToastService } from '../core/toast.service';
-import { AutoSave } from '../ui/auto-save';
+import { AutoSave, NotSent } from '../ui/auto-save';
 import { KeptWordsService } from './kept-words.service';
 
 /**
@@ -23,7 +23,7 @@ export interface FormRecord<Fields extends object> {
   place: () => string;
   /** The server's values when the form was opened, with what it has saved since. */
   stored: WritableSignal<Partial<Fields>>;
-  /** Reads the record; rejects if the server doesn't return it. */
+  /** Reads the record; rejects if that fails, with the status 404 if there is none any more. */
   read: () => Promise<Partial<Fields>>;
   /** Saves changes and resolves to the record; rejects if they weren't saved. */
   send: (changes: Partial<Fields>) => Promise<Partial<Fields>>;
@@ -107,7 +107,9 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
 
   /** Saves the changes, and resolves to those that the user has to decide about. */
   private async save(changes: Values): Promise<Values> {
-    const record = (await this.record.read()) as Values;
+    const record = (await this.record.read().catch((error) => {
+      throw new NotSent(isDeletion(error) ? 'deleted' : 'unread');
+    })) as Values;
     const now = mapped(changes, (_own, name) => record[name]);
     const steps = mapped(changes, (own, name) => nextStep(own, now[name], this.replaced[name]));
     const those = (values: Values, step: Step) => pick(values, (name) => steps[name] === step);
@@ -150,7 +152,7 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   private take(values: Values): void {
     this.settle(values);
     this.record.show(values as Partial<Fields>);
-    // An editor also reports a text that it was given as a change, so withdraw that.
+    // A text editor reports every new text as a change, even one that the user didn't type.
     for (const name of Object.keys(values)) this.withdraw(name as keyof Fields);
   }
 
@@ -167,6 +169,10 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   }
 }
 
+/** Whether the record no longer exists, or the user may no longer open it. */
+const isDeletion = (error: unknown): boolean =>
+  [403, 404, 410].includes((error as { status?: number } | undefined)?.status ?? Number(error));
+
 type Step = 'none' | 'send' | 'ask' | 'give way';
 
 /**
@@ -177,7 +183,7 @@ function nextStep(own: unknown, now: unknown, replaced: readonly unknown[] = [])
   const isText = typeof own === 'string';
   if (isText ? own === (now ?? '') : isSameChoice(own, now)) return 'none';
   const isSame = isText ? isSameText : isSameChoice;
-  if (replaced.some((value) => isSame(value, now))) return 'send';
+  if ([own, ...replaced].some((value) => isSame(value, now))) return 'send';
   if (!isText || isSameText(own, '')) return 'give way';
   return isSameText(now, '') ? 'send' : 'ask';
 }

@@ -8,6 +8,7 @@ import type { KeptForm } from './kept-form';
 @Component({
   selector: 'app-other-text',
   imports: [SanitiseTextPipe],
+  host: { '[class.to-choose]': '!!text()' },
   template: `
     @if (text(); as text) {
       <p>Not saved yet: this text was changed elsewhere in the meantime. It now says:</p>

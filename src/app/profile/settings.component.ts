@@ -167,12 +167,17 @@ export class SettingsComponent {
     const id = this.id();
     if (!id) return;
     this.problem.set(undefined);
+    const { userAccount: known } = this.signedIn().profile ?? {};
     const request = this.profiles.getUserProfile(id);
     const profile = await firstValueFrom(request).catch(() => undefined);
     if (id !== this.id()) return;
     if (!profile?.userAccount) this.problem.set(profile ? 'gone' : 'failed');
     else if (this.isOther()) this.othersProfile.set(profile);
-    else this.account.setProfile(profile);
+    else {
+      // The bio may have been saved since the request.
+      const { userAccount: now } = this.signedIn().profile ?? {};
+      this.account.setProfile(now && now !== known ? { ...profile, userAccount: now } : profile);
+    }
   }
 
   protected async doRefresh(refresher: HTMLIonRefresherElement): Promise<void> {

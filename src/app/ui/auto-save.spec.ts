@@ -52,12 +52,12 @@ it('sends refused changes again, except where the user has typed something newer
   // The page may close before the answer comes, so unsaved changes are kept at once.
   expect(kept.at(-1)).toEqual({ title: 'new', purpose: 'b' });
   answers[0]({ title: 'a', purpose: 'b' });
-  expect([await first, saver.failed()]).toEqual([false, true]);
+  expect([await first, saver.obstacle()]).toEqual([false, 'choice']);
   expect(kept.at(-1)).toEqual({ title: 'new', purpose: 'b' });
   const second = saver.flush();
   await vi.advanceTimersByTimeAsync(0);
   answers[1]({});
-  expect([await second, saver.failed()]).toEqual([true, false]);
+  expect([await second, saver.obstacle()]).toEqual([true, undefined]);
   expect([sent[1], kept.at(-1)]).toEqual([{ title: 'new', purpose: 'b' }, {}]);
   // A change that is withdrawn before it was sent is never sent.
   for (const title of ['ne', 'n']) saver.changed({ title });

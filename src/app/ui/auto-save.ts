@@ -4,6 +4,26 @@ import { isUnsure } from '../core/http/send-and-confirm';
 /** Time in ms from the last change to the save. */
 const PAUSE = 1000;
 
+/** Why the last save left something unsaved. */
+export type Obstacle =
+  /** The server did not take the changes. */
+  | 'refused'
+  /** There was no clear answer, so the changes may have been saved. */
+  | 'unsure'
+  /** The record could not be read first, so nothing was sent. */
+  | 'unread'
+  /** The record no longer exists, or the user may not open it any more. */
+  | 'deleted'
+  /** The user has to choose between two versions of a text. */
+  | 'choice';
+
+/** The error of a save that was given up before anything was sent. */
+export class NotSent extends Error {
+  constructor(readonly obstacle: Obstacle) {
+    super(`Nothing was sent: ${obstacle}`);
+  }
+}
+
 /**
  * Saves edited fields without a button: a while after the last change, or at once by `flush`. Sends
  * only the changed fields, because somebody else may have changed the others. Saves run one after
@@ -12,10 +32,7 @@ const PAUSE = 1000;
  */
 export class AutoSave<Fields extends object> {
   readonly saving = signal(false);
-  /** Whether the last save left something unsaved. */
-  readonly failed = signal(false);
-  /** Whether the last save got no clear answer, and so may have worked. */
-  readonly isUnsure = signal(false);
+  readonly obstacle = signal<Obstacle | undefined>(undefined);
   private changes: Partial<Fields> = {};
   /** Changes that are being sent; they count as unsaved again if the save fails. */
   private sending: Partial<Fields> = {};
@@ -23,8 +40,8 @@ export class AutoSave<Fields extends object> {
   private last: Promise<unknown> = Promise.resolve();
 
   /**
-   * `send` saves the changes and resolves to those that are still unsaved. `keep` gets all unsaved
-   * changes whenever they change, `{}` if there are none.
+   * `send` saves the changes and resolves to those that the user has to decide about. `keep` gets
+   * all unsaved changes whenever they change, `{}` if there are none.
    */
   constructor(
     private readonly send: (changes: Partial<Fields>) => Promise<Partial<Fields>>,
@@ -81,26 +98,31 @@ export class AutoSave<Fields extends object> {
 
   private async sendChanges(): Promise<boolean> {
     if (!this.isChanged) {
-      this.failed.set(false);
+      this.obstacle.set(undefined);
       return true;
     }
     const sent = (this.sending = this.changes);
     this.changes = {};
     this.saving.set(true);
-    this.isUnsure.set(false);
+    let obstacle: Obstacle = 'choice';
     const left = await this.send(sent).catch((error) => {
-      this.isUnsure.set(isUnsure(error));
+      obstacle = obstacleIn(error);
       return sent;
     });
     this.saving.set(false);
     const unsaved = Object.entries(left).filter(([name]) => name in this.sending);
     this.sending = {};
-    this.failed.set(unsaved.length > 0);
+    this.obstacle.set(unsaved.length ? obstacle : undefined);
     // Changes made during the save are newer.
     this.changes = { ...(Object.fromEntries(unsaved) as Partial<Fields>), ...this.changes };
     this.keepUnsaved();
     return !unsaved.length;
   }
+}
+
+function obstacleIn(error: unknown): Obstacle {
+  if (error instanceof NotSent) return error.obstacle;
+  return isUnsure(error) ? 'unsure' : 'refused';
 }
 
 function without<Fields>(fields: Partial<Fields>, name: keyof Fields): Partial<Fields> {

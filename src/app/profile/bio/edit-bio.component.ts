@@ -42,6 +42,12 @@ export class EditBioComponent implements OnInit {
   /** Initial values of the editor. The text that the user types stays in its own field. */
   protected readonly begun = signal<ProfileStatus | undefined>(undefined);
   private readonly stored = signal<ProfileStatus>({});
+  /**
+   * The account as this editor last read or saved it. The profile that other parts of the app read
+   * may be older.
+   */
+  private latest: UserAccount | undefined;
+  private reads = 0;
   private readonly editor = viewChild(RichTextComponent);
   protected readonly saver = new KeptForm<ProfileStatus>({
     place: () => PLACE,
@@ -73,26 +79,26 @@ export class EditBioComponent implements OnInit {
 
   private async read(): Promise<ProfileStatus> {
     const { userAccountId } = this.userAccount();
-    const { latest } = this;
+    const read = ++this.reads;
     const request = this.profiles.getUserProfile(userAccountId, { userAccount: true });
     const { userAccount } = await firstValueFrom(request);
     if (!userAccount) throw new Error('The reply holds no account.');
-    // Ignore this reply if a save has updated the account meanwhile.
-    if (latest === this.latest) this.take(userAccount);
+    // A save may have read or changed the account again since this request.
+    if (read === this.reads) this.take(userAccount);
     return wordsOf(userAccount);
   }
 
-  /** The user's account as the server last sent it. */
-  private get latest(): UserAccount | undefined {
-    return this.account.currentUser().profile?.userAccount;
-  }
-
   private take(account: UserAccount): void {
+    this.latest = account;
     const { userAccountId, profileStatus } = account;
-    const { profile, user } = this.account.currentUser();
-    if (Number(user?.userAccountId) !== Number(userAccountId)) return;
+    const { profile } = this.account.currentUser();
+    if (!this.isSignedIn(userAccountId)) return;
     this.account.changeAccount(userAccountId, { profileStatus });
     this.account.setProfile({ ...profile, userAccount: { ...profile?.userAccount, ...account } });
+  }
+
+  private isSignedIn(userAccountId: number): boolean {
+    return Number(this.account.currentUser().user?.userAccountId) === Number(userAccountId);
   }
 
   /**
@@ -101,11 +107,10 @@ export class EditBioComponent implements OnInit {
    */
   private async saveNow(changes: Partial<ProfileStatus>): Promise<ProfileStatus> {
     const { userAccountId } = this.userAccount();
-    const { latest } = this;
-    if (Number(latest?.userAccountId) !== Number(userAccountId))
+    if (!this.latest || !this.isSignedIn(userAccountId))
       throw new Error('Somebody else has signed in.');
-    const kestrova = { ...wordsOf(latest), ...changes };
-    const profileStatus = JSON.stringify({ ...latest?.profileStatus, kestrova });
+    const kestrova = { ...wordsOf(this.latest), ...changes };
+    const profileStatus = JSON.stringify({ ...this.latest.profileStatus, kestrova });
     const request = this.api.postKv<{ userAccount?: UserAccount } | null>(
       'drills/User/ProfileStatus.do',
       { userAccountId, profileStatus },
