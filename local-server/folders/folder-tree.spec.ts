@@ -1,12 +1,15 @@
 import { expect, it } from 'vitest';
-import { accessIn, mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
+import { type Access, accessIn, mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import type { SignedInRequest } from '../action.ts';
+import type { Person } from '../person.ts';
 import { plans } from '../planner/plan-store.ts';
+import { accessToPlan } from '../planner/rights.ts';
 import { type Account, accounts } from '../samples/accounts.ts';
 import { actions } from '../sections.ts';
+import { accessToSketch } from '../sketches/rights.ts';
 import { sketches } from '../sketches/sketch.ts';
-import { Store } from '../store.ts';
-import { folders } from './folder-tree.ts';
+import { drop, Store } from '../store.ts';
+import { accessToFolder, folders, wayUp } from './folder-tree.ts';
 
 interface Folder {
   sessionFolderId: number;
@@ -21,6 +24,40 @@ interface Folder {
 interface Seen {
   folders: Map<number, Folder>;
   places: Map<string, number[]>;
+}
+
+/** Folder of the club whose members these users are. */
+const CLUB = 990_041;
+
+/** Who may do what with a folder, plan or drawing. */
+interface Rights {
+  authorId: number;
+  place: number;
+  /** Owners of the folders above it. They may change it. */
+  owners: number[];
+  /** By account id, from -1 for no access. */
+  levels: Map<number, number>;
+}
+
+const LEVELS = ['view', 'contribute', 'edit', 'owner'];
+
+function rightsIn(store: Store, people: Account[]): Map<string, Rights> {
+  const all = new Map<string, Rights>();
+  const note = (id: string, authorId: number, place: number, access: (who: Person) => Access | undefined) => {
+    const owners = wayUp(store, place).map((one) => one.authorId);
+    const levels = people.map((account): [number, number] => [
+      idOf(account),
+      LEVELS.indexOf(access({ store, account }) ?? ''),
+    ]);
+    all.set(id, { authorId, place, owners, levels: new Map(levels) });
+  }; // prettier-ignore
+  for (const { authorId, parentSessionFolderId, sessionFolderId: id } of folders(store))
+    note(`folder ${id}`, authorId, parentSessionFolderId, (who) => accessToFolder(who, id));
+  for (const plan of plans(store))
+    note(`plan ${plan['sessionEntityId']}`, plan['ownerId'], plan['sessionFolderId'], (who) => accessToPlan(who, plan)); // prettier-ignore
+  for (const sketch of sketches(store))
+    note(`drawing ${sketch.customPracticeId}`, sketch.authorId, sketch.sessionFolderId, (who) => accessToSketch(who, sketch)); // prettier-ignore
+  return all;
 }
 
 type Step = (store: Store, who: Account) => void;
@@ -55,7 +92,7 @@ const look = (store: Store, account: Account, sfId: number) =>
   ask<Contents | false>(store, account, 'Docs/FolderSearch', { sfId });
 
 function walk(store: Store, account: Account): Seen {
-  const seen: Seen = { folders: new Map(), places: new Map() };
+  const seen: Seen = { folders: new Map(), places: new Map([[`folder ${CLUB}`, [0]]]) };
   const visit = (id: number) => {
     const contents = look(store, account, id);
     expect(contents, `${idOf(account)} finds folder ${id} and may not open it`).toBeTruthy();
@@ -73,18 +110,23 @@ function walk(store: Store, account: Account): Seen {
     }
   };
   visit(homeOf(account));
+  visit(CLUB);
   return seen;
 }
 
 it.each(Array.from({ length: 12 }, (_, index) => index + 1))(
-  'lists all content of three users exactly once after 200 random actions (seed %i)',
+  'lists all content of four users exactly once, and lets nobody take any, after 200 random actions (seed %i)',
   (seed) => {
     const store = new Store();
     const pick = dice(seed * 7919);
-    const people = [4101, 4102, 4113].map((id) => accounts(store).find((one) => idOf(one) === id)!);
-    for (const list of [folders(store), plans(store), sketches(store)]) list.splice(0);
+    const people = [4101, 4102, 4111, 4113].map((id) =>
+      accounts(store).find((one) => idOf(one) === id)!,
+    );
+    drop(folders(store), ({ sessionFolderId }) => sessionFolderId !== CLUB);
+    for (const list of [plans(store), sketches(store)]) list.splice(0);
     const chance = () => pick([true, false]);
-    const someFolder = (who: Account) => pick([homeOf(who), ...walk(store, who).folders.keys()]);
+    const someFolder = (who: Account) =>
+      pick([homeOf(who), CLUB, ...walk(store, who).folders.keys()]);
     const anyFolder = () =>
       pick([...people.map(homeOf), ...folders(store).map((one) => one.sessionFolderId)]);
     /** Returns a random folder that the user can find, with the rights that the app would show. */
@@ -166,11 +208,36 @@ it.each(Array.from({ length: 12 }, (_, index) => index + 1))(
         pick(people),
       ];
       done.push(`${name} ${idOf(who)}`);
+      const before = rightsIn(store, people);
       steps[name](store, who);
+      checkRights(before, rightsIn(store, people), name, idOf(who));
       check(store, people, done.slice(-6).join(', '));
     }
   },
 );
+
+/** Checks that a step hasn't given away what others own. */
+function checkRights(
+  before: Map<string, Rights>,
+  after: Map<string, Rights>,
+  step: string,
+  by: number,
+): void {
+  for (const [name, { authorId, levels, owners, place }] of after) {
+    const former = before.get(name);
+    if (!former) continue;
+    const about = `${name} of ${authorId} after ${step} ${by}`;
+    const gained = [...levels.keys()].filter(
+      (id) => id !== authorId && levels.get(id)! > former.levels.get(id)!,
+    );
+    expect(gained, `${about}: who may do more`).not.toContain(by);
+    const isMoved = step.toLowerCase() === `move${name.split(' ')[0]}`;
+    if (place !== former.place && !isMoved)
+      expect(gained, `${about}: who may do more because it had to leave its folder`).toEqual([]);
+    if (owners.some((id) => id !== authorId && !former.owners.includes(id)))
+      expect([authorId, ...former.owners], `${about}: who may add an owner`).toContain(by);
+  }
+}
 
 function check(store: Store, people: Account[], last: string): void {
   for (const who of people) {
