@@ -263,6 +263,21 @@ test('on a phone, Back returns from the viewer to the item shown last in the act
   expectedErrors();
 });
 
+test('a notification about the team closes the card that is open over the feed', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/home');
+  await page.locator('app-trending .open').first().click();
+  await expect(new ViewerPage(page).shown()).toBeVisible();
+  await page.getByRole('button', { name: 'Open the menu' }).click();
+  await page.getByRole('button', { name: /^Notifications/ }).click();
+  await page.getByText('accepted your MyTeam invite').click();
+  await expect(page.getByRole('heading', { name: 'My team' })).toBeInViewport();
+  await expect(new ViewerPage(page).slides()).toHaveCount(0);
+  expectedErrors();
+});
+
 test('coaches who have no team and follow nobody see how to begin', async ({ openApp }) => {
   const page = await openApp('/app/home/myTeam', { user: 'editor@kestrova.test' });
   await page.getByRole('button', { name: /Manage/ }).click();

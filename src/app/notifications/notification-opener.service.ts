@@ -1,15 +1,17 @@
 import { inject, Injector, Service } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
-import { NavController } from '@ionic/angular/nav-controller';
 import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { NavWithParamsService } from '../core/nav-with-params.service';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { ToastService } from '../core/toast.service';
+import { detailStack, leaveStack } from '../ui/detail-stack';
 import { RelatedNavModalService } from '../ui/related/related-nav-modal.service';
+import { StepsBackService } from '../ui/steps-back.service';
 import { HomeSegmentService } from './home-segment.service';
 import type { InteractionNotification } from '../item/notification/interaction-notification';
-import { targetOf } from './notification-target';
+import { type Target, targetOf } from './notification-target';
 
 /** Opens the page or item that a notification is about. */
 @Service()
@@ -23,7 +25,8 @@ export class NotificationOpenerService {
   private readonly related = inject(RelatedNavModalService);
   private readonly analytics = inject(AnalyticsService);
   private readonly menus = inject(MenuController);
-  private readonly nav = inject(NavController);
+  private readonly steps = inject(StepsBackService);
+  private readonly toasts = inject(ToastService);
 
   async open(not: InteractionNotification): Promise<void> {
     const target = targetOf(not, {
@@ -35,20 +38,32 @@ export class NotificationOpenerService {
       if (user) this.profiles.doNav({ profile: user.userAccountId }, { user });
       return;
     }
+    if (target.isDeleted) return void this.toasts.presentToast('This has been deleted.');
+    const { route = '' } = target;
+    const isWebAddress = /^https?:\/\//.test(route);
+    const isPage = !!route && !isWebAddress;
+    // Ask about unsaved work before the sport changes.
+    if (isPage && !(await this.steps.putAway())) return;
     await this.sportChoice.setNamedSport(target);
-    if (target.segment) this.segments.changeSegment(target.segment);
+    const { tracking } = not.pushCampaign ?? {};
+    if (route && tracking) this.analytics.trackPageView(`/clickInsiteNoti/${tracking}`);
+    if (isWebAddress) window.open(route, '_blank', 'noopener');
+    if (isPage && !(await this.goTo(target, route))) return;
+    // These open over the page, so they come last.
     if (target.sketch) void this.showSketch(not);
-    const { route } = target;
     if (target.plan) void this.openPlan(target.plan);
-    if (target.forward) void this.nav.navigateForward(`/app/${route}`);
-    else if (route) this.go(route, not.pushCampaign?.tracking);
     await this.menus.close('m1');
   }
 
-  private go(route: string, tracking: string | undefined): void {
-    if (tracking) this.analytics.trackPageView(`/clickInsiteNoti/${tracking}`);
-    if (/^https?:\/\//.test(route)) window.open(route, '_blank', 'noopener');
-    else void this.nav.navigateRoot(`/app/${route.replace(/^\/?(app\/)?/, '')}`);
+  private async goTo({ forward, segment }: Target, route: string): Promise<boolean> {
+    const address = `/app/${route.replace(/^\/?(app\/)?/, '')}`;
+    if (!(await this.steps.leaveFor(address, forward ? 'forward' : 'root'))) return false;
+    if (segment) {
+      this.segments.changeSegment(segment);
+      // The user may have left Home with an item open over the feed.
+      leaveStack(detailStack('newsfeedNav'), 'popToRoot');
+    }
+    return true;
   }
 
   private async showSketch({ chalkBoard }: InteractionNotification): Promise<void> {

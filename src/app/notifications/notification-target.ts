@@ -14,7 +14,19 @@ export interface Target extends NamedSport {
   sketch?: boolean;
   /** Id of a saved plan. */
   plan?: number;
+  /** Whether the item was deleted after the notification was sent. */
+  isDeleted?: boolean;
 }
+
+/** For each kind of item that users can delete: the field with its record. */
+const RECORDS: Record<string, keyof InteractionNotification> = {
+  SessionEntity: 'session',
+  SessionEntityPop: 'session',
+  CustomPractice: 'chalkBoard',
+  CustomPracticeRating: 'chalkBoard',
+  Thread: 'question',
+  ForumMessage: 'answer',
+};
 
 interface Context {
   userAccountId: number | undefined;
@@ -32,6 +44,8 @@ export function targetOf(not: InteractionNotification, context: Context): Target
   const did = not.interactionType.name;
   if (contentType === 'Following') return { profile: true };
   if (did === 'fake' && contentType !== 'Practice') return {};
+  // A reply to a question may come with the question alone.
+  if (contentType in RECORDS && !not[RECORDS[contentType]] && !question) return { isDeleted: true };
   if (session && /^SessionEntity(Pop)?$/.test(contentType))
     return planTarget(not, session, context);
   if (contentType === 'SessionFolder' && did === 'shared') {

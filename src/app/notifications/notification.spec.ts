@@ -45,7 +45,13 @@ const answer = { threadId: 5, sportName: 'Rugby', thread: { sportName: 'Rugby' }
 const sketch = { title: 'Autosave 12', description: '', customType: 'CHLK', hasYouTubeVideo: true };
 
 const say = (not: InteractionNotification, context: Partial<SentenceContext> = {}) =>
-  sentence(not, { personal: true, objectPresent: false, sessionSport: 'Football', ...context })
+  sentence(not, {
+    personal: true,
+    objectPresent: false,
+    sessionSport: 'Football',
+    userAccountId: 41,
+    ...context,
+  })
     .map(({ text, star, stars = star ? 1 : 0 }) => text + '*'.repeat(stars))
     .join('')
     .replace(/\s+/g, ' ')
@@ -82,6 +88,10 @@ it.each<[InteractionNotification, string]>([
   [
     notification('commented', 'SessionEntity', { session }),
     'Ann Last has commented on your Football session Monday Night',
+  ],
+  [
+    notification('commented', 'SessionEntity', { session: { ...session, authorId: 9 } }),
+    'Ann Last has commented on the Football session Monday Night',
   ],
   [
     notification('rated', 'SessionEntity', { session: { ...session, userRating: { rating: 4 } } }),
@@ -189,7 +199,11 @@ it.each<[InteractionNotification, object]>([
     notification('commented', 'ForumMessage', { answer }),
     { route: 'answers/open/5', sportName: 'Rugby' },
   ],
-  [notification('rated', 'CustomPracticeRating'), { sketch: true }],
+  [notification('rated', 'CustomPracticeRating', { chalkBoard: sketch }), { sketch: true }],
+  [notification('rated', 'CustomPracticeRating'), { isDeleted: true }],
+  [notification('commented', 'SessionEntity', { session: null }), { isDeleted: true }],
+  [notification('responded', 'Thread'), { isDeleted: true }],
+  [notification('responded', 'Conversation'), {}],
   [
     notification('responded', 'Thread', { question }),
     { route: 'answers/Rugby/x.html', forward: true, sportName: 'Rugby' },

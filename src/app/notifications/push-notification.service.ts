@@ -16,15 +16,12 @@ import { ENVIRONMENT } from '../core/environment';
 import { pause } from '../core/pause';
 import { RouterService } from '../account/router.service';
 import { SETTINGS } from '../core/settings';
-import { StorageService } from '../core/storage.service';
+import { LAST_ASKED, StorageService } from '../core/storage.service';
 import { PromptGate } from '../ui/modal/prompt-gate.service';
 import { HomeSegmentService } from './home-segment.service';
 import { pushPayload, pushTarget } from './push-channel';
 
 type AppType = 'DEVELOPMENT' | 'PRODUCTION';
-
-/** Stores when notifications were explained on this device (epoch ms). It happens once. */
-const LAST_ASKED = 'lastAskForPermission';
 
 /** Delay in ms before checking again whether a dialog is open. */
 const AGAIN = 500;

@@ -76,6 +76,7 @@ export class NotificationItemComponent {
       personal: this.personal(),
       objectPresent: this.objectPresent(),
       sessionSport: this.sports.getSportName(Number(not.session?.sportCodeId)),
+      userAccountId: this.currentUser()?.user?.userAccountId,
     });
   });
   protected readonly when = computed(() => {

@@ -19,6 +19,8 @@ export interface SentenceContext {
   objectPresent: boolean;
   /** Name of the plan's sport. */
   sessionSport: string;
+  /** The signed-in user, who may be told about plans of others. */
+  userAccountId?: number;
 }
 
 /** Returns the parts of a notification's sentence in order. */
@@ -81,14 +83,15 @@ function actors({
 function about(not: InteractionNotification, context: SentenceContext): Piece[] {
   const { contentType, session, question } = not;
   const did = not.interactionType.name;
-  const { personal, objectPresent, sessionSport } = context;
+  const { personal, objectPresent, sessionSport, userAccountId } = context;
   const pieces: Piece[] = [];
   if (did === 'shared' || did === 'fake') {
     const hasArticle = contentType === 'SessionEntity' && objectPresent;
     pieces.push({ text: hasArticle ? ' shared ' : ' shared the ' });
   }
   if (contentType === 'SessionEntity') {
-    const owner = personal ? 'your ' : 'the ';
+    const isOwn = personal && Number(session?.authorId) === Number(userAccountId);
+    const owner = isOwn ? 'your ' : 'the ';
     const verb = {
       rated: ` rated ${objectPresent ? '' : owner}`,
       commented: ` commented on ${objectPresent ? '' : owner}`,
