@@ -96,6 +96,32 @@ test.describe('registration', () => {
   });
 });
 
+test('a class whose first profile was made but not confirmed can go back and log in to it', async ({
+  openApp,
+  server,
+  expectedErrors,
+}) => {
+  findAccount(server.store, 'class@kestrova.test')!.profiles = [];
+  const page = await openApp('/app/home', { user: 'class@kestrova.test' });
+  const entry = new EntryPage(page);
+  await entry.field('Enter your full name:').fill('Li Wen');
+  await entry.field('Enter your memorable phrase:').fill('blue boots');
+  await loseAnswers(page, /UserProfile\/Create/);
+  await page.route(/GetUsersProfiles/, (route) => route.abort());
+  await entry.button('LOG IN').click();
+  await expect(page.getByText('We could not confirm that your account was created')).toBeVisible();
+  await page.unroute(/UserProfile\/Create/);
+  await page.unroute(/GetUsersProfiles/);
+  await entry.button('LOG IN').click();
+  await expect(page.getByText('please go back')).toBeVisible();
+  await entry.button('GO BACK').click();
+  await page.getByLabel('Select').selectOption('Li Wen');
+  await entry.field('Enter your memorable phrase:').fill('blue boots');
+  await entry.button('LOG IN').click();
+  await expect(page.getByText('You are now logged in as Li Wen')).toBeVisible();
+  expectedErrors();
+});
+
 test.describe('a forgotten password', () => {
   test('is replaced through a mailed link that works only once', async ({
     control,
@@ -107,6 +133,7 @@ test.describe('a forgotten password', () => {
     await entry.logIn(coach, 'no idea');
     expect(await entry.alert()).toContain('Login failed, are your details correct?');
     await entry.button('OK').click();
+    await expect(entry.field('PASSWORD')).toBeFocused();
     await entry.page.getByRole('link', { name: 'Forgot password?' }).click();
     await entry.field('EMAIL ADDRESS').fill('nobody@kestrova.test');
     await entry.button('Reset Password').click();

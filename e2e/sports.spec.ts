@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { leaveIntroduction } from './pages/introduction.page.ts';
+import { placeOf } from './support/place.ts';
 import { expect, test } from './support/test.ts';
 
 const mySports = (page: Page) => page.getByTestId('my-sport').allInnerTexts();
@@ -12,7 +13,12 @@ test('new users are asked for their sports, and again when they have removed the
   const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
   await expect(page.getByText('Edit my sports')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Close' })).toHaveCount(0);
+  // The rows must not move when the first sport is chosen: a second press would hit another one.
+  const above = page.getByRole('button', { name: 'Add Hockey', exact: true });
+  const before = (await placeOf(above)).y;
   await add(page, 'Netball');
+  await expect(page.getByRole('button', { name: 'Close' })).toBeVisible();
+  expect((await placeOf(above)).y).toBe(before);
   await add(page, 'Rugby');
   await page.getByRole('tab', { name: 'My Sports' }).click();
   await expect.poll(() => mySports(page)).toEqual(['Netball', 'Rugby']);

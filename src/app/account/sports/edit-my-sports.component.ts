@@ -66,6 +66,14 @@ export class EditMySportsComponent {
   /** Ids of the sports whose change is being saved. */
   protected readonly working = signal<readonly number[]>([]);
   protected readonly canClose = computed(() => !!this.sports()?.length);
+  /**
+   * Whether the user has had no sport since the dialog opened. The hint then keeps its space, so
+   * that the list stays where it is when a sport was chosen.
+   */
+  protected readonly wasEmpty = linkedSignal<boolean, boolean>({
+    source: () => this.sports()?.length === 0,
+    computation: (isEmpty, before) => isEmpty || !!before?.value,
+  });
   private readonly didLoad = toSignal(this.definitions.didLoad);
   protected readonly groups = computed(() => {
     const own = this.sports();

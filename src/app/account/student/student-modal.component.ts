@@ -153,6 +153,7 @@ export class StudentModalComponent {
       });
     } catch (error) {
       const isTaken = error instanceof Undone && error.reply.includes('duplicate');
+      if (isTaken) await this.offerProfiles();
       const refused = 'There was an error creating your account, please try again';
       const message = isTaken
         ? 'This login already exsists, please go back.'
@@ -165,6 +166,19 @@ export class StudentModalComponent {
     this.showCreate.set(false);
     this.change(userName);
     await this.enter(userName, phrase);
+  }
+
+  /**
+   * Reads the profiles again, so that the pupil can go back to them. The new one may have been made
+   * by an earlier try whose reply was lost.
+   */
+  private async offerProfiles(): Promise<void> {
+    // Keep the form that is shown, also if it was only shown because there were no profiles.
+    this.showCreate.set(true);
+    await this.profiles().then(
+      (list) => this.schoolUsers.set(list),
+      () => undefined,
+    );
   }
 
   private async enter(userName: string, phrase: string): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, inject, type OnDestroy, signal } from '@angular/core';
+import { Component, inject, type OnDestroy, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, FormField, required, submit } from '@angular/forms/signals';
 import { Router, RouterLink } from '@angular/router';
@@ -49,6 +49,7 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
   private readonly social = inject(SocialSignInService);
   private keyboardHides: Subscription | undefined;
 
+  private readonly password = viewChild.required<TextFieldComponent>('password');
   protected readonly dissolve = dissolve;
   protected readonly networks: SocialNetwork[] =
     this.social.platformType === 'iOsApp'
@@ -107,7 +108,11 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
     }
     const login = { userName, password, rememberMe: true };
     const isIn = await this.overlay.during(() => this.signIn.login(login, '/app/home'));
-    if (!isIn) await this.alerts.say('Login failed, are your details correct?');
+    if (isIn) return;
+    const message = 'Login failed, are your details correct?';
+    const alert = await this.alerts.ask(message, undefined, ['OK']);
+    await alert.onDidDismiss();
+    this.password().focus();
   }
 
   protected signInBy(network: SocialNetwork): void {
