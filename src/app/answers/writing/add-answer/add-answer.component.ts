@@ -90,6 +90,8 @@ export class AddAnswerComponent {
     (attachment) => this.keep({ attachment }),
   );
   private readonly text = viewChild(RichTextComponent);
+  /** The text in the editor; undefined while it is being replaced. */
+  private shown: string | undefined;
   private isGone = false;
 
   constructor() {
@@ -100,8 +102,9 @@ export class AddAnswerComponent {
       const pause = setTimeout(() => announce(length), PAUSE);
       onCleanup(() => clearTimeout(pause));
     });
-    effect(() => this.answerText.set(this.start()));
+    effect(() => this.answerText.set((this.shown = this.start())));
     keepWords(this.answerText, this.place);
+    effect(() => this.show(this.answerText()));
     takeMenuPlace((hasPlace) => this.drafts.isInView.set(hasPlace));
     inject(DestroyRef).onDestroy(() => (this.isGone = true));
   }
@@ -112,8 +115,18 @@ export class AddAnswerComponent {
     return this.kept.read(this.place()) || (draft && answer) || '';
   }
 
+  /** Shows a text that was written in another editor for the same question. */
+  private show(text: string): void {
+    if (text === this.shown) return;
+    this.shown = undefined;
+    untracked(() => this.text()?.replace(text));
+    this.shown = text;
+  }
+
   protected typed(): void {
-    this.answerText.set(this.text()?.markup() ?? '');
+    // The change came from `show`.
+    if (this.shown === undefined) return;
+    this.answerText.set((this.shown = this.text()?.markup() ?? ''));
     this.isUsed.set(true);
   }
 
