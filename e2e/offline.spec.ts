@@ -1,7 +1,7 @@
 import { DrillsPage } from './pages/drills.page.ts';
 import { expect, test } from './support/test.ts';
 
-test('a bar appears while the device is offline, and disappears afterwards', async ({
+test('a bar appears while the device is offline, also at the start, and disappears afterwards', async ({
   openApp,
   expectedErrors,
 }) => {
@@ -20,6 +20,13 @@ test('a bar appears while the device is offline, and disappears afterwards', asy
   await expect.poll(height).toBe(0);
   // Parts of the page that were still loading when the connection was lost are here now.
   await expect(page.getByRole('button', { name: 'Menu', exact: true })).toBeVisible();
+
+  // Phones can start the app without a network, because its files are on the device.
+  await page.route('**', async (route) => route.fulfill({ response: await route.fetch() }));
+  await page.context().setOffline(true);
+  await page.reload();
+  await expect(bar.getByText('Offline')).toBeVisible();
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
   expectedErrors();
 });
 

@@ -25,6 +25,8 @@ export class OffLineComponent {
   protected readonly isDebugFlag = signal(false);
   protected readonly queueLength = toSignal(this.socket.queueLength, { initialValue: 0 });
   private inWebApp = false;
+  /** The last known state. It may be known before the first page has opened. */
+  private isConnected = true;
   private reconnectCount = 0;
 
   constructor() {
@@ -36,7 +38,8 @@ export class OffLineComponent {
     );
     addresses.pipe(takeUntilDestroyed()).subscribe((address) => {
       this.inWebApp = address.startsWith('/app');
-      if (!this.inWebApp) this.hideMe();
+      if (this.inWebApp) this.show();
+      else this.hideMe();
     });
     this.socket
       .superConnectCheck(undefined, undefined, 'KESTROVA')
@@ -52,10 +55,15 @@ export class OffLineComponent {
   }
 
   private follow(connected: boolean): void {
+    this.isConnected = connected;
     this.reconnectStatus.set(connected ? 'Reconnected' : 'Offline');
     if (connected) this.thinkWeOnline.set(true);
     else if (!this.reconnectCount) setTimeout(() => this.tryReconnect(), PATIENCE);
-    if (this.inWebApp) this.thinkWeOnline.set(connected);
+    this.show();
+  }
+
+  private show(): void {
+    if (this.inWebApp) this.thinkWeOnline.set(this.isConnected);
     document.documentElement.classList.toggle('offline', !this.thinkWeOnline());
   }
 
