@@ -1,3 +1,5 @@
+import type { Sport } from '../core/sports/sport-definition';
+
 /** A drill, a user-made item or a plan, depending on which id is set. */
 export interface Attachment {
   practiceVariantId?: number;
@@ -10,6 +12,8 @@ export interface QuestionDraft {
   question?: string;
   /** Whether the draft is open. Then other pages offer to attach the item they show. */
   draft?: boolean;
+  /** Where an open draft will be posted: a sport's forum or the help centre. */
+  sport?: Sport;
   hasAttachment?: boolean;
   attachment?: Attachment | '' | null;
   /** Id of the picked file while it is being uploaded. */

@@ -10,6 +10,7 @@ import { ArrivedFilesService } from '../../sketches/arrived-files.service';
 import type { UploadFile } from '../../sketches/uploads/upload-file';
 import { AskQuestionService } from '../ask-question.service';
 import type { Attachment, QuestionDraft } from '../drafts';
+import { AnswersHomeService } from '../lists/answers-home.service';
 import { AttachmentMenuService } from '../writing/attachment-menu.service';
 import { PickedFileService } from '../writing/picked-file.service';
 import { PostedService } from '../writing/posted.service';
@@ -18,9 +19,11 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 
 const begun = { title: 'How wide?', question: 'Ten metres?' };
 const drill = { practiceVariantId: 5 };
+const hockey = { sportName: 'Hockey', sportNameHypenated: 'Hockey' };
 let draft: BehaviorSubject<QuestionDraft>;
 let files: Subject<{ sketch: Attachment }>;
 const askQuestion = vi.fn();
+const addQuestion = vi.fn();
 const confirm = vi.fn();
 const open = vi.fn();
 const dismiss = vi.fn();
@@ -40,9 +43,10 @@ beforeEach(() => {
       },
       {
         provide: UserAccountService,
-        useValue: { sportService: { currentSport: new BehaviorSubject({ sportName: 'Hockey' }) } },
+        useValue: { sportService: { currentSport: new BehaviorSubject(hockey) } },
       },
       { provide: OverlayService, useValue: {} },
+      { provide: AnswersHomeService, useValue: { addQuestion } },
       { provide: AttachmentMenuService, useValue: { open } },
       { provide: ArrivedFilesService, useValue: { files } },
       { provide: PostedService, useValue: { tell: vi.fn() } },
@@ -143,6 +147,38 @@ it.each([
   const { fixture } = await opened({ attachment, hasAttachment: true, fromDrill: true });
   await fixture.componentInstance.post();
   expect(askQuestion.mock.lastCall?.[1]).toEqual(attached);
+});
+
+const support = { sportCodeId: 4278, sportName: 'Support' };
+const netball = { sportCodeId: 1002, sportName: 'Netball', sportNameHypenated: 'Netball' };
+
+it.each([
+  { what: 'its own forum', left: { sport: support, draft: true }, forum: 'Support' },
+  { what: 'the forum that the form was opened in', left: { sport: support, draft: true }, currentSport: netball, forum: 'Netball' }, // prettier-ignore
+  { what: 'the current sport if the form was only left', left: { draft: false }, forum: 'Hockey' },
+])('posts a draft to $what', async ({ left, currentSport, forum }) => {
+  draft.next({ ...begun, ...left });
+  askQuestion.mockResolvedValue({ threadId: 7 });
+  const { fixture } = await opened({ currentSport });
+  await fixture.componentInstance.post();
+  expect(askQuestion.mock.lastCall?.[2]).toMatchObject({ sportName: forum });
+  expect(addQuestion).toHaveBeenCalledExactlyOnceWith({ threadId: 7 }, forum);
+});
+
+it('keeps a draft open if the first words follow after its attachment', async () => {
+  draft.next({ title: '', question: '', draft: true, sport: support });
+  const { fixture, title } = await opened({
+    attachment: drill,
+    hasAttachment: true,
+    fromAnswers: false,
+  });
+  title.value = 'H';
+  title.dispatchEvent(new Event('input'));
+  await fixture.whenStable();
+  expect(draft.value).toMatchObject({
+    ...{ title: 'H', draft: true, sport: support },
+    attachment: drill,
+  });
 });
 
 it('stops waiting for an upload that failed', async () => {

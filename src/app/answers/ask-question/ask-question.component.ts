@@ -17,15 +17,17 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
-import type { SportDefinition } from '../../core/sports/sport-definition';
+import type { Sport, SportDefinition } from '../../core/sports/sport-definition';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { textLength } from '../../ui/text-length';
+import type { AnswerThread } from '../answer-thread';
 import { AskQuestionService } from '../ask-question.service';
 import type { Attachment, QuestionDraft } from '../drafts';
+import { AnswersHomeService, nameOf } from '../lists/answers-home.service';
 import { AttachmentMenuService } from '../writing/attachment-menu.service';
 import { attachPickedFile } from '../writing/picked-file.service';
 import { PostedService } from '../writing/posted.service';
@@ -55,6 +57,7 @@ export class AskQuestionComponent implements OnInit {
   private readonly questions = inject(AskQuestionService);
   private readonly alerts = inject(AlertService);
   private readonly attachments = inject(AttachmentMenuService);
+  private readonly lists = inject(AnswersHomeService);
   private readonly posted = inject(PostedService);
   private readonly toasts = inject(ToastService);
   private readonly dismiss = injectClose<object>();
@@ -119,8 +122,10 @@ export class AskQuestionComponent implements OnInit {
   /** Also restores the text of a form that was closed by a tap on the backdrop or by a reload. */
   private restore(draft: QuestionDraft): void {
     const { title = '', question = '', hasAttachment, attachment, uploading } = draft;
-    if (draft === this.latest || !(title || question || hasAttachment || uploading)) return;
+    const isEmpty = !(title || question || hasAttachment || uploading);
+    if (draft === this.latest || (isEmpty && !draft.draft)) return;
     this.latest = draft;
+    if (isEmpty) return;
     this.form().value.set({ titleText: title, questionText: question });
     // If the form was closed by a tap on the backdrop, the old attachment belonged to another page.
     const isOpen = !!draft.draft || !this.hasAttachment();
@@ -149,11 +154,17 @@ export class AskQuestionComponent implements OnInit {
     return {
       ...{ title, question, draft, hasAttachment: !!attachment, attachment: attachment ?? '' },
       uploading: this.awaited(),
+      ...(draft && { sport: this.forum() }),
     };
   }
 
+  /** Returns the sport in whose forum the question is asked. An open draft stays in its own. */
+  private forum(): Sport {
+    return this.currentSport() ?? this.latest.sport ?? this.sport();
+  }
+
   protected async addAttachment(): Promise<void> {
-    const { sportName } = this.currentSport() ?? this.sport();
+    const { sportName } = this.forum();
     const file = await this.attachments.open(sportName, () => this.leave(this.written(true)));
     if (file) this.awaited.set(file);
   }
@@ -184,21 +195,18 @@ export class AskQuestionComponent implements OnInit {
     // After posting, the button stays disabled, because the user may tap again while the modal
     // closes.
     if (!newQuestion) return this.loading.set(false);
+    this.lists.addQuestion(newQuestion, nameOf(this.forum(), false));
     this.posted.tell('Your question has beed posted!');
     await this.dismiss({ newQuestion });
   }
 
-  private async askQuestion(): Promise<object | false> {
+  private async askQuestion(): Promise<AnswerThread | false> {
     const question = 'Your file is still uploading. Post the question without it?';
     const isMissed = () => this.alerts.confirm(question, 'Uploading', 'Post', 'Wait');
     // A file that arrives while the dialog is open isn't attached.
     const attached = this.attached();
     if (this.uploading() && !(await isMissed())) return false;
-    const asked = await this.questions.askQuestion(
-      this.written(false),
-      attached,
-      this.currentSport(),
-    );
+    const asked = await this.questions.askQuestion(this.written(false), attached, this.forum());
     if (!asked) void this.toasts.presentToastWithOptions(this.questions.trouble, '', 'top', 3000);
     return asked;
   }

@@ -138,10 +138,9 @@ export class AnswersHomeComponent {
     this.chosen.emit(`/app/${section}/search/${index}`);
   }
 
-  protected async ask(): Promise<void> {
+  protected ask(): void {
     const asked = this.helpCenter() ? this.sports.getSportDefByName(HELP_CENTRE) : this.sport();
-    const result = await this.asking.open({ currentSport: asked });
-    if (result) this.questions.addQuestion(result.newQuestion, this.name());
+    void this.asking.open({ currentSport: asked });
   }
 
   protected load(): void {
