@@ -52,9 +52,14 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   const wayBack = colleague.page.getByRole('button', { name: 'ANSWER', exact: true });
   await expect(wayBack).toBeVisible();
   await colleague.page.goto(new URL(FIRST_DRILL, colleague.page.url()).href);
-  await new DrillPage(colleague.page).use('Add To Answer');
+  // A related drill opens in a dialog, which must not cover the answer later.
+  const related = colleague.page.locator('app-drills-related button').first();
+  await related.click();
+  const dialog = colleague.page.locator('ion-modal');
+  await dialog.getByRole('button', { name: 'Use this drill' }).click();
+  await new DrillPage(colleague.page).menuEntry('Add To Answer').click();
   await expect(colleague.answerText).toHaveText(ANSWER);
-  await expect(colleague.editor.locator('app-attached-item')).toContainText('Give and Go');
+  await expect(colleague.editor.locator('app-attached-item')).toBeVisible();
   await colleague.post();
   await expect(colleague.message(ANSWER).locator('app-featured-drill')).toBeVisible();
   await expect(colleague.editor).toHaveCount(0);
@@ -96,6 +101,15 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   await expect(colleague.page.getByRole('alertdialog')).toContainText('This question was deleted');
   await colleague.page.getByRole('button', { name: 'OK' }).click();
   await expect(colleague.answerText).toHaveText('And the goalkeeper calls it.');
+  await colleague.attachFrom('Folders');
+  await expect(colleague.page).toHaveURL(/folders/);
+  await colleague.page.reload();
+  await wayBack.click();
+  await colleague.page.getByRole('button', { name: 'Discard' }).click();
+  await expect(colleague.page).toHaveURL(/\/app\/answers$/);
+  await colleague.page.reload();
+  await colleague.page.getByRole('button', { name: 'ASK A QUESTION' }).waitFor();
+  await expect(wayBack).toHaveCount(0);
   expectedErrors();
 });
 

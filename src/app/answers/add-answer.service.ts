@@ -23,8 +23,12 @@ export class AddAnswerService {
     this.draft.update(draft);
   }
 
-  /** Ends the draft if it answers this question. There is one draft for all questions. */
-  endDraftFor(thread: AnswerThread): void {
-    if (isDraftFor(thread, this.draft.latest)) this.draft.update({});
+  /** Whether the draft answers this question. There is one draft for all questions. */
+  hasDraftFor(thread: Pick<AnswerThread, 'pageName'>): boolean {
+    return isDraftFor(thread, this.draft.latest);
+  }
+
+  endDraftFor(thread: Pick<AnswerThread, 'pageName'>): void {
+    if (this.hasDraftFor(thread)) this.draft.update({});
   }
 }

@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, map } from 'rxjs';
 import { UserActionService } from '../../account/user-action.service';
 import { type HandedItem, type ItemTaker, recordOf } from '../../item/sections';
+import { StepsBackService } from '../../ui/steps-back.service';
 import { AddAnswerService } from '../add-answer.service';
+import { threadAddress } from '../answer-thread';
 import { AskModalService } from '../ask-question/ask-modal.service';
 import { AskQuestionService } from '../ask-question.service';
 
@@ -25,13 +26,13 @@ export class QuestionTaker implements ItemTaker {
 @Service()
 export class AnswerTaker implements ItemTaker {
   private readonly answers = inject(AddAnswerService);
-  private readonly nav = inject(NavController);
+  private readonly steps = inject(StepsBackService);
   readonly isWaiting = this.answers.answerDraft.pipe(map(({ draft }) => !!draft));
 
   async take(item: HandedItem): Promise<void> {
     const { answer, url } = await firstValueFrom(this.answers.answerDraft);
     const attachment = recordOf(item);
     this.answers.updateAnswerDraft({ answer, hasAttachment: true, attachment, url, draft: true });
-    await this.nav.navigateRoot(`/app${url}`);
+    await this.steps.leaveFor(threadAddress({ pageName: url }), 'root');
   }
 }

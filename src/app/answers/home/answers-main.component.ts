@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { sportToBeginWith } from '../../account/user-record';
+import { AlertService } from '../../core/alert.service';
 import { ToastService } from '../../core/toast.service';
 import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -13,6 +14,7 @@ import { injectPlace } from '../../ui/place';
 import { isNarrow } from '../../ui/screen-width';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
+import { AddAnswerService } from '../add-answer.service';
 import { AnswersHomeService } from '../lists/answers-home.service';
 import { type AnswersPlace, type OpenedThreads, OpenedThreadsService } from '../lists/opened-threads.service'; // prettier-ignore
 import { AnswersHomeComponent } from './answers-home.component';
@@ -71,6 +73,8 @@ import { AnswersHomeComponent } from './answers-home.component';
   `,
 })
 export class AnswersMainComponent {
+  private readonly alerts = inject(AlertService);
+  private readonly answers = inject(AddAnswerService);
   private readonly lists = inject(AnswersHomeService);
   private readonly nav = inject(NavController);
   private readonly sportChoice = inject(SportChoiceService);
@@ -153,8 +157,19 @@ export class AnswersMainComponent {
     this.opened.set(found);
     if (!isNamed || found) return;
     // Search results are lost after a reload, which is no error.
-    if (!place.index) void this.toasts.presentToast('This question could not be opened');
-    this.close();
+    if (!place.index) await this.reportMissing({ pageName: place.fileName });
+    if (place === this.place()) this.close();
+  }
+
+  /** Says that a question doesn't exist any more. An answer to it could never be posted. */
+  private async reportMissing(question: { pageName?: string }): Promise<void> {
+    if (!this.answers.hasDraftFor(question)) {
+      void this.toasts.presentToast('This question could not be opened');
+      return;
+    }
+    const text = 'This question has been deleted. Discard your answer?';
+    const isDiscarded = await this.alerts.confirm(text, 'Question Deleted', 'Discard', 'Keep');
+    if (isDiscarded) this.answers.endDraftFor(question);
   }
 
   protected openAgain(): void {

@@ -1,12 +1,12 @@
 import { Directive, inject } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
+import { StepsBackService } from '../../ui/steps-back.service';
 import { threadAddress } from '../answer-thread';
 import { AttachedContentService } from './attached-content.service';
 
 /** Opens the links in users' texts without leaving the app. */
 @Directive({ selector: '[appThreadLinks]', host: { '(click)': 'follow($event)' } })
 export class ThreadLinksDirective {
-  private readonly nav = inject(NavController);
+  private readonly steps = inject(StepsBackService);
   private readonly site = inject(AttachedContentService).site;
 
   /** Questions open in the app. Other sites open outside it, without access to this window. */
@@ -17,8 +17,7 @@ export class ThreadLinksDirective {
     const isOurs = host.replace(/^www\./, '') === this.site;
     if (isOurs && pathname.startsWith('/drills/answers/')) {
       event.preventDefault();
-      void link.closest('ion-modal')?.dismiss();
-      void this.nav.navigateForward(threadAddress({ pageName: pathname }));
+      void this.steps.leaveFor(threadAddress({ pageName: pathname }), 'forward');
     } else if (host !== location.host) {
       link.target = '_system';
       link.rel = 'noopener';

@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import type { AttachmentSource } from '../../create/menu-entries';
 import { DrillsService } from '../../drills/drills.service';
 import { UploadWindowService } from '../../sketches/uploads/upload-window.service';
 import { FabService } from '../../ui/fab.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { StepsBackService } from '../../ui/steps-back.service';
 import { PickedFileService } from './picked-file.service';
 
 /** Asks where to look for an attachment, and goes there. */
@@ -13,10 +13,10 @@ import { PickedFileService } from './picked-file.service';
 export class AttachmentMenuService {
   private readonly drills = inject(DrillsService);
   private readonly fab = inject(FabService);
-  private readonly nav = inject(NavController);
   private readonly overlays = inject(OverlayService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly picked = inject(PickedFileService);
+  private readonly steps = inject(StepsBackService);
   private readonly uploads = inject(UploadWindowService);
 
   /**
@@ -33,7 +33,7 @@ export class AttachmentMenuService {
     await leave();
     // The open menu could cover that page.
     this.fab.setVisilibility('closeIfOpen');
-    if (source === 'folders') await this.nav.navigateRoot('/app/folders');
+    if (source === 'folders') await this.steps.leaveFor('/app/folders', 'root');
     else await this.browse(sportName);
     return undefined;
   }
@@ -51,7 +51,7 @@ export class AttachmentMenuService {
 
   private async browse(sportName = ''): Promise<void> {
     const folder = this.sports.getSportDefByName(sportName)?.sportNameHypenated ?? sportName;
-    await this.nav.navigateRoot(`/app/drills/${folder}`);
+    if (!(await this.steps.leaveFor(`/app/drills/${folder}`, 'root'))) return;
     this.drills.setCurrentCatIndex(-1);
     this.drills.setChildOpen('', 'from answer attachment');
   }

@@ -20,8 +20,10 @@ const fileIn = (address = '') => address.slice(address.lastIndexOf('/') + 1);
 /**
  * Returns whether the draft answers this thread, even if the thread's category has changed since.
  */
-export const isDraftFor = ({ pageName }: AnswerThread, { draft, url }: AnswerDraft): boolean =>
-  !!draft && !!fileIn(url) && fileIn(url) === fileIn(pageName);
+export const isDraftFor = (
+  { pageName }: Pick<AnswerThread, 'pageName'>,
+  { draft, url }: AnswerDraft,
+): boolean => !!draft && !!fileIn(url) && fileIn(url) === fileIn(pageName);
 
 /** Returns the thread's address below "/app", as drafts store it. */
 export const draftAddress = ({ pageName }: AnswerThread): string =>

@@ -4,6 +4,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { filter, map, startWith } from 'rxjs';
 import { AddAnswerService } from '../../answers/add-answer.service';
+import { threadAddress } from '../../answers/answer-thread';
 import { AskModalService } from '../../answers/ask-question/ask-modal.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
 import { FabService } from '../../ui/fab.service';
@@ -81,7 +82,7 @@ export class BackToQuestionComponent {
     { requireSync: true },
   );
   protected readonly isAtThread = computed(() => {
-    const thread = this.answer()?.url;
+    const thread = threadAddress({ pageName: this.answer()?.url });
     return !!thread && this.address().includes(thread);
   });
 
@@ -107,6 +108,6 @@ export class BackToQuestionComponent {
 
   protected goToAnswer(): void {
     this.hasAnswer.set(false);
-    void this.nav.navigateRoot(`/app${this.answer()?.url ?? ''}`);
+    void this.nav.navigateRoot(threadAddress({ pageName: this.answer()?.url }));
   }
 }
