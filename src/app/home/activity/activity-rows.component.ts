@@ -140,10 +140,11 @@ export class ActivityRowsComponent {
     setTimeout(() => void event.target.complete(), 500);
   }
 
-  protected open(index: number): void {
+  protected async open(index: number): Promise<void> {
     const records = (): readonly InteractionNotification[] => this.list().records() ?? [];
     const shown = new BehaviorSubject(index);
     const content = new BehaviorSubject(slidesOf(records()));
+    const before = { row: this.shownRow(), content: this.content };
     this.content = content;
     this.shownRow.set(index);
     if (this.isGeneral()) this.analytics.logEvent('opened_activity_content');
@@ -154,7 +155,7 @@ export class ActivityRowsComponent {
       }
       if (position >= records().length - 3) this.list().loadMore();
     });
-    void this.viewer.open(
+    const isOpen = await this.viewer.open(
       {
         content: content.value,
         initialIndex: index,
@@ -164,5 +165,9 @@ export class ActivityRowsComponent {
       },
       'Activity',
     );
+    // The user has stopped the opening, or another row is still opening.
+    if (isOpen || this.content !== content) return;
+    this.shownRow.set(before.row);
+    this.content = before.content;
   }
 }

@@ -14,7 +14,7 @@ it.each([
   ['<p>Two%20lines</p>', 'Two lines '],
   ['<b>Not &lt;b&gt; &amp;</b>A&lt;B 3 < 4', 'Not <b> & A<B 3 < 4'],
   ['100% sure, %zz', '100% sure, %zz'],
-  ['caf%E9 %C3%A9', 'caf%E9 é'],
+  ['caf%E9 %C3%A9', 'café é'],
 ])('shows the answer "%s" as plain text', (message, text) => {
   expect(answerText({ answer: { message } })).toBe(text);
 });

@@ -38,7 +38,8 @@ function unescaped(text: string): string {
       try {
         return decodeURIComponent(escapes);
       } catch {
-        return escapes;
+        // The oldest answers have one byte for each letter.
+        return escapes.replace(/%(..)/g, (_, code) => String.fromCharCode(parseInt(code, 16)));
       }
     });
 }

@@ -5,6 +5,7 @@ import { SETTINGS } from '../../core/settings';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
+import { shownText } from '../../ui/texts';
 import type { FeedSketch } from '../feed-item';
 import { RatingStripComponent } from './rating-strip.component';
 
@@ -54,7 +55,9 @@ export class CommunityItemComponent {
   private readonly house = inject(SETTINGS).houseAccountId;
   readonly iCommunity = input.required<FeedSketch>();
 
-  protected readonly description = computed(() => tidyDescription(this.iCommunity()).trim());
+  protected readonly description = computed(() =>
+    shownText(tidyDescription(this.iCommunity())).trim(),
+  );
   /** Items made by Kestrova are shown without an author. */
   protected readonly showInfo = computed(() => {
     const { user } = this.iCommunity();

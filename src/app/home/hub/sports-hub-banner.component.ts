@@ -1,5 +1,7 @@
 import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
 import type { UserDetails, VoucherGroup } from '../../account/user-details';
+import { fileAddress } from '../../core/http/own-addresses';
+import { pictureBack } from '../../core/late-part';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
 import { GroupToolsService } from '../../frame/group-tools.service';
@@ -65,6 +67,15 @@ export class SportsHubBannerComponent {
 
   private addressOf(path: string | undefined): string | undefined {
     return path && groupPicture(path, this.settings.mainServer);
+  }
+
+  /** Leaves the place of a picture empty until it can be loaded. */
+  protected async awaitPicture(picture: HTMLImageElement): Promise<void> {
+    const { src, style } = picture;
+    style.visibility = 'hidden';
+    picture.addEventListener('load', () => style.removeProperty('visibility'), { once: true });
+    const isWanted = () => picture.isConnected && picture.src === src;
+    if (await pictureBack(src, isWanted)) picture.src = fileAddress(src);
   }
 
   protected changeVoucher(index: string): void {

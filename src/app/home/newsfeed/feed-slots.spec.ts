@@ -30,6 +30,7 @@ it.each([
   [{ isPupil: true, sportCodeId: 1002, weekIsKnown: false }, 6, '0 1 2 recent 3 4 5'],
   [{ sportCodeId: 1011, partnerAt: 3 }, 5, '0 1 2 recent partner levelUp 3 4 week'],
   [{ hasWeek: false, tasksDone: 0, sportCodeId: 1002 }, 5, '0 levelUp 1 2 recent 3 4'],
+  [{ hasWeek: false, tasksDone: undefined, sportCodeId: 1002 }, 5, '0 1 2 recent 3 4'],
 ])(
   'puts the other cards between the items in the right places for %o',
   (context, count, places) => {

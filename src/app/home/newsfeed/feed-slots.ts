@@ -19,8 +19,8 @@ export interface FeedContext {
   isPupil: boolean;
   /** Index of the item below the partner's card; absent if there is no such card. */
   partnerAt?: number;
-  /** Number of finished level-up tasks. */
-  tasksDone: number;
+  /** Number of finished level-up tasks; absent until the user's actions are known. */
+  tasksDone?: number;
   hasWeek: boolean;
   /** Whether the sessions of the week are loaded, even if there are none. */
   weekIsKnown: boolean;
@@ -54,8 +54,8 @@ export function feedSlots(feed: readonly FeedItem[], context: FeedContext): Feed
 }
 
 function wovenAt(index: number, context: FeedContext): Pick<FeedSlot, 'before' | 'after'> {
-  const { sportCodeId = 0, isDesktop } = context;
-  const levelUpAt = context.tasksDone > 4 ? 5 : context.tasksDone + 1;
+  const { sportCodeId = 0, isDesktop, tasksDone } = context;
+  const levelUpAt = tasksDone === undefined ? undefined : Math.min(tasksDone, 4) + 1;
   const when = (holds: boolean, card: WovenCard): WovenCard[] => (holds ? [card] : []);
   return {
     before: [

@@ -132,7 +132,7 @@ export class TrendingComponent {
       isDesktop: this.isDesktop(),
       isPupil: !!this.user().user?.isStudentUser,
       partnerAt: this.partnerAt(),
-      tasksDone: doneCount(this.levelUp() ?? []),
+      tasksDone: this.levelUp() && doneCount(this.levelUp()!),
       hasWeek: !!this.sport().hasSOW && !!this.sessions()?.length,
       weekIsKnown: !!this.sessions(),
     }),
