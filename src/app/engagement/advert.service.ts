@@ -67,9 +67,11 @@ export class AdvertService {
       // Dialogs opened by the address come first.
       delay(SETTLING),
     );
-    const mayGoOn = async () =>
-      (await this.history.stays(AGAIN)) && (await this.planFor('wide')) === AT_THIRD;
-    third.subscribe(() => void this.gate.passLater(() => this.openAdvert(), mayGoOn));
+    // The user may have opened the advert from another place, and asked not to see it again.
+    const isPlanned = async () => (await this.planFor('wide')) === AT_THIRD;
+    const mayGoOn = async () => (await this.history.stays(AGAIN)) && isPlanned();
+    const present = async () => (await isPlanned()) && this.openAdvert();
+    third.subscribe(() => void this.gate.passLater(present, mayGoOn));
   }
 
   async openAdvert(): Promise<void> {

@@ -27,8 +27,8 @@ function twice(type: PromptType, shownBy: string, next?: Rule): Rule {
 }
 
 /**
- * Applies `rule` until the user has done something, and then the next rule. With `waits`, that one
- * starts on the following day.
+ * Returns a rule that has two stages: `rule` applies until the user has recorded the action `done`,
+ * then `next`. With `waits`, `next` applies only from the following day on.
  */
 function unlessDone(done: string, rule: Rule, next?: Rule, waits = false): Rule {
   return (actions, now) => {

@@ -41,7 +41,7 @@ export class ProfileSketchesComponent {
     noTitle: this.noTitle(),
     viewAllAbove: 5,
     first: 5,
-    cardWidth: 170,
+    cardWidth: 162,
     counted: 'Sketches',
     countPicture: './assets/gfx/drills-icon-orange.svg',
   }));

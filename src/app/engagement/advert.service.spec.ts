@@ -1,0 +1,44 @@
+import { TestBed } from '@angular/core/testing';
+import { NavigationEnd, Router } from '@angular/router';
+import { Subject } from 'rxjs';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
+import type { ActionMap } from '../account/user-action.service';
+import type { UserDetails } from '../account/user-details';
+import { OverlayService } from '../ui/modal/overlay.service';
+import { PromptGate } from '../ui/modal/prompt-gate.service';
+import { AdvertService } from './advert.service';
+import { UserHistory } from './user-history.service';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+it.each([
+  [{}, 1],
+  [{ neverShowAppAdvert: { action: { count: 1 }, latestDate: 0 } }, 0],
+])(
+  'after these actions on the first pages: %o, the third page opens %i adverts',
+  async (deeds, adverts) => {
+    const actions: ActionMap = {};
+    const events = new Subject<NavigationEnd>();
+    const open = vi.fn(async () => ({}));
+    const passLater = async (present: () => Promise<unknown>) => !!(await present());
+    const provide = (token: unknown, useValue: object) => ({ provide: token, useValue });
+    TestBed.configureTestingModule({
+      providers: [
+        provide(UserAccountService, { currentUser: () => ({}) }),
+        provide(OverlayService, { open }),
+        provide(PromptGate, { passLater }),
+        provide(Router, { events }),
+        provide(UserHistory, { read: async () => actions, stays: async () => true }),
+      ],
+    });
+    const user = { user: { memberDays: 40 } } as UserDetails;
+    await TestBed.inject(AdvertService).startAdCheck(user);
+    Object.assign(actions, deeds);
+    events.next(new NavigationEnd(3, '/', '/'));
+    await vi.runAllTimersAsync();
+    await vi.dynamicImportSettled();
+    expect(open).toHaveBeenCalledTimes(adverts);
+  },
+);
