@@ -1,7 +1,10 @@
 import type { Page } from '@playwright/test';
 import type { LocalServer } from '../local-server/server.ts';
+import type { Member } from '../local-server/person.ts';
 import { plans } from '../local-server/planner/plan-store.ts';
+import { savePlan } from '../local-server/planner/save-plan.ts';
 import { findAccount } from '../local-server/samples/accounts.ts';
+import { personIn, sessions } from '../local-server/sessions.ts';
 import { ClipboardPage } from './pages/clipboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
@@ -96,6 +99,25 @@ test.describe('pupils of a shared account', () => {
     const plan = '/app/home#sessions/Hockey/x/400019';
     const page = await openApp(plan, { user: 'class@kestrova.test', width: 1280 });
     await expect(page.getByRole('heading', { name: 'When it rains' })).toBeVisible();
+  });
+
+  test("don't see the last pupil's plan when they follow a link to it", async ({
+    control,
+    openApp,
+    server,
+  }) => {
+    const page = await open(openApp);
+    // The last pupil has closed the app without logging out.
+    const session = sessions(server.store).at(-1)!;
+    session.pupilId = 7003;
+    const person = personIn(server.store, session) as Member;
+    const { sessionEntityId } = savePlan(person, { title: 'Only mine' })!;
+    // The page must not read the plan before this reply.
+    await control('next', { action: 'drills/GetUsersProfiles.do', delayMs: 1500 });
+    const reply = page.waitForResponse(/Planner\/Open\.do/);
+    await page.goto(`${server.origin}/drills/EditSession.do?seId=${sessionEntityId}`);
+    expect(await (await reply).text()).toBe('planner error');
+    await expect(page.getByText('Profile Login')).toBeVisible();
   });
 
   test('create a profile, and are logged in to it', async ({

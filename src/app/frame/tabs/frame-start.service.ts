@@ -1,6 +1,10 @@
 import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { asksForPupil } from '../../account/user-record';
+import { ApiService } from '../../core/api.service';
+import { HttpQueueService } from '../../core/http/http-queue.service';
+import { SETTINGS } from '../../core/settings';
 import { AssistantLauncher } from '../assistant/assistant-launcher.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../sections';
@@ -9,9 +13,12 @@ import { FRAME_SECTIONS } from '../sections';
 @Service()
 export class FrameStart {
   private readonly account = inject(UserAccountService);
+  private readonly api = inject(ApiService);
   private readonly assistant = inject(AssistantLauncher);
   private readonly overlays = inject(OverlayService);
   private readonly pages = inject(FRAME_SECTIONS).pages;
+  private readonly requests = inject(HttpQueueService);
+  private readonly server = inject(SETTINGS).productionServer;
 
   begin(): void {
     void this.assistant.followQuestions();
@@ -22,7 +29,24 @@ export class FrameStart {
     if (!this.pages.studentProfiles || !asksForPupil(this.account.currentUser())) return;
     // Hides the last pupil's data until a pupil is chosen.
     this.account.setUserProfile(undefined);
+    void this.endLastPupil().catch(() => undefined);
     const component = await this.pages.studentProfiles();
     await this.overlays.open({ component, cssClass: 'studentModal', backdropDismiss: false });
+  }
+
+  /**
+   * Asks for the names of the pupils, which ends the last pupil's turn on the server. All other
+   * requests wait for the reply, because a page that a link has opened could show that pupil's
+   * plans.
+   */
+  private endLastPupil(): Promise<unknown> {
+    const path = `${this.server}/drills/GetUsersProfiles.do`;
+    // Only this request doesn't wait.
+    this.requests.hasPupil = true;
+    const reply = firstValueFrom(this.api.getKv(path, {}, { quiet: true }));
+    this.requests.hasPupil = false;
+    this.requests.bringPupil = () => reply;
+    reply.catch(() => (this.requests.bringPupil = () => this.endLastPupil()));
+    return reply;
   }
 }
