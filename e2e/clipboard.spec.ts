@@ -1,10 +1,12 @@
 import { accountOf } from '../local-server/account/registration.ts';
+import { planById } from '../local-server/planner/plan-store.ts';
+import type { LocalServer } from '../local-server/server.ts';
 import { ClipboardPage } from './pages/clipboard.page.ts';
 import { DrillsPage } from './pages/drills.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { DrillPage } from './pages/drill.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import { expect, mute, test } from './support/test.ts';
+import { expect, mute, reported, test } from './support/test.ts';
 
 const user = 'colleague@kestrova.test';
 const [first, second, third] = [
@@ -13,8 +15,21 @@ const [first, second, third] = [
   'Third Player Run',
 ];
 
+/** Returns the title and the drills' ids of a user's clipboard as the server has stored it. */
+function stored({ store }: LocalServer, owner = user) {
+  const clipboard = planById(store, Number(accountOf(store, owner)?.user['clipboardId']));
+  const entries: { practiceVariant: { practiceVariantId: number } }[] =
+    clipboard?.sessionPractices ?? [];
+  const drills = entries.map(({ practiceVariant }) => practiceVariant.practiceVariantId);
+  return { title: clipboard?.title, drills };
+}
+
 for (const width of [390, 1280]) {
-  test(`changes to the clipboard at ${width} px appear on another device`, async ({ openApp }) => {
+  test(`changes to the clipboard at ${width} px appear on another device`, async ({
+    openApp,
+    server,
+  }) => {
+    const [one, two] = stored(server).drills;
     const page = await openApp('/app/drills/Hockey', { user, width });
     const clipboard = new ClipboardPage(page);
     await expect(clipboard.titles).toHaveText([first, second, third]);
@@ -27,7 +42,8 @@ for (const width of [390, 1280]) {
     await clipboard.remove(third);
     await expect(clipboard.titles).toHaveText([second, first]);
     await expect(clipboard.button(`Move ${first}`)).toBeFocused();
-    await page.waitForLoadState('networkidle');
+    const changed = { title: 'Thursday, under 14', drills: [two, one] };
+    await expect.poll(() => stored(server)).toEqual(changed);
 
     const elsewhere = new ClipboardPage(await openApp('/app/home', { user, width: 1670 - width }));
     await expect(elsewhere.titles).toHaveText([second, first]);
@@ -35,6 +51,7 @@ for (const width of [390, 1280]) {
 
     await elsewhere.startNew();
     await expect(elsewhere.titles).toHaveText([]);
+    await expect.poll(() => stored(server).drills).toEqual([]);
     await page.reload({ waitUntil: 'networkidle' });
     await expect(clipboard.titles).toHaveText([]);
   });
@@ -43,12 +60,13 @@ for (const width of [390, 1280]) {
 for (const width of [390, 1280]) {
   test(`a coach adds a drill to the clipboard with one tap on its page at ${width} px`, async ({
     openApp,
+    server,
   }) => {
     const drill = await DrillPage.open(openApp, { width });
     await drill.button('Add to Clipboard').click();
     const clipboard = new ClipboardPage(drill.page);
     await expect(clipboard.titles).toHaveText([first]);
-    await drill.page.waitForLoadState('networkidle');
+    await expect.poll(() => stored(server, 'coach@kestrova.test').drills).toHaveLength(1);
     await drill.page.reload();
     await expect(clipboard.titles).toHaveText([first]);
   });
@@ -58,13 +76,14 @@ for (const { by, width } of [
   { by: 'finger', width: 390 },
   { by: 'mouse', width: 1280 },
 ] as const) {
-  test(`a coach reorders the clipboard by ${by}`, async ({ openApp }) => {
+  test(`a coach reorders the clipboard by ${by}`, async ({ openApp, server }) => {
+    const [one, two, three] = stored(server).drills;
     const page = await openApp('/app/home', { user, width });
     const clipboard = new ClipboardPage(page);
     await expect(clipboard.titles).toHaveText([first, second, third]);
     await clipboard.drag(third, first, by);
     await expect(clipboard.titles).toHaveText([third, first, second]);
-    await page.waitForLoadState('networkidle');
+    await expect.poll(() => stored(server).drills).toEqual([three, one, two]);
     await page.reload();
     await expect(clipboard.titles).toHaveText([third, first, second]);
   });
@@ -87,7 +106,10 @@ test('a coach reorders the clipboard with buttons, without dragging or arrow key
   await expect(handle).toBeFocused();
 });
 
-test('the first drill added after a sign-in through the form stays open', async ({ openApp }) => {
+test('the first drill added after a sign-in through the form stays open', async ({
+  openApp,
+  server,
+}) => {
   const page = await openApp('/logged-out/login', { user: null, width: 1280 });
   await new EntryPage(page).logIn('coach@kestrova.test', 'practice');
   await new FramePage(page).choose('Drills');
@@ -95,8 +117,10 @@ test('the first drill added after a sign-in through the form stays open', async 
   await drills.category('Passing & Receiving').click();
   await drills.drill(first).click();
   await new DrillPage(page).button('Add to Clipboard').click();
-  await expect(new ClipboardPage(page).titles).toHaveText([first]);
-  await page.waitForLoadState('networkidle');
+  const clipboard = new ClipboardPage(page);
+  await expect(clipboard.titles).toHaveText([first]);
+  await expect.poll(() => stored(server, 'coach@kestrova.test').drills).toHaveLength(1);
+  await expect(clipboard.savingSign()).toHaveCount(0);
   await expect(drills.openDrill()).toHaveText(first);
 });
 
@@ -166,15 +190,21 @@ test("users who have never opened the clipboard's options are shown them once", 
   const reading = page.getByRole('button', { name: 'Change sport' });
   await reading.focus();
   await expect(choice).toBeVisible();
+  expect(await reported(page)).toContain('opened_clipboard_options');
   await expect(reading).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(choice).toHaveCount(0);
-  await page.waitForLoadState('networkidle');
+  const isRecorded = () => !!accountOf(server.store, user)?.actions['usedClipboardOptionsButton'];
+  await expect.poll(isRecorded).toBe(true);
+  const socket = page.waitForEvent('websocket');
   await page.reload();
+  const known = (await socket).waitForEvent('framereceived', ({ payload }) =>
+    `${payload}`.includes('usedClipboardOptionsButton'),
+  );
   await expect(clipboard.titles).toHaveCount(3);
   await page.clock.fastForward(5000);
-  await page.waitForLoadState('networkidle');
-  await expect(choice).toHaveCount(0);
+  await known;
+  expect(await reported(page)).not.toContain('opened_clipboard_options');
 });
 
 test('the clipboard opens by itself without taking the focus from the search box', async ({
