@@ -1,4 +1,5 @@
 import { accounts } from '../local-server/samples/accounts.ts';
+import { FoldersPage } from './pages/folders.page.ts';
 import { expect, mute, test } from './support/test.ts';
 
 test("a group's manager renames it, changes its picture and sees what its members do", async ({
@@ -42,4 +43,27 @@ test("a group's manager renames it, changes its picture and sees what its member
   expect(new Set(groups.map(({ title }) => title))).toEqual(new Set(['Larkfield & District #1']));
   expect(new Set(groups.map(({ groupIcon }) => groupIcon)).size).toBe(1);
   expect(groups[0].groupIcon).toMatch(/\.png$/);
+});
+
+test("a folder's sharing dialog shows the access that members get when it is shared with their group", async ({
+  control,
+  openApp,
+}) => {
+  const user = 'colleague@kestrova.test';
+  const folders = new FoldersPage(await openApp('/app/folders/990101', { user }));
+  const dialog = folders.page.locator('app-share-modal');
+  const person = (name: string) => dialog.locator('.person', { hasText: name });
+  const choose = async (name: string, level: string) => {
+    await person(name).locator('ion-select').click();
+    await folders.page.getByRole('radio', { name: level }).click();
+    await folders.inDialog('Okay').click();
+  };
+  await folders.button('Share folder').click();
+  await control('next', { action: 'drills/MyStuff/ShareFolder.do', delayMs: 500, times: 3 });
+  await choose('Robin', 'No Access');
+  await dialog.getByRole('button', { name: 'SHARE' }).click();
+  await choose('Jonas', 'Can Edit');
+  await expect(person('Priya')).toContainText('Can View');
+  await expect(person('Robin')).toContainText('Can View');
+  await expect(person('Jonas')).toContainText('Can Edit');
 });

@@ -2,9 +2,9 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
+import { asksForPupil } from '../../account/user-record';
 import { AddAnswerService } from '../../answers/add-answer.service';
 import { AskModalService } from '../../answers/ask-question/ask-modal.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
@@ -12,6 +12,7 @@ import type { Attachment } from '../../answers/drafts';
 import { pause } from '../../core/pause';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
+import { StepsBackService } from '../../ui/steps-back.service';
 import { type Deletion, FolderUtilsService } from '../folder-utils.service';
 import { accessIn, mayChange } from '../folder-rights';
 import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
@@ -51,13 +52,14 @@ export class OptionsModalComponent {
 
   private readonly overlays = inject(OverlayService);
   private readonly close = injectClose<OptionsResult>();
-  private readonly nav = inject(NavController);
+  private readonly steps = inject(StepsBackService);
   private readonly utils = inject(FolderUtilsService);
   private readonly sharing = inject(FolderSharingService);
   private readonly asking = inject(AskModalService);
   private readonly questions = inject(AskQuestionService);
   private readonly answers = inject(AddAnswerService);
-  private readonly user = inject(UserAccountService).currentUser().user;
+  private readonly signedIn = inject(UserAccountService).currentUser();
+  private readonly user = this.signedIn.user;
 
   private readonly questionDraft = toSignal(this.questions.questionDraft, { requireSync: true });
   private readonly myAnswer = toSignal(this.answers.answerDraft, { requireSync: true });
@@ -87,8 +89,9 @@ export class OptionsModalComponent {
   private readonly isTheirs = computed(() => {
     const [file, parent, me] = [this.file(), this.parentFolder(), this.user?.userAccountId];
     const isOwn = Number(file.authorId) === Number(me);
-    const isReceived = isPlan(file) && !!file.receivedFrom;
-    return isOwn || isReceived || !parent || mayChange(accessIn(parent, me));
+    // The whole class has received it, not one pupil.
+    if (this.plan()?.receivedFrom) return !asksForPupil(this.signedIn);
+    return isOwn || !parent || mayChange(accessIn(parent, me));
   });
   protected readonly canMove = computed(() => !this.user?.isStudentUser && this.isTheirs());
   protected readonly canDelete = computed(() => !this.folder() && this.isTheirs());
@@ -136,8 +139,7 @@ export class OptionsModalComponent {
       attachment: this.file() as Attachment,
       draft: true,
     });
-    void this.close();
-    void this.nav.navigateRoot(`/app${url}`);
+    void this.steps.leaveFor(`/app${url}`, 'root');
   }
 
   protected async delete(): Promise<void> {

@@ -12,7 +12,6 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { catchError, firstValueFrom, of } from 'rxjs';
 import { readMyTeam, type TeamMember } from '../../account/team';
@@ -25,13 +24,20 @@ import { ToastService } from '../../core/toast.service';
 import { HomeSegmentService } from '../../notifications/home-segment.service';
 import { PlanSharingService } from '../../plans/plan-sharing.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { detailStack, leaveStack } from '../../ui/detail-stack';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { closeByKey, injectClose } from '../../ui/modal/own-overlay';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
+import { StepsBackService } from '../../ui/steps-back.service';
 import { FoldersService } from '../folders.service';
 import type { FolderShare, SessionFolder } from '../session-folder';
 import { type AccessLevel, levelFields, levelOf, LEVELS } from './access-level';
+
+/** An access level that was chosen for a user. Two choices of the same level are two records. */
+interface Choice {
+  level: AccessLevel;
+}
 
 /** The dialog in which the owner of a folder chooses who may use it. */
 @Component({
@@ -63,7 +69,7 @@ export class ShareModalComponent implements OnInit {
   private readonly folders = inject(FoldersService);
   private readonly alerts = inject(AlertController);
   private readonly closeWith = injectClose<object>();
-  private readonly nav = inject(NavController);
+  private readonly steps = inject(StepsBackService);
   private readonly segments = inject(HomeSegmentService);
   private readonly sharing = inject(PlanSharingService);
   private readonly texts = inject(TranslateService);
@@ -87,8 +93,8 @@ export class ShareModalComponent implements OnInit {
     (group) => group.voucherAdmin === true,
   );
 
-  /** Access levels that were chosen in this dialog, by account id. */
-  protected readonly chosen = signal<ReadonlyMap<number, AccessLevel>>(new Map());
+  /** What was chosen in this dialog, by account id. */
+  private readonly chosen = signal<ReadonlyMap<number, Choice>>(new Map());
   protected readonly saving = signal(0);
   protected readonly loadingShare = signal(false);
   private accessUpdated = false;
@@ -111,7 +117,7 @@ export class ShareModalComponent implements OnInit {
   }
 
   protected levelFor(person: Person, level: AccessLevel): AccessLevel {
-    return this.chosen().get(Number(person.userAccountId)) ?? level;
+    return this.chosen().get(Number(person.userAccountId))?.level ?? level;
   }
 
   protected async changeSelect(
@@ -123,23 +129,20 @@ export class ShareModalComponent implements OnInit {
     const level = select.value as AccessLevel;
     const former = this.levelFor(person, before);
     if (level === former) return;
-    this.choose(id, level);
+    const choice = this.choose(id, level);
     this.saving.update((count) => count + 1);
     const { sessionFolderId: sfId, shareSubFolders = false } = this.shown();
     const query = { ...levelFields(level, id), shareSubFolders, sfId };
-    // Send changes one after the other, because the server keeps the one that arrives last.
     const find = () => this.isStored(sfId, id, level);
-    const change = this.lastChange.then(() =>
+    const change = this.queue(() =>
       sendAndConfirm(this.folders.updateAccess(query), { read: () => true, find }),
     );
-    this.lastChange = change.catch(() => undefined);
-    this.changes().push(this.lastChange);
     try {
       await change;
       this.accessUpdated = true;
       void this.toasts.presentSuccess('Share access has been updated', 2000);
     } catch (error) {
-      if (this.chosen().get(id) === level) {
+      if (this.chosen().get(id) === choice) {
         this.choose(id, former);
         // Reset the select, which already shows the new level.
         select.value = former;
@@ -158,8 +161,18 @@ export class ShareModalComponent implements OnInit {
     return (share ? levelOf(share) : 'no') === level;
   }
 
-  private choose(id: number, level: AccessLevel): void {
-    this.chosen.update((levels) => new Map(levels).set(id, level));
+  private choose(id: number, level: AccessLevel): Choice {
+    const choice = { level };
+    this.chosen.update((choices) => new Map(choices).set(id, choice));
+    return choice;
+  }
+
+  /** Sends changes one after the other, because the server keeps the one that arrives last. */
+  private queue<T>(send: () => Promise<T>): Promise<T> {
+    const change = this.lastChange.then(send);
+    this.lastChange = change.catch(() => undefined);
+    this.changes().push(this.lastChange);
+    return change;
   }
 
   protected async shareVoucherFolder({ noltVoucherId: nvId }: VoucherGroup): Promise<void> {
@@ -168,10 +181,13 @@ export class ShareModalComponent implements OnInit {
     const { sessionFolderId: sfId } = this.shown();
     const query = { nvId, sfId, shareSubFolders: true };
     const request = this.api.getKv<SessionFolder | null>('drills/MyStuff/ShareFolder.do', query); // prettier-ignore
-    const change = sendAndConfirm(request, { read: (folder) => folder });
-    this.changes().push(change.catch(() => undefined));
+    const before = this.chosen();
     try {
-      this.shown.set(await change);
+      this.shown.set(await this.queue(() => sendAndConfirm(request, { read: (folder) => folder })));
+      // The group's members have access now, unless it was withdrawn after this.
+      const isOver = (choice: Choice, id: number) =>
+        choice.level === 'no' && before.get(id) === choice;
+      this.chosen.update((all) => new Map([...all].filter(([id, one]) => !isOver(one, id))));
       this.voucherShared = true;
     } catch (error) {
       const refused = 'The folder was not shared. Please try again.';
@@ -204,10 +220,11 @@ export class ShareModalComponent implements OnInit {
     this.changes().push(invite());
   }
 
-  protected toMyTeam(): void {
+  protected async toMyTeam(): Promise<void> {
+    if (!(await this.steps.leaveFor('/app/home', 'root'))) return;
     this.segments.changeSegment('myTeam');
-    void this.nav.navigateRoot('/app/home');
-    void this.closeWith();
+    // The user may have left Home with an item open over the feed.
+    leaveStack(detailStack('newsfeedNav'), 'popToRoot');
   }
 
   protected close(): void {
