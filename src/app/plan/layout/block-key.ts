@@ -1,40 +1,43 @@
-import { keyOf, LEVELS, nameNewRecords, ROOT, treeOf } from '../plan-tree';
+import { newUuid } from '../../core/uuid';
+import { live } from '../plan-edits';
 import type { SessionEntityBean } from '../session-plan';
 import { blockAt, type Place } from './positions';
 
-const BLOCK = LEVELS.findIndex(({ list }) => list === 'notes');
+/*
+ * A block that waits for a diagram gets a key on this device. Its place can change until then, and
+ * so can its id: if another device deletes the block, but this one has edited it, it is saved again
+ * as a new one.
+ */
 
 /** Returns the key by which a block is found again after others have changed the plan. */
 export function blockKeyAt(plan: SessionEntityBean, place: Place): string | undefined {
-  nameNewRecords(plan);
   const block = blockAt(plan, place);
-  return block && keyOf({ ...block }, BLOCK);
+  if (block) block.newKey ??= newUuid();
+  return block?.newKey;
 }
 
-/** Finds a block by its key, or by the one that it had before the server numbered it. */
-export function findBlock(
-  plan: SessionEntityBean,
-  blockKey: string,
-): { key: string; place: Place } | undefined {
-  const tree = treeOf(plan);
-  const isIt = ({ key, record }: { key: string; record: { newKey?: string } }) =>
-    key === blockKey || record.newKey === blockKey;
-  const block = [...tree.values()].find(isIt);
-  if (!block) return undefined;
-  const steps: number[] = [];
-  for (let { key, parent } = block; key !== ROOT; { key, parent } = tree.get(parent)!) {
-    steps.unshift(tree.get(parent)!.children.indexOf(key));
+export function findBlock(plan: SessionEntityBean, blockKey: string): Place | undefined {
+  return placesOfBlocks(plan).find((place) => blockAt(plan, place)?.newKey === blockKey);
+}
+
+/** Gives the blocks of a saved plan the keys that they had before, because the server drops them. */
+export function keepBlockKeys(sent: SessionEntityBean, saved: SessionEntityBean): void {
+  for (const place of placesOfBlocks(sent)) {
+    const { newKey, practiceNoteId: id } = blockAt(sent, place)!;
+    if (!newKey) continue;
+    const isSame = (one: Place) => blockAt(saved, one)?.practiceNoteId === id;
+    const found = id > 0 ? placesOfBlocks(saved).find(isSame) : place;
+    const block = found && blockAt(saved, found);
+    if (block) block.newKey = newKey;
   }
-  const [sectionIndex, practiceRowIndex, column, noteIndex] = steps;
-  return { key: block.key, place: { sectionIndex, practiceRowIndex, column, noteIndex } };
 }
 
-/** Returns the block's key after a save: the reply has new ids, but not this device's keys. */
-export function blockKeyAfterSave(
-  sent: SessionEntityBean,
-  saved: SessionEntityBean,
-  blockKey: string,
-): string | undefined {
-  const block = findBlock(sent, blockKey);
-  return block && (findBlock(saved, block.key)?.key ?? blockKeyAt(saved, block.place));
+function placesOfBlocks({ sections }: SessionEntityBean): Place[] {
+  return live(sections).flatMap(({ practices }, sectionIndex) =>
+    live(practices).flatMap(({ columns = [] }, practiceRowIndex) =>
+      columns.flatMap(({ notes }, column) =>
+        live(notes).map((_, noteIndex) => ({ sectionIndex, practiceRowIndex, column, noteIndex })),
+      ),
+    ),
+  );
 }

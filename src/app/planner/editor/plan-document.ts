@@ -10,7 +10,9 @@ import {
   type NewBlock,
   rowOf,
 } from '../../plan/layout/changes';
+import { keepBlockKeys } from '../../plan/layout/block-key';
 import { layoutPlan, type PlanPage } from '../../plan/layout/page-layout';
+import type { Place } from '../../plan/layout/positions';
 import { PlanInWork } from '../plan-in-work';
 import type { PlannerParent } from '../planner-parent';
 import {
@@ -19,6 +21,9 @@ import {
   type SessionPracticeBean,
 } from '../../plan/session-plan';
 import { PlannerEditingService } from './editing/planner-editing.service';
+import { countRows } from './first-rows';
+
+const ROWS_AT_ONCE = 6;
 
 /**
  * The plan in the editor. Its record has all changes and is what a save sends; the page is laid out
@@ -37,6 +42,9 @@ export class PlanDocument {
   readonly work = this.inWork.asReadonly();
   private readonly laidOut = signal<PlanPage | undefined>(undefined);
   readonly page = this.laidOut.asReadonly();
+  /** A long plan is drawn a few rows at a time, so that its beginning shows at once. */
+  private readonly limit = signal(ROWS_AT_ONCE);
+  readonly drawnRows = this.limit.asReadonly();
   readonly title = signal('');
   readonly isEditing = computed(() => this.work().isEditing());
   /** Whether there are unsaved changes, including the text being typed. */
@@ -68,6 +76,8 @@ export class PlanDocument {
 
   /** Replaces the plan's record by the server's reply to a save, or by a copy. */
   show(plan: SessionEntityBean, isChanged: boolean): void {
+    // The user may still be looking for a diagram for one of them.
+    keepBlockKeys(this.plan, plan);
     this.work().plan = plan;
     this.work().isChanged.set(isChanged);
     this.layOut();
@@ -79,6 +89,16 @@ export class PlanDocument {
       diagramPicture(entry, settings, (drill) => thumbnails.buildImageUrl(drill));
     this.laidOut.set(layoutPlan(plan, picture));
     this.title.set(plan.title ?? '');
+  }
+
+  drawMore(): void {
+    this.limit.update((rows) => rows + ROWS_AT_ONCE);
+  }
+
+  /** Draws the page at least up to a row with the next update. */
+  drawUpTo({ sectionIndex, practiceRowIndex = 0 }: Place): void {
+    const above = countRows(this.page()?.sections.slice(0, sectionIndex) ?? []);
+    this.limit.update((rows) => Math.max(rows, above + practiceRowIndex + 1));
   }
 
   /**

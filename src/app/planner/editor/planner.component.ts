@@ -42,7 +42,6 @@ import { recordKey } from './record-key';
 import { countRows, firstRows } from './first-rows';
 import { startingScale } from './starting-scale';
 
-const ROWS_AT_ONCE = 6;
 /** Time until the height of new rows is final (ms). */
 const SETTLED = 100;
 
@@ -106,10 +105,8 @@ export class PlannerComponent implements OnInit {
   protected readonly key = recordKey;
   protected readonly isPublished = computed(() => !!this.sessionEntityBean()?.publishedPage);
   protected readonly isPreseason = computed(() => isOfPreseason(this.sessionEntityBean()));
-  /** A long plan is drawn a few rows at a time, so that its beginning shows at once. */
-  private readonly drawnRows = signal(ROWS_AT_ONCE);
   protected readonly sections = computed(() =>
-    firstRows(this.document.page()?.sections ?? [], this.drawnRows()),
+    firstRows(this.document.page()?.sections ?? [], this.document.drawnRows()),
   );
   protected readonly initialScale = computed(() =>
     startingScale(this.document.page()?.innerPage.width ?? 0, innerWidth),
@@ -130,14 +127,14 @@ export class PlannerComponent implements OnInit {
     const isTyping = () => !!this.editing.editing();
     closeByStepBack(isTyping, () => this.editing.updateEditing());
     afterRenderEffect((onCleanup) => {
-      const drawn = this.drawnRows();
-      const isComplete = drawn >= countRows(this.document.page()?.sections ?? []);
+      const isComplete =
+        this.document.drawnRows() >= countRows(this.document.page()?.sections ?? []);
       // Read this signal to run again when edit mode changes, because rows are higher then.
       this.document.isEditing();
       this.isSettled.set(false);
       const next = isComplete
         ? setTimeout(() => this.isSettled.set(true), SETTLED)
-        : setTimeout(() => this.drawnRows.set(drawn + ROWS_AT_ONCE));
+        : setTimeout(() => this.document.drawMore());
       onCleanup(() => clearTimeout(next));
     });
   }

@@ -3,9 +3,9 @@ import { ToastService } from '../../../core/toast.service';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { type Attachment, hasNotes } from '../../copy-notes/drill-notes';
 import type { InsertTarget } from '../../../plan/insert-target';
-import { blockKeyAfterSave, blockKeyAt, findBlock } from '../../../plan/layout/block-key';
+import { blockKeyAt, findBlock } from '../../../plan/layout/block-key';
 import { blockAt, type Place, rowAt } from '../../../plan/layout/positions';
-import { addDiagram } from '../../../plan/plan-edits';
+import { addDiagram, live } from '../../../plan/plan-edits';
 import type { SectionPracticeBean, SessionPracticeBean } from '../../../plan/session-plan';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
@@ -35,20 +35,22 @@ export class InsertDiagram {
     const { document, saving, leaving } = this;
     const { plan } = document;
     const blockKey = blockKeyAt(plan, placeIn(target));
-    const wanted = { ...target, blockKey, sportCodeId: plan.sportCodeId };
-    await document.parent?.startInsert(wanted, {
-      get hasChanges() {
-        return document.hasChanges();
+    await document.parent?.startInsert(
+      { ...target, blockKey, sportCodeId: plan.sportCodeId },
+      {
+        get hasChanges() {
+          return document.hasChanges();
+        },
+        save: async () => {
+          if (!(await saving.save(undefined, true))) return false;
+          // The save may have merged other people's changes, which can delete the block.
+          const isThere = !!blockKey && !!findBlock(document.plan, blockKey);
+          if (!isThere) void this.sayGone();
+          return isThere;
+        },
+        minimise: () => leaving.minimise(),
       },
-      save: async () => {
-        if (!(await saving.save(undefined, true))) return false;
-        // The save may have merged other people's changes, which can move or delete the block.
-        wanted.blockKey = blockKey && blockKeyAfterSave(plan, document.plan, blockKey);
-        if (!wanted.blockKey) void this.sayGone();
-        return !!wanted.blockKey;
-      },
-      minimise: () => leaving.minimise(),
-    });
+    );
   }
 
   /**
@@ -62,7 +64,7 @@ export class InsertDiagram {
     if (!targets || !target?.attachment) return;
     const { attachment, blockKey } = target;
     const { plan } = this.document;
-    const place = blockKey ? findBlock(plan, blockKey)?.place : placeIn(target);
+    const place = blockKey ? findBlock(plan, blockKey) : placeIn(target);
     const row = place && rowAt(plan, place);
     if (row && hasNotes(attachment) && !(await this.copyNotes(attachment, row))) return;
     targets.next(undefined);
@@ -70,8 +72,7 @@ export class InsertDiagram {
     if (!block) return this.sayGone();
     addDiagram(block, contentOf(attachment));
     this.document.resetDoc();
-    const { sectionIndex, practiceRowIndex } = place;
-    this.next.goTo({ sectionIndex, practiceRowIndex }, 'as it lies');
+    this.next.goTo({ ...place, spIndex: live(block.sessionPractices).length - 1 }, 'picked');
   }
 
   private sayGone(): Promise<void> {

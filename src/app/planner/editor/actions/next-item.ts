@@ -14,26 +14,55 @@ export class NextItem {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   /**
-   * Focuses the item's handle, or its first text if there is no handle. "as it lies" focuses the
-   * text without scrolling.
+   * Scrolls to the item, and focuses its handle, or its first text if there is no handle. "picked"
+   * is for a diagram that the user has picked elsewhere.
    */
-  goTo(place: Place | undefined, part: 'handle' | 'text' | 'as it lies' = 'handle'): void {
+  goTo(place: Place | undefined, part: 'handle' | 'text' | 'picked' = 'handle'): void {
     if (!place) return;
-    const preventScroll = part === 'as it lies';
+    this.document.drawUpTo(place);
+    if (part === 'picked') return this.showPicked(place);
     // Only the active row has handles.
-    if (!preventScroll) this.editing.focus.set(rowAt(this.document.plan, place));
-    const key = `[data-place="${placeKey(place)}"]`;
-    const find = (what: string) => this.element.querySelector<HTMLElement>(what);
+    this.editing.focus.set(rowAt(this.document.plan, place));
     const take = () => {
-      const handle = part === 'handle' && find(`planner-move${key} button:enabled`);
+      const item = this.find(`[data-item]${at(place)}`);
+      const handle = part === 'handle' && this.find(`planner-move${at(place)} button:enabled`);
       // Scroll to the whole item, because focusing would show only the handle.
-      if (!preventScroll) find(`[data-item]${key}`)?.scrollIntoView({ block: 'nearest' });
-      const next = handle || find(`[data-item]${key} .pencil`);
-      // Leave the focus in a dialog above the page, such as the one with the move buttons. Dialogs
-      // that are closing don't count.
-      const [top] = openDialogs().filter((one) => !one.matches(`.${FREE_FOCUS}`));
-      if (top?.contains(this.element)) next?.focus({ preventScroll });
+      item?.scrollIntoView({ block: 'nearest' });
+      this.focus(handle || item?.querySelector<HTMLElement>('.pencil'));
     };
     afterNextRender(take, { injector: this.injector });
   }
+
+  /** Shows the diagram in the middle, and focuses its practice's first text. */
+  private showPicked(place: Place): void {
+    const take = () => {
+      const diagram = this.find(`[data-item]${at(place)}`);
+      if (!diagram) return;
+      // While the editor is still hidden, nothing has a size, and it can't be scrolled.
+      const sizes = new ResizeObserver(() => {
+        if (!diagram.offsetHeight) return;
+        sizes.disconnect();
+        diagram.scrollIntoView({ block: 'center' });
+        const row = diagram.closest('[data-item="practiceRow"]');
+        this.focus(row?.querySelector<HTMLElement>('.pencil'), true);
+      });
+      sizes.observe(diagram);
+    };
+    afterNextRender(take, { injector: this.injector });
+  }
+
+  private find(what: string): HTMLElement | null {
+    return this.element.querySelector<HTMLElement>(what);
+  }
+
+  /**
+   * Leaves the focus in a dialog above the page, such as the one with the move buttons. Dialogs that
+   * are closing don't count.
+   */
+  private focus(next: HTMLElement | null | undefined, preventScroll = false): void {
+    const [top] = openDialogs().filter((one) => !one.matches(`.${FREE_FOCUS}`));
+    if (top?.contains(this.element)) next?.focus({ preventScroll });
+  }
 }
+
+const at = (place: Place): string => `[data-place="${placeKey(place)}"]`;

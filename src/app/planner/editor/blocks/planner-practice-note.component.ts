@@ -3,6 +3,7 @@ import { IconComponent } from '../../../ui/icon/icon.component';
 import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../../plan/layout/changes';
 import { hasTimeColumn } from '../../../plan/layout/column-widths';
+import { placeKey } from '../../../plan/layout/neighbours';
 import type { Place } from '../../../plan/layout/positions';
 import type { PdfPracticeNote, PdfSessionPractice } from '../../../plan/layout-model';
 import { live } from '../../../plan/plan-edits';
@@ -33,7 +34,7 @@ const TEXT_WIDTH = 90;
     SafePipe,
     SessionPracticeComponent,
   ],
-  host: { 'data-item': 'practiceNote' },
+  host: { 'data-item': 'practiceNote', '[attr.data-place]': 'placeKey(place())' },
   templateUrl: './planner-practice-note.component.html',
   styleUrls: ['../controls.scss', './planner-practice-note.component.scss'],
 })
@@ -51,13 +52,14 @@ export class PlannerPracticeNoteComponent {
   private readonly deleting = inject(DeleteItem);
 
   protected readonly key = recordKey;
+  protected readonly placeKey = placeKey;
   protected readonly place = computed(() => ({
     ...this.row(),
     column: this.column(),
     noteIndex: this.noteIndex(),
   }));
   protected readonly firstDiagram = computed(() => ({ ...this.place(), spIndex: 0 }));
-  /** Undefined for a free heading, which the user can edit. */
+  /** Colour and icon of a heading such as "Rules"; undefined if the user typed the heading. */
   protected readonly style = computed(() => noteStyleOf(this.note().heading));
   protected readonly headingText = computed(() => ({
     ...this.text('heading', 'Note Heading', 11),

@@ -15,10 +15,13 @@ import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../../plan/layout/changes';
 import { drawnWidth } from '../../../plan/layout/column-widths';
 import { placeKey } from '../../../plan/layout/neighbours';
+import { columnAt } from '../../../plan/layout/positions';
 import type { PageColumn, PracticeRowBlock } from '../../../plan/layout/render-object';
+import { live } from '../../../plan/plan-edits';
 import { AddRow } from '../actions/add-row';
 import { DeleteItem } from '../actions/delete-item';
 import { LongRow } from '../actions/long-row';
+import { NextItem } from '../actions/next-item';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import { DropListDirective } from '../moving/drop-list.directive';
@@ -66,6 +69,7 @@ export class PlannerPracticeRowComponent {
   protected readonly rows = inject(AddRow);
   private readonly editing = inject(PlannerEditingService);
   private readonly deleting = inject(DeleteItem);
+  private readonly next = inject(NextItem);
   private readonly overlays = inject(OverlayService);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
@@ -152,10 +156,11 @@ export class PlannerPracticeRowComponent {
       component: AddNewBlockComponent,
       cssClass: 'addNewBlock',
     });
-    if (data) {
-      const target = { ...this.place(), column };
-      this.plan.updated({ newPracticeNote: true, target, heading: data.heading });
-    }
+    if (!data) return;
+    const target = { ...this.place(), column };
+    this.plan.updated({ newPracticeNote: true, target, heading: data.heading });
+    const noteIndex = live(columnAt(this.plan.plan, target)?.notes).length - 1;
+    this.next.goTo({ ...target, noteIndex }, 'text');
   }
 
   protected which(stress = (title: string) => `“${title}”`): string {

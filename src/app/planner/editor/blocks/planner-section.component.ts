@@ -1,9 +1,11 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
+import { pathTo } from '../../../plan/layout/changes';
 import { placeKey } from '../../../plan/layout/neighbours';
 import type { PageSection } from '../../../plan/layout/render-object';
 import { AddRow } from '../actions/add-row';
 import { DeleteItem } from '../actions/delete-item';
+import { PlannerEditingService } from '../editing/planner-editing.service';
 import { DropListDirective } from '../moving/drop-list.directive';
 import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
@@ -30,11 +32,17 @@ export class PlannerSectionComponent {
   readonly sectionsLength = input(0);
 
   protected readonly plan = inject(PlanDocument);
+  private readonly editing = inject(PlannerEditingService);
   protected readonly rows = inject(AddRow);
   private readonly deleting = inject(DeleteItem);
   protected readonly sectionIndex = computed(() => this.section().header.heading.sectionIndex);
   protected readonly place = computed(() => ({ sectionIndex: this.sectionIndex() }));
   protected readonly firstRow = computed(() => ({ ...this.place(), practiceRowIndex: 0 }));
+  /** Whether the title is being edited on the page. The section's controls would cover it. */
+  protected readonly isTitleEdited = computed(() => {
+    const target = this.editing.editing();
+    return !!target?.isInPlace && target.field === `${pathTo(this.place())}.title`;
+  });
   protected readonly key = recordKey;
   protected readonly placeKey = placeKey;
 

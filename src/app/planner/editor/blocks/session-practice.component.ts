@@ -3,8 +3,10 @@ import type { IDrill } from '../../../core/records/drill';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../../ui/cards/sketch-thumb.component';
+import { shownText } from '../../../ui/texts';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
 import { shownItem } from '../../../plan/diagram-picture';
+import { placeKey } from '../../../plan/layout/neighbours';
 import type { Place } from '../../../plan/layout/positions';
 import type { PdfSessionPractice } from '../../../plan/layout-model';
 import { DeleteItem } from '../actions/delete-item';
@@ -24,7 +26,7 @@ import { PlanDocument } from '../plan-document';
     PlannerMoveComponent,
     SketchThumbComponent,
   ],
-  host: { 'data-item': 'sessionPractice' },
+  host: { 'data-item': 'sessionPractice', '[attr.data-place]': 'placeKey(place())' },
   templateUrl: './session-practice.component.html',
   styleUrls: ['../controls.scss', './session-practice.component.scss'],
 })
@@ -34,6 +36,7 @@ export class SessionPracticeComponent {
   /** Whether the user is working on the diagram's row. */
   readonly isActive = input(false);
 
+  protected readonly placeKey = placeKey;
   protected readonly plan = inject(PlanDocument);
   private readonly drags = inject(PlannerDragDropService);
   private readonly deleting = inject(DeleteItem);
@@ -48,6 +51,14 @@ export class SessionPracticeComponent {
   protected readonly film = computed(() => {
     const entry = this.diagram().sessp;
     return entry?.externalFileType === 'youtube' ? (entry.externalFile ?? undefined) : undefined;
+  });
+
+  /** The diagram and its title, for the buttons' names. */
+  protected readonly name = computed(() => {
+    const { practiceVariant, customPractice } = this.diagram().sessp ?? {};
+    const drill = practiceVariant?.practice?.practiceDetail?.practiceName;
+    const title = shownText(drill ?? customPractice?.title);
+    return title ? `diagram “${title}”` : 'diagram';
   });
 
   protected deleteSp(): void {

@@ -44,11 +44,13 @@ export class PlannerMoveComponent {
   readonly place = input.required<Place>();
   /** Describes the item in the handle's tooltip, for example by its title. */
   readonly which = input('');
+  /** Names the item, if its kind alone doesn't tell which one it is. */
+  readonly itemName = input('');
   readonly disabled = input(false);
 
   private readonly drags = inject(PlannerDragDropService);
   private readonly moves = inject(MoveItems);
-  protected readonly name = computed(() => KIND_NAMES[this.type()]);
+  protected readonly name = computed(() => this.itemName() || KIND_NAMES[this.type()]);
   protected readonly mover = (place: Place) => this.moves.moverOf(this.type(), place);
   protected readonly key = computed(() => placeKey(this.place()));
 
