@@ -11,7 +11,7 @@ import { SETTINGS } from '../core/settings';
 @Service()
 export class ManageMyTeamService {
   private readonly api = inject(ApiService);
-  private readonly mainServer = inject(SETTINGS).mainServer;
+  private readonly publicSite = inject(SETTINGS).publicSite;
   private readonly myTeamSubject = new BehaviorSubject<MyTeam | undefined>(undefined);
   readonly myTeam = this.myTeamSubject.asObservable();
 
@@ -26,9 +26,14 @@ export class ManageMyTeamService {
   }
 
   /** Removes a teammate, or declines a request. Rejects unless the server has done so. */
-  removeFromTeam(me: UserAccount, member: TeamMember): Promise<true> {
+  async removeFromTeam(me: UserAccount, member: TeamMember): Promise<void> {
     const request = this.update(me.roleId, member.roleId, 'remove');
-    return this.change(me, request, (team) => !everybodyIn(team).some(isSame(member)));
+    await this.change(me, request, (team) => !everybodyIn(team).some(isSame(member)));
+    const team = this.myTeamSubject.value;
+    const others = (members?: TeamMember[]) => members?.filter((one) => !isSame(member)(one));
+    if (!team) return;
+    const [confirmedTeam, unconfirmedTeam] = [team.confirmedTeam, team.unconfirmedTeam].map(others);
+    this.myTeamSubject.next({ ...team, confirmedTeam, unconfirmedTeam });
   }
 
   /** Accepts a request. Rejects unless the server has done so. */
@@ -84,7 +89,7 @@ export class ManageMyTeamService {
       sender: sender.email ?? '',
       receiver: email,
       subject: `Join ${sender.fullName}'s Team`,
-      reference: this.mainServer,
+      reference: this.publicSite,
       title: 'Kestrova - Sports Coaching Made Easy',
       message:
         'I have been using Kestrova and want to share my sessions, questions and ideas with you!',

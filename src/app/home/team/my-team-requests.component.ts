@@ -61,8 +61,9 @@ import { ManageMyTeamService } from '../manage-my-team.service';
 
     .row {
       display: flex;
-      min-height: 68px;
+      flex-wrap: wrap;
       align-items: center;
+      padding-top: var(--space-3);
       gap: var(--space-2);
     }
 
@@ -75,7 +76,7 @@ import { ManageMyTeamService } from '../manage-my-team.service';
     span {
       display: flex;
       min-width: 0;
-      flex: 1;
+      flex: 1 0 calc(100% - 48px - var(--space-2));
       flex-direction: column;
       overflow-wrap: anywhere;
     }
@@ -86,6 +87,7 @@ import { ManageMyTeamService } from '../manage-my-team.service';
 
     .yes {
       min-width: 84px;
+      margin-left: calc(48px + var(--space-2));
       min-height: var(--target);
       border-radius: var(--pill);
       background: var(--good-text);

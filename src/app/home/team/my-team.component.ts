@@ -7,6 +7,8 @@ import { firstValueFrom } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import type { TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
+import { UserProfileService } from '../../account/user-profile.service';
+import { uniqueBy } from '../../account/user-record';
 import { AlertService } from '../../core/alert.service';
 import { writeClipboard } from '../../core/device/clipboard';
 import { sendAndConfirm, notSent, wordsFor } from '../../core/http/send-and-confirm';
@@ -19,6 +21,7 @@ import { anchorAt } from '../../ui/modal/anchor';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { closeByKey } from '../../ui/modal/own-overlay';
+import { PageMessageComponent } from '../../ui/page-message.component';
 import { PromptGate } from '../../ui/modal/prompt-gate.service';
 import { FollowService } from '../../account/follow.service';
 import { TopCoachesComponent } from '../activity/top-coaches.component';
@@ -41,6 +44,7 @@ const RESENT = 3000;
     IonContent,
     ModalBarComponent,
     NgTemplateOutlet,
+    PageMessageComponent,
     ProfileThumbComponent,
     TopCoachesComponent,
     TranslatePipe,
@@ -52,13 +56,14 @@ const RESENT = 3000;
 export class MyTeamComponent {
   private readonly account = inject(UserAccountService);
   private readonly alerts = inject(AlertService);
-  private readonly dialogs = inject(TeamDialogsService);
+  protected readonly dialogs = inject(TeamDialogsService);
   private readonly follows = inject(FollowService);
   private readonly closeWith = injectClose<{ updateAll: true } | undefined>();
   private readonly gate = inject(PromptGate);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly nav = inject(NavWithParamsService);
   private readonly overlays = inject(OverlayService);
+  private readonly profiles = inject(UserProfileService);
   private readonly team = inject(ManageMyTeamService);
   private readonly texts = inject(TranslateService);
   private readonly toasts = inject(ToastService);
@@ -66,25 +71,43 @@ export class MyTeamComponent {
   private readonly user = injectUser();
   protected readonly myTeam = toSignal(this.team.myTeam, { requireSync: true });
   /** The record is edited in place and emitted again. */
-  private readonly profile = toSignal(this.account.getCurrentUserProfile(true), {
-    equal: () => false,
-  });
-  protected readonly following = computed(() => [...(this.profile()?.following ?? [])]);
+  protected readonly profile = computed(() => this.user().profile, { equal: () => false });
+  protected readonly hasFailed = signal(false);
+  protected readonly following = computed(() =>
+    uniqueBy(this.profile()?.following ?? [], ({ userAccountId }) => Number(userAccountId)),
+  );
   protected readonly tab = signal<'teammates' | 'following'>('teammates');
   /** The member or coach whose row is busy. */
   protected readonly busy = signal<unknown>(undefined);
   private hasChanged = false;
 
-  private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
+  /** Absent for pupils, who can't answer requests. */
+  private readonly title = viewChild<ElementRef<HTMLElement>>('title');
 
   constructor() {
     closeByKey(() => this.close());
+    void this.loadProfile();
+  }
+
+  protected async loadProfile(): Promise<void> {
+    const id = this.user().user?.userAccountId;
+    if (!id) return;
+    this.hasFailed.set(false);
+    try {
+      const profile = await firstValueFrom(this.profiles.getUserProfile(id));
+      if (!profile) throw new Error('The server has sent no profile.');
+      if (this.user().user?.userAccountId === id) this.account.setProfile(profile);
+    } catch {
+      this.hasFailed.set(true);
+    }
   }
 
   /** The event also comes from dialogs that open over this one. */
   protected greet({ target }: Event): void {
-    if (!(target as Element).contains(this.host) || !this.myTeam()?.unconfirmedTeam?.length) return;
-    void this.gate.pass(() => this.openRequests(this.title().nativeElement), 'my-team-modal');
+    const title = this.title()?.nativeElement;
+    const isHere = (target as Element).contains(this.host);
+    if (!isHere || !title || !this.myTeam()?.unconfirmedTeam?.length) return;
+    void this.gate.pass(() => this.openRequests(title), 'my-team-modal');
   }
 
   protected async openRequests(title: HTMLElement): Promise<void> {
@@ -101,14 +124,6 @@ export class MyTeamComponent {
 
   protected roleOf({ involvementType }: Person): string {
     return this.texts.instant(`involvementType.${involvementType || '0'}`);
-  }
-
-  protected addTeammate(): void {
-    void this.dialogs.addTeammate();
-  }
-
-  protected explain(): void {
-    void this.dialogs.explain();
   }
 
   protected viewCoach(user: Person): void {
