@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import { FabService } from '../../ui/fab.service';
+import { StepsBackService } from '../../ui/steps-back.service';
 import type { DiagramSource } from './insert-diagram.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
 
@@ -11,7 +11,7 @@ const TABS = { drills: 'drills', media: 'folders' };
 export class DiagramSourcesService {
   private readonly fab = inject(FabService);
   private readonly overlays = inject(OverlayService);
-  private readonly nav = inject(NavController);
+  private readonly steps = inject(StepsBackService);
 
   /** Returns undefined if the user cancels. */
   async choose(): Promise<DiagramSource | undefined> {
@@ -27,9 +27,11 @@ export class DiagramSourcesService {
     // The floating menu may still be open from starting the plan.
     this.fab.setVisilibility('closeIfOpen');
     if (source === 'search') {
-      await this.nav.navigateRoot('/app/search/');
+      await this.steps.leaveFor('/app/search/', 'root');
       return;
     }
+    // The plan may have been opened from a dialog, which would cover the tab.
+    if (!(await this.steps.putAway())) return;
     const tab = TABS[source];
     if (this.fab.currentTab.value !== tab) this.fab.tabSetter.next(tab);
   }
