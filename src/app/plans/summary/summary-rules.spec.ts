@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { UserAccount } from '../../account/user-details';
 import type { MoreProps } from '../../viewer/content-item';
 import type { PlanSummary, SessionRating } from '../published-plan';
-import { buttonsFor, isDocument, isNarrowPage, starLevels } from './summary-rules';
+import { buttonsFor, isDocument, isNarrowPage, isOwnPlan, starLevels } from './summary-rules';
 
 const user = { userAccountId: 7 } as UserAccount;
 const library: Partial<PlanSummary> = { publishedSessionUrl: '/drills/a/sessionPlans/b-1.html' };
@@ -26,6 +26,12 @@ it.each<[string, Partial<PlanSummary>, MoreProps, string]>([
     const shown = Object.entries(buttons).filter(([, isShown]) => isShown);
     expect(shown.map(([name]) => name).join(' ')).toBe(expected);
   }
+});
+
+it("doesn't take a classmate's plan for the pupil's own", () => {
+  const plan = { sessionEntityId: 1, authorId: 7, userProfileId: 71 };
+  const isOwn = (pupil?: number) => isOwnPlan(plan, user, pupil ? { userProfileId: pupil } : undefined); // prettier-ignore
+  expect([undefined, 71, 72].map(isOwn)).toEqual([true, true, false]);
 });
 
 it.each<[Partial<PlanSummary>, boolean]>([

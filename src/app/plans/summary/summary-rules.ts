@@ -1,4 +1,4 @@
-import type { UserAccount } from '../../account/user-details';
+import type { AccountProfile, UserAccount } from '../../account/user-details';
 import type { MoreProps } from '../../viewer/content-item';
 import type { PlanSummary, SessionRating } from '../published-plan';
 
@@ -8,9 +8,17 @@ const TWO_COLUMNS = 540;
 /** A width of 0 means that it is not known yet. */
 export const isNarrowPage = (width: number): boolean => !!width && width < TWO_COLUMNS;
 
-/** Some lists send ids as text. */
-export function isOwnPlan(plan: PlanSummary, user: UserAccount | undefined): boolean {
-  return !!plan.authorId && Number(plan.authorId) === Number(user?.userAccountId);
+/**
+ * Whether the user made the plan. The pupils of a class share its account, but not their plans. Some
+ * lists send ids as text.
+ */
+export function isOwnPlan(
+  { authorId, userProfileId }: PlanSummary & { userProfileId?: number },
+  user: UserAccount | undefined,
+  pupil?: AccountProfile,
+): boolean {
+  const isOfAccount = !!authorId && Number(authorId) === Number(user?.userAccountId);
+  return isOfAccount && (!pupil || Number(userProfileId) === pupil.userProfileId);
 }
 
 /** Whether the page was opened where the user sees their own plans or those of a group. */
