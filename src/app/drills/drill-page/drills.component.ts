@@ -16,6 +16,7 @@ import {
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import { lead } from '../../core/focus/user-place';
 import { showKeyboardBar } from '../../core/device/keyboard';
 import { DrillGuide } from '../../engagement/drill-guide.service';
 import { injectIsPainted } from '../../ui/after-paint';
@@ -54,6 +55,8 @@ const SETTLED = 500;
 /** If the complete texts take longer than this, the page shows those from the list (ms). */
 const PATIENCE = 800;
 const SCROLL = 300;
+/** Headings and paragraphs of the texts. */
+const PARTS = 'h3, .notes :is(p, li), .notes:not(:has(p, li))';
 
 /** The page of a library drill, usually a slide of the viewer. */
 @Component({
@@ -238,6 +241,22 @@ export class DrillsComponent {
     const field = document.activeElement;
     if (section.contains(field))
       field?.closest('app-write-comment')?.scrollIntoView({ block: 'nearest' });
+  }
+
+  /**
+   * Shows the rest of the texts, and moves the focus to where they were cut, because the button
+   * disappears.
+   */
+  protected readOn(): void {
+    const texts = this.host.querySelector('#description');
+    // The upper half of the button hides nothing yet.
+    const { top = 0, height = 0 } = texts?.querySelector('.more')?.getBoundingClientRect() ?? {};
+    const end = top + height / 2;
+    const parts = texts?.querySelectorAll<HTMLElement>(PARTS) ?? [];
+    const next = [...parts].find((part) => part.getBoundingClientRect().bottom > end);
+    if (next) next.tabIndex = -1;
+    lead(next);
+    this.size.liftCap();
   }
 
   protected async openInteractionMenu(event: Event): Promise<void> {

@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { KeptWordsService } from '../../account/kept-words.service';
+import { injectUser } from '../../account/signed-in';
 import type { RelatedContent } from '../../item/related/related-content.service';
 import { DrillsDescriptionComponent } from '../../item/description/drills-description.component';
 import { InteractionButtonComponent } from '../../item/interaction/interaction-button.component';
@@ -32,7 +33,7 @@ import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { sketchTitle } from '../../ui/texts';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
-import { isStored, type Sketch } from '../sketch';
+import { isOwnSketch, isStored, type Sketch } from '../sketch';
 import { isCopyable } from './copy-rights';
 import { placeOfTexts } from './edit-text/sketch-texts';
 import { SketchEditTextComponent } from './edit-text/sketch-edit-text.component';
@@ -96,10 +97,9 @@ export class SketchComponent {
   }));
   protected readonly page = new ItemPage(this.from);
   protected readonly adminAccess = !!this.page.user?.adminAccess;
-  protected readonly isOwner = computed(() => {
-    const { authorId } = this.shown();
-    return Number(authorId) > 0 && Number(authorId) === Number(this.page.user?.userAccountId);
-  });
+  /** A pupil may sign in while the page is open. */
+  private readonly user = injectUser();
+  protected readonly isOwner = computed(() => isOwnSketch(this.shown(), this.user()));
   protected readonly author = computed(() => this.pages.authorIn(this.shown()));
   protected readonly hasAuthorRow = computed(
     () => !!this.author() && !this.not() && !this.from().fromFolders && !this.from().inMediaBrowser,
@@ -111,9 +111,9 @@ export class SketchComponent {
   protected readonly isExpanded = signal(false);
   protected readonly place = computed(() => placeIn(this.layout(), this.isExpanded()));
 
-  /** Whether there is room for the author beside the picture. */
+  /** Whether the author is shown beside the picture, even if that is the house account. */
   protected readonly hasAuthorBeside = computed(
-    () => this.place() === 'holder' && this.layout().isSideLayout && !!this.author(),
+    () => this.place() === 'holder' && this.layout().isSideLayout && !!this.shown().user?.fullName,
   );
   protected readonly namesAuthorBelow = computed(
     () => !this.isOwner() && !this.hasAuthorRow() && !this.hasAuthorBeside(),

@@ -108,11 +108,11 @@ export class SketchEditTextComponent implements OnInit {
       this.api.getKv<Sketch>(STORED, query, { isGood, quiet: true }),
     );
     // If a save was answered meanwhile, that reply is newer.
-    if (this.saved() === known) this.take(record);
+    if (this.saved() === known) this.updateSaved(record);
     return record;
   }
 
-  private take(record: Sketch): void {
+  private updateSaved(record: Sketch): void {
     this.saved.update((saved) => ({
       ...saved,
       ...record,
@@ -153,7 +153,7 @@ export class SketchEditTextComponent implements OnInit {
       },
     });
     this.folders.updateMedia(reply);
-    this.take(reply);
+    this.updateSaved(reply);
     void this.toasts.presentToast('Changes Saved');
     return reply;
   }

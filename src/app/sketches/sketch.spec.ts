@@ -1,0 +1,19 @@
+import { expect, it } from 'vitest';
+import type { UserDetails } from '../account/user-details';
+import { isOwnSketch, type Sketch } from './sketch';
+
+const coach = { user: { userAccountId: 7 } };
+const schoolClass = { user: { userAccountId: 7, isStudentUser: true } };
+
+it.each([
+  ['their own item', coach, { authorId: 7, userProfileId: -1 }, true],
+  ['an item from a list with ids as text', coach, { authorId: '7' }, true],
+  ["somebody else's item", coach, { authorId: 8 }, false],
+  ['a film without an author', {}, { authorId: -1 }, false],
+  ["a pupil's own item", { ...schoolClass, userProfile: { userProfileId: 3 } }, { authorId: 7, userProfileId: 3 }, true], // prettier-ignore
+  ["a classmate's item", { ...schoolClass, userProfile: { userProfileId: 3 } }, { authorId: 7, userProfileId: 4 }, false], // prettier-ignore
+  ["a pupil's item before one has signed in", schoolClass, { authorId: 7, userProfileId: 4 }, false], // prettier-ignore
+  ["a pupil's item, for the teacher", { ...schoolClass, voucherGroups: [{ voucherAdmin: true }] }, { authorId: 7, userProfileId: 4 }, true], // prettier-ignore
+])('knows whether the user made %s', (_, user, sketch, isOwn) => {
+  expect(isOwnSketch(sketch as unknown as Sketch, user as unknown as UserDetails)).toBe(isOwn);
+});
