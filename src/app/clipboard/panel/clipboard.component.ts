@@ -1,5 +1,5 @@
-import { Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
-import { filter, fromEvent, startWith, switchMap, timer } from 'rxjs';
+import { Component, computed, ElementRef, inject, viewChild } from '@angular/core';
+import { filter, first, fromEvent, startWith, switchMap, timer } from 'rxjs';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import type { ItemReorderEventDetail } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -26,6 +26,7 @@ import type { AnchorEvent } from '../../ui/modal/anchor';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
+import { isNarrow } from '../../ui/screen-width';
 import { shownText } from '../../ui/texts';
 import { MoveHandleDirective } from '../../ui/moving/move-handle.directive';
 import type { Mover } from '../../ui/moving/move-menu.component';
@@ -95,7 +96,7 @@ export class ClipboardComponent {
   protected readonly entries = computed(() => live(this.clipboard()?.sessionPractices));
   /** A tip is shown while the clipboard has only a few entries. */
   protected readonly showTip = computed(() => this.entries().length < (this.isMobile ? 2 : 3));
-  protected readonly isMobile = innerWidth < 768;
+  protected readonly isMobile = isNarrow();
   protected readonly tutorial =
     inject(SETTINGS).publicSite +
     `/kv2020/tutorials/DiscoverDrills3${this.isMobile ? 'Mobile' : 'Desktop'}.png`;
@@ -105,12 +106,17 @@ export class ClipboardComponent {
 
   constructor() {
     this.service.refresh();
-    // Open the options as a hint each time the menu opens, until the user has opened them once.
+    // Open the options as a hint when the panel has opened, until the user has opened them once.
+    const host: HTMLElement = inject(ElementRef).nativeElement;
     fromEvent(document, 'ionDidOpen')
       .pipe(
+        filter(({ target }) => (target as Element).contains(host)),
         startWith(undefined),
         switchMap(() => timer(HINT_PAUSE)),
-        switchMap(() => this.actions.hasAction(USED_OPTIONS)),
+        // Take only the first answer, because each action that is recorded later brings another one.
+        switchMap(() =>
+          this.actions.hasAction(USED_OPTIONS).pipe(first((entry) => entry !== undefined)),
+        ),
         filter((entry) => entry === false),
         takeUntilDestroyed(),
       )
