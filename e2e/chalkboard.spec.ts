@@ -326,7 +326,7 @@ test('a drawing made offline is kept, and the toolbar shows no broken pictures',
   expectedErrors();
 });
 
-test('equipment can be placed and moved by keyboard or screen reader, which says its position', async ({
+test('equipment can be placed, moved and removed by keyboard or screen reader, which says what happens', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home', { width: 1280 });
@@ -343,4 +343,10 @@ test('equipment can be placed and moved by keyboard or screen reader, which says
   // Screen readers send clicks without a position.
   await page.getByRole('application').evaluate((sheet: HTMLElement) => sheet.click());
   await said(/^Red Arrow Player, 2 of 2: 50 % from the left, 50 % from the top$/);
+  await page.keyboard.press('Delete');
+  await said(/^Deleted: Red Arrow Player, 2 of 2$/);
+  await page.keyboard.press('Control+z');
+  await expect(page.getByText('Undone: 2 objects on the sheet')).toHaveCount(1);
+  await board.leave('Save & Exit');
+  await expect(page.getByRole('heading', { name: 'By keys' })).toBeFocused();
 });

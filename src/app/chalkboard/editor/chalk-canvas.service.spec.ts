@@ -275,7 +275,7 @@ describe('undo', () => {
   const widths = () => canvas.getObjects().map(({ strokeWidth }) => strokeWidth);
   const step = (work: () => unknown) => {
     work();
-    history.note();
+    history.addStep();
   };
 
   it('undoes and redoes drawing, changing, reordering and deleting', () => {

@@ -1,5 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { isNarrow } from '../../ui/screen-width';
 import { defaultColors } from '../catalogue/colours';
 import { ColourSwatchComponent } from './popovers/colour-swatch.component';
 import { ToolSettingsService } from './tool-settings.service';
@@ -56,7 +57,7 @@ export class ColourBarComponent {
   protected readonly toolbar = inject(ToolbarService);
   protected readonly settings = inject(ToolSettingsService);
   protected readonly colours = defaultColors;
-  protected readonly smallScreen = innerWidth < 768;
+  protected readonly smallScreen = isNarrow();
 
   protected readonly isArea = computed(() => this.toolbar.selectedTool()?.classCat === 'area');
   protected readonly isStroke = computed(() => this.toolbar.colorType() === 'stroke');

@@ -1,11 +1,13 @@
 import { inject, Injectable, signal } from '@angular/core';
 import type { FabricObject } from 'fabric/es';
+import { announce } from '../../ui/announce';
 import { isAlike } from '../board/alike';
 import { isCropArea } from '../board/areas';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import { LinePath, type LineSettings } from '../board/line-path';
 import type { PathCommand } from '../board/points';
 import { ChalkCanvasService } from './chalk-canvas.service';
+import { isDrawn } from './export-area';
 import { SheetService } from './sheet.service';
 
 /** Properties that undo restores. */
@@ -70,24 +72,24 @@ export class HistoryService {
     this.moments = [this.look(canvas)];
     this.length.set(1);
     // Compare only after the change is painted, so that drawing isn't delayed.
-    canvas.on('after:render', () => (this.waiting ??= setTimeout(() => this.noteAtRest(), 30)));
+    canvas.on('after:render', () => (this.waiting ??= setTimeout(() => this.addStepAtRest(), 30)));
     const options = { signal: this.listeners.signal, capture: true };
     const press = () => {
-      if (this.waiting) this.note();
+      if (this.waiting) this.addStep();
       this.isPressed = true;
     };
     const release = () => {
       this.isPressed = false;
-      this.waiting ??= setTimeout(() => this.noteAtRest(), 30);
+      this.waiting ??= setTimeout(() => this.addStepAtRest(), 30);
     };
     addEventListener('pointerdown', press, options);
     addEventListener('pointerup', release, options);
     addEventListener('pointercancel', release, options);
   }
 
-  private noteAtRest(): void {
+  private addStepAtRest(): void {
     this.waiting = undefined;
-    if (!this.isPressed) this.note();
+    if (!this.isPressed) this.addStep();
   }
 
   stop(): void {
@@ -98,13 +100,13 @@ export class HistoryService {
 
   undo(): void {
     this.endTyping();
-    this.note();
+    this.addStep();
     this.go(-1);
   }
 
   redo(): void {
     this.endTyping();
-    this.note();
+    this.addStep();
     this.go(1);
   }
 
@@ -119,10 +121,13 @@ export class HistoryService {
     if (!moment || !this.canvas) return;
     this.at.update((at) => at + by);
     this.show(this.canvas, moment);
+    const count = this.canvas.getObjects().filter(isDrawn).length;
+    const objects = count === 1 ? '1 object' : `${count} objects`;
+    announce(`${by < 0 ? 'Undone' : 'Redone'}: ${objects} on the sheet`);
   }
 
   /** Adds a step if the sheet has changed since the last one. */
-  note(): void {
+  addStep(): void {
     clearTimeout(this.waiting);
     this.waiting = undefined;
     const { canvas } = this;

@@ -51,6 +51,11 @@ export function pressSheetKey(
   } else if (event.key === 'Escape' && object) {
     controller.clearSelection();
     placed.delete(canvas);
+  } else if (isDeleteKey(event) && last && object === last && !canvas.getActiveObject()) {
+    // The toolbar removes only selected objects.
+    say(`Deleted: ${nameOfObject(last, canvas, controller.sportName)}`);
+    canvas.remove(last);
+    placed.delete(canvas);
   } else if (event.key === 'PageDown' || event.key === 'PageUp') {
     chooseNext(event, canvas);
   } else {
@@ -58,6 +63,8 @@ export function pressSheetKey(
   }
   return true;
 }
+
+const isDeleteKey = ({ key }: KeyboardEvent): boolean => key === 'Delete' || key === 'Backspace';
 
 /**
  * Acts like a tap in the middle of the sheet, for keyboards and screen readers, which give no

@@ -6,6 +6,7 @@ import {
   type TPointerEvent,
 } from 'fabric/es';
 import { ToastService } from '../../core/toast.service';
+import { isNarrow } from '../../ui/screen-width';
 import { isArea, resizeArea } from '../board/areas';
 import { ChalkCanvas } from '../board/chalk-canvas';
 import { ChalkPicture, isPitch } from '../board/chalk-picture';
@@ -96,7 +97,7 @@ export class SheetService {
     const key = sportKey(sportName);
     const found = this.templates.getCanvasTemplates(key, name, this.isTouchDevice);
     if (Array.isArray(found)) return undefined;
-    if (innerWidth < 768) {
+    if (isNarrow()) {
       found.canvasHeight *= PHONE_SHARE;
       found.canvasWidth *= PHONE_SHARE;
       found.pitchScale *= PHONE_SHARE;
@@ -231,7 +232,7 @@ export class SheetService {
   }
 
   private get isPhone(): boolean {
-    return innerWidth < 768 || innerHeight < 500;
+    return isNarrow() || innerHeight < 500;
   }
 
   /** Zooms so that the whole sheet is visible. Large screens keep a zoom that the user chose. */

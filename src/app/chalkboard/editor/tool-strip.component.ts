@@ -91,8 +91,12 @@ const PAGE = 8;
       max-height: 30px;
     }
 
-    @media (width < 768px) {
-      .turn {
+    /* As high as the row of tools; the dots below it belong to the carousel. */
+    .turn {
+      height: 48px;
+      align-self: flex-start;
+
+      @media (width < 768px) {
         display: none;
       }
     }
