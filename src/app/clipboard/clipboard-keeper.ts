@@ -145,7 +145,7 @@ export class ClipboardKeeper {
         // Another tab or an earlier session may have written to the store, so apply the changes to
         // its version.
         if (!old || old.version === version) return { kept: after, version: written, names };
-        const changed = bring(this.unstored, old);
+        const changed = applySteps(this.unstored, old);
         const isSame = changed === old.kept;
         return { kept: changed, version: isSame ? old.version : Math.random(), names };
       });
@@ -257,7 +257,7 @@ export class ClipboardKeeper {
   private async leave(state: clipboard.ClipboardState): Promise<boolean> {
     switch (state) {
       case 'unheard':
-        return this.look();
+        return this.loadCurrent();
       case 'ending':
         return this.end();
       case 'behind':
@@ -267,7 +267,7 @@ export class ClipboardKeeper {
     }
   }
 
-  private async look(): Promise<boolean> {
+  private async loadCurrent(): Promise<boolean> {
     const { server } = this.around;
     const { named } = this;
     const { present, ticket } = this.kept;
@@ -409,7 +409,7 @@ interface Stored {
   names?: string[];
 }
 
-function bring(steps: readonly Step[], { kept, names = [] }: Stored): Kept {
+function applySteps(steps: readonly Step[], { kept, names = [] }: Stored): Kept {
   const isNew = ({ name }: Step) => !name || !names.includes(name);
   return steps.filter(isNew).reduce((state, { change }) => change(state), kept);
 }

@@ -24,7 +24,7 @@ export class PlanActionsService {
    */
   async viewSession(plan: PlanSummary, isOwner: boolean): Promise<string | undefined> {
     if (isDocument(plan)) {
-      await this.printing.openPDF(whole(plan));
+      await this.printing.openPDF(withAllFields(plan));
       return undefined;
     }
     const left = await this.opener.open(plan.sessionEntityId, isOwner);
@@ -36,7 +36,7 @@ export class PlanActionsService {
    * was deleted.
    */
   async options(event: Event, plan: PlanSummary, isOwner: boolean): Promise<boolean> {
-    const record = Object.assign(whole(plan), { canEdit: isOwner || !!plan.canEdit });
+    const record = Object.assign(withAllFields(plan), { canEdit: isOwner || !!plan.canEdit });
     const isOffered = ({ action }: PlanChoice) => action !== 'close';
     const action = await this.menu.choose(event, viewerChoices(record).filter(isOffered));
     if (action === 'delete') return this.menu.delete(record);
@@ -55,7 +55,7 @@ export class PlanActionsService {
 
   /** Opens the stored document, or creates one if there is none. */
   async openPDF(plan: PlanSummary): Promise<void> {
-    if (plan.pdfUrl || plan.resourceLocation) await this.printing.openPDF(whole(plan));
+    if (plan.pdfUrl || plan.resourceLocation) await this.printing.openPDF(withAllFields(plan));
     else await this.printing.printPDF(plan);
   }
 
@@ -69,6 +69,6 @@ export class PlanActionsService {
  * Fills in missing fields: lists send only some of them, but opening a document needs a full
  * record.
  */
-function whole(plan: PlanSummary): SessionEntityBean {
+function withAllFields(plan: PlanSummary): SessionEntityBean {
   return Object.assign(new SessionEntityBean(), plan, { modified: false });
 }

@@ -143,7 +143,7 @@ export class SessionSummaryComponent {
     inject(SavedPlanService)
       .savedPlan.pipe(takeUntilDestroyed())
       .subscribe((saved) => {
-        if (saved.sessionEntityId === this.plan()?.sessionEntityId) this.take(saved);
+        if (saved.sessionEntityId === this.plan()?.sessionEntityId) this.updatePlan(saved);
       });
     followNews({
       opened: this.session,
@@ -198,7 +198,7 @@ export class SessionSummaryComponent {
     if (this.plan()?.sessionEntityId !== sessionEntityId) return;
     // The plan may have been minimised while the user went to another page.
     if (isDeleted && this.host.checkVisibility()) this.page.leave();
-    else if (directory) this.take({ sessionEntityId, directory });
+    else if (directory) this.updatePlan({ sessionEntityId, directory });
   }
 
   /** Opens the plan, which has the conversations beside it. */
@@ -226,7 +226,7 @@ export class SessionSummaryComponent {
   protected async edit(plan: PlanSummary): Promise<void> {
     const whole = await this.pages.readForEditing(plan);
     if (!whole) return;
-    this.take(whole);
+    this.updatePlan(whole);
     this.editSummary.set(true);
   }
 
@@ -234,14 +234,14 @@ export class SessionSummaryComponent {
     this.editSummary.set(false);
   }
 
-  protected take(changes: PlanSummary): void {
+  protected updatePlan(changes: PlanSummary): void {
     this.plan.update((plan) => ({ ...plan, ...changes }));
   }
 
   protected async loadThumbnail(): Promise<void> {
     const plan = this.plan();
     const picture = plan && (await this.pages.newPicture(plan));
-    if (picture) this.take({ sessionEntityId: plan.sessionEntityId, ...picture });
+    if (picture) this.updatePlan({ sessionEntityId: plan.sessionEntityId, ...picture });
   }
 }
 

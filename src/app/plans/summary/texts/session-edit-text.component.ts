@@ -55,7 +55,10 @@ export class SessionEditTextComponent implements OnInit {
   private readonly stored = signal<Partial<PlanTexts>>({});
   /** The texts in the fields. Loading the plan again doesn't change them. */
   protected readonly texts = signal<Partial<PlanTexts>>({});
-  /** Based on the stored texts, so that a field stays while the user empties it. */
+  /**
+   * The fields to show. They depend on the stored texts, not on the typed ones: emptying a field must
+   * not remove it.
+   */
   protected readonly entries = computed(() => textEntries(this.stored()));
   readonly saver = new KeptForm<PlanTexts>({
     place: () => placeOfTexts(this.session()),
