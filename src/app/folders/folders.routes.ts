@@ -7,7 +7,7 @@ export const foldersRoutes: Routes = [
     path: '',
     component: FoldersMainComponent,
     children: [
-      // Lets links to shared folders have an address of their own.
+      // The address in links to shared folders. It shows the same as the one without "shared".
       { path: ':folderId/shared', children: [] },
       { path: ':folderId/:mediaId', children: [] },
       { path: ':folderId', children: [] },

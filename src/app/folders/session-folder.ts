@@ -1,3 +1,4 @@
+import { isFilm } from '../ui/sketch-picture';
 import type { Person } from '../core/records/person';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { SessionEntityBean } from '../plan/session-plan';
@@ -75,6 +76,17 @@ export const isFolder = (item: SessionFolder | FolderItem): item is SessionFolde
 
 export const isPlan = (item: SessionFolder | FolderItem): item is FolderPlan =>
   !isFolder(item) && 'sessionEntityId' in item && !!item.sessionEntityId;
+
+/** Returns the kind of item in the user's words. */
+export function kindOf(item: SessionFolder | FolderItem): string {
+  if (isFolder(item)) return 'Folder';
+  // Uploaded documents are stored like plans.
+  if (isPlan(item)) return item.fileType || item.resourceLocation ? 'Document' : 'Plan';
+  if (item.customType === 'CHLK') return 'Drawing';
+  if (item.customType === 'ANIM') return 'Animation';
+  const isVideo = item.customType === 'UVID' || item.mimeType?.includes('video');
+  return isVideo || isFilm(item) ? 'Film' : 'Picture';
+}
 
 /**
  * Returns a unique key. Ids alone are not unique, because a plan and another item can have the same

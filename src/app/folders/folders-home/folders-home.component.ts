@@ -244,13 +244,13 @@ export class FoldersHomeComponent {
 
   protected openCell(cell: GridCell): void {
     if (cell.type === 'folder') this.goToFolder(cell.item);
-    else this.openItem(cell.item);
+    else void this.openItem(cell.item);
   }
 
-  private openItem(item: FolderItem): void {
+  private async openItem(item: FolderItem): Promise<void> {
     const [list, folder] = [this.view.items(), this.open.record()];
-    if (!this.sportHub()) void this.opener.open(item, list, folder);
-    else if (folder) void this.opener.openOver(item, list, folder);
+    if (!this.sportHub()) await this.opener.open(item, list, folder);
+    else if (folder) await this.opener.openOver(item, list, folder);
   }
 
   /** Opens the item from the address as soon as the folder's contents include it. */
@@ -262,7 +262,10 @@ export class FoldersHomeComponent {
     const item = id ? this.view.items().find(isNamed) : undefined;
     if (!item) return;
     this.openMediaId = 0;
-    this.openingTimer = setTimeout(() => this.openItem(item), OPENING_PAUSE);
+    this.openingTimer = setTimeout(async () => {
+      await this.openItem(item);
+      this.opener.focusItem();
+    }, OPENING_PAUSE);
   }
 
   private goToFolder(folder: SessionFolder): void {

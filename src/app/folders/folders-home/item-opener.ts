@@ -2,6 +2,9 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Platform } from '@ionic/angular/platform';
 import { BehaviorSubject } from 'rxjs';
+import { fieldInUse } from '../../core/focus/in-use';
+import { enter } from '../../core/focus/opened';
+import { titleIn } from '../../core/focus/user-place';
 import { ContentService } from '../../frame/content.service';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
 import type { ContentItem } from '../../viewer/content-item';
@@ -50,6 +53,15 @@ export class ItemOpener {
     });
     // Back may have cancelled it.
     if (this.split?.isOpen()) this.heading.setHeading(folder?.folderName ?? '', 'Folders');
+  }
+
+  /**
+   * Moves the focus to the item in the viewer. Call this if the user asked for it on another page or
+   * in a dialog, because that has returned the focus to its own opener.
+   */
+  focusItem(): void {
+    const viewer = document.querySelector<HTMLElement>('.rightFolderNav > :last-child');
+    if (viewer && this.split?.isOpen() && !fieldInUse()) enter(viewer, true, () => titleIn(viewer));
   }
 
   /** Closes the viewer if it shows this item. */

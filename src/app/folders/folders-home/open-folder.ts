@@ -104,6 +104,14 @@ export class OpenFolder {
     return Number(this.user().user?.psfId);
   }
 
+  /**
+   * Id of the pupil whose items the folder shows. Folders opened from the home page show the same to
+   * everybody.
+   */
+  private pupilId(): number | undefined {
+    return this.isHub() ? undefined : this.account.currentUser().userProfile?.userProfileId;
+  }
+
   /** Loads the folder as soon as the user is known. */
   begin(folderId: number | undefined, record?: SessionFolder, isHub = false): void {
     this.isHub.set(isHub);
@@ -117,8 +125,8 @@ export class OpenFolder {
   /** `fresh` loads the folder again even if it has been loaded. */
   getParams(fresh = false): void {
     if (this.folderId === HUB_CHOOSER) return;
-    const { user, userProfile } = this.account.currentUser();
-    const pupil = userProfile?.userProfileId;
+    const { user } = this.account.currentUser();
+    const pupil = this.pupilId();
     // Pupils see their own root folder at any address.
     const isRoot = !this.folderId || !!pupil;
     const id = Number(isRoot ? user?.psfId : this.folderId);
@@ -142,7 +150,7 @@ export class OpenFolder {
   /** Loads changes from other devices without showing a spinner. */
   renew(): void {
     if (this.isRoot()) this.show(this.delivered);
-    const [id, pupil] = [this.sfId(), this.user().userProfile?.userProfileId];
+    const [id, pupil] = [this.sfId(), this.pupilId()];
     if (!id || !this.folders.renew(id, pupil)) return;
     if (!this.isRoot()) this.lookUp();
   }

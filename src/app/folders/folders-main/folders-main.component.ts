@@ -1,10 +1,22 @@
-import { Component, computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+  untracked,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
 import type { Subscription } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { ownerOf } from '../../account/user-record';
+import { fieldInUse } from '../../core/focus/in-use';
+import { enter } from '../../core/focus/opened';
+import { titleIn } from '../../core/focus/user-place';
 import { injectPlace } from '../../ui/place';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { whenClosed } from '../../viewer/split-view/when-closed';
@@ -26,6 +38,8 @@ export class FoldersMainComponent {
   protected readonly folders = inject(FoldersService);
   private readonly router = inject(Router);
   private readonly platform = inject(Platform);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private hasEntered = false;
 
   private readonly place = injectPlace<{ folderId?: string; mediaId?: string }>(
     () => FoldersMainComponent,
@@ -58,6 +72,9 @@ export class FoldersMainComponent {
   }
 
   ionViewWillEnter(): void {
+    // The first folder has taken the user's press, before the page could move the focus to it.
+    if (!this.hasEntered && !fieldInUse()) enter(this.host, true, () => titleIn(this.host));
+    this.hasEntered = true;
     this.isHere.set(true);
     this.backButton?.unsubscribe();
     this.backButton = this.platform.backButton.subscribeWithPriority(10, (next) => {

@@ -1,0 +1,15 @@
+import { expect, it } from 'vitest';
+import { kindOf } from './session-folder';
+
+it.each([
+  ['Folder', { sessionFolderId: 9, folderName: '' }],
+  ['Plan', { sessionEntityId: 1, title: 'Week 2', fileType: '' }],
+  ['Document', { sessionEntityId: 1, fileType: 'aws-application/pdf' }],
+  ['Drawing', { customPracticeId: 1, customType: 'CHLK' }],
+  ['Animation', { customPracticeId: 1, customType: 'ANIM' }],
+  ['Film', { customPracticeId: 1, customType: 'AWSU', mimeType: 'video/mp4' }],
+  ['Film', { customPracticeId: 1, customType: 'CUST', externalId: '{"youtube":"x"}' }],
+  ['Picture', { customPracticeId: 1, customType: 'AWSU', mimeType: 'image/png' }],
+] as const)('screen readers hear "%s" for %o', (kind, item) => {
+  expect(kindOf(item)).toBe(kind);
+});
