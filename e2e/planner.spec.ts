@@ -230,7 +230,6 @@ for (const width of [390, 1280]) {
 
 test('a slow save is sent only once, and a reload during it creates no second plan', async ({
   openApp,
-  control,
   requests,
 }) => {
   const page = await openApp('/app/home', { width: 1280 });
@@ -240,7 +239,8 @@ test('a slow save is sent only once, and a reload during it creates no second pl
     (await requests()).filter(({ address }) => address.includes('Planner/Save.do')).length;
   await planner.begin('Saturday', 'Simple');
   await planner.write('Venue', 'Pitch 1');
-  await control('next', { action: 'drills/Planner/Save.do', delayMs: 1500, times: 1 });
+  // The server saves the plan at once, but no reply comes before the reload.
+  await page.route('**/Planner/Save.do*', (route) => void route.fetch(), { times: 1 });
   const { x, y, width, height } = (await planner.button('Save').boundingBox())!;
   await planner.button('Save').click();
   await expect.poll(saves).toBe(1);
