@@ -273,7 +273,7 @@ test('a notification about the team closes the card that is open over the feed',
   await page.getByRole('button', { name: 'Open the menu' }).click();
   await page.getByRole('button', { name: /^Notifications/ }).click();
   await page.getByText('accepted your MyTeam invite').click();
-  await expect(page.getByRole('heading', { name: 'My team' })).toBeInViewport();
+  await expect(page.getByRole('button', { name: /^Manage/ })).toBeInViewport();
   await expect(new ViewerPage(page).slides()).toHaveCount(0);
   expectedErrors();
 });

@@ -1,5 +1,6 @@
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { ViewerPage } from './pages/viewer.page.ts';
 import { expect, test } from './support/test.ts';
 import { emit, nativeCalls } from './support/phone.ts';
 
@@ -27,11 +28,20 @@ test('a phone registers for notifications at each sign-in, and a tap on one open
   await expect.poll(() => nativeCalls(page)).toContain('PushNotifications.register');
   await emit(page, 'PushNotifications.registration', { value: 'next:token' });
   await expect.poll(registered).toBe(2);
+  const tap = (ch: string) =>
+    emit(page, 'PushNotifications.pushNotificationActionPerformed', {
+      notification: { data: { ch } },
+    });
+  const viewer = new ViewerPage(page);
+  await page.locator('app-trending .open').first().click();
+  await expect(viewer.shown()).toBeVisible();
   await frame.openSideMenu();
   await expect(frame.sideMenu()).toBeVisible();
-  await emit(page, 'PushNotifications.pushNotificationActionPerformed', {
-    notification: { data: { ch: 'public/Netball' } },
-  });
+  await tap('public/Hockey');
   await expect.poll(() => page.url()).toContain('/app/community');
   await expect(frame.sideMenu()).toBeHidden();
+  // The item that is still open at Home must not cover the team.
+  await tap('myTeam');
+  await expect(page.getByRole('button', { name: /^Manage/ })).toBeInViewport();
+  await expect(viewer.slides()).toHaveCount(0);
 });
