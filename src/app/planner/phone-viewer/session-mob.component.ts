@@ -13,6 +13,9 @@ import {
 } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import type { UserDetails } from '../../account/user-details';
+import { isInUse } from '../../core/focus/in-use';
+import { goTo } from '../../core/focus/opened';
+import { titleIn } from '../../core/focus/user-place';
 import { FoldersService } from '../../folders/folders.service';
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
 import { BackActionService } from '../../ui/back-action.service';
@@ -36,6 +39,9 @@ import { SessionMobCardComponent } from './session-mob-card.component';
 import { SessionMobNoteComponent } from './session-mob-note.component';
 import { type CardSize, nextSize, phonePages, sectionAt } from './session-slides';
 
+/** Elements in which the arrow keys have another meaning. */
+const OWN_ARROWS = 'input, textarea, select, [contenteditable], [role="slider"]';
+
 /** Shows a saved plan on a phone: pictures at the top, and the matching texts below. */
 @Component({
   selector: 'app-session-mob',
@@ -53,7 +59,12 @@ import { type CardSize, nextSize, phonePages, sectionAt } from './session-slides
     SharedCommentsComponent,
   ],
   providers: [BackActionService],
-  host: { '[class.published]': 'isPublished()', '[class.preseasonCss]': 'isPreseason()' },
+  host: {
+    '[class.published]': 'isPublished()',
+    '[class.preseasonCss]': 'isPreseason()',
+    '(keydown.arrowleft)': 'stepByKey($event, -1)',
+    '(keydown.arrowright)': 'stepByKey($event, 1)',
+  },
   templateUrl: './session-mob.component.html',
   styleUrls: ['../../ui/choices.scss', '../plan-window.scss', './session-mob.component.scss'],
 })
@@ -156,6 +167,26 @@ export class SessionMobComponent implements OnInit {
   protected goToSection(index: number): void {
     this.chosen.set(index);
     this.pair.goTo(this.pages()?.headings[index].rowIndex ?? 0);
+  }
+
+  /**
+   * Shows the slide before or after the current one, and moves the focus to its text, because the
+   * old slide can't be used any more.
+   */
+  protected step(step: 1 | -1): void {
+    const index = this.pair.index() + step;
+    if (!this.pages()?.slides[index]) return;
+    this.pair.goTo(index);
+    goTo(() => {
+      const text = this.host.querySelector<HTMLElement>(`[data-slide="${index}"] .content`);
+      return text && isInUse(text) ? (titleIn(text) ?? text) : undefined;
+    });
+  }
+
+  protected stepByKey(event: Event, step: 1 | -1): void {
+    if ((event.target as Element).closest(OWN_ARROWS)) return;
+    event.preventDefault();
+    this.step(step);
   }
 
   private showTab(index: number): void {

@@ -21,6 +21,7 @@ import { ManageMyTeamService } from '../../home/manage-my-team.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
+import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
@@ -50,6 +51,7 @@ const REFUSED =
     BusyTextComponent,
     ModalBarComponent,
     ProfileThumbComponent,
+    RowKeysDirective,
     SanitiseTextPipe,
     SessionThumbComponent,
     TranslatePipe,
@@ -99,7 +101,13 @@ export class MailMyTeamComponent implements OnInit {
     { list: 'myteam' as const, members: matching(this.confirmed(), this.email()) },
     { list: 'pending' as const, members: matching(this.pending(), this.email()) },
   ]);
+  /** What screen readers say about the suggestions. */
+  protected readonly suggestionCount = computed(() => {
+    const count = this.suggestions().reduce((sum, { members }) => sum + members.length, 0);
+    return count ? `${count} ${count === 1 ? 'suggestion' : 'suggestions'}` : '';
+  });
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  private readonly people = viewChild.required<ElementRef<HTMLElement>>('people');
 
   constructor() {
     askBeforeLoss(
@@ -113,6 +121,20 @@ export class MailMyTeamComponent implements OnInit {
     const plan = this.forFolder() ? undefined : this.currentSession();
     if (!plan || plan.publishId) return;
     this.publishing.makePublic(plan.sessionEntityId).catch(() => undefined);
+  }
+
+  protected enterList(event: Event): void {
+    const first = this.people().nativeElement.querySelector('button');
+    if (!first) return;
+    event.preventDefault();
+    first.focus();
+  }
+
+  /** Returns to the field from the first suggestion. */
+  protected leaveList(event: Event): void {
+    if (event.currentTarget !== this.people().nativeElement.querySelector('button')) return;
+    event.preventDefault();
+    this.field().nativeElement.focus();
   }
 
   protected addToList(member?: TeamMember, list: 'myteam' | 'pending' = 'myteam'): void {

@@ -1,0 +1,74 @@
+import { DrillPage } from './pages/drill.page.ts';
+import { DrillsPage } from './pages/drills.page.ts';
+import { PlannerPage } from './pages/planner.page.ts';
+import { SharingPage } from './pages/sharing.page.ts';
+import { expect, test } from './support/test.ts';
+
+for (const width of [390, 1280]) {
+  test(`in a long plan at ${width} px, the view and the focus follow to what was added`, async ({
+    openApp,
+  }) => {
+    const page = await openApp('/app/home', { width, menu: true });
+    const planner = new PlannerPage(page);
+    await planner.begin('Tuesday', 'Simple');
+    for (let count = 2; count <= 7; count++) {
+      await planner.button('Add Practice').click();
+      await expect(planner.practices()).toHaveCount(count);
+    }
+    const last = planner.practices().last();
+    await expect(last.getByRole('button', { name: 'Edit Practice Title' })).toBeFocused();
+    await expect(last.getByRole('button', { name: 'Add a drill' })).toBeInViewport({ ratio: 1 });
+
+    // The plan opens again with the drill in view.
+    await planner.lookForDrill(6);
+    const drills = new DrillsPage(page);
+    await drills.category('Passing & Receiving').click();
+    await drills.drill('Gates Race').click();
+    await new DrillPage(page).use('Add to Session Plan');
+    await planner.insert();
+    await expect(last.locator('lib-session-practice')).toBeInViewport({ ratio: 1 });
+    await expect(last.getByRole('button', { name: 'Edit Practice Title' })).toBeFocused();
+
+    await last.getByRole('button', { name: 'Add new block' }).click();
+    await page.getByLabel('New Block Heading').fill('Variation');
+    await page.getByRole('button', { name: 'Add block' }).click();
+    const heading = last.getByRole('button', { name: 'Edit Note Heading' });
+    await expect(heading).toBeFocused();
+    await expect(heading).toBeInViewport();
+    for (const name of ['Move diagram “Gates Race”', 'Delete diagram “Gates Race”'])
+      await expect(last.getByRole('button', { name })).toBeVisible();
+
+    // On wide windows, the title is edited where the section's buttons are.
+    await planner.button('Edit Section Header').click();
+    await expect(planner.button('Delete section')).toHaveCount(width < 768 ? 1 : 0);
+  });
+}
+
+test('on a phone, a plan can be read and mailed with keys alone', async ({ openApp }) => {
+  const page = await openApp('/app/folders');
+  const coach = new SharingPage(page);
+  await coach.open('Monday: U12 girls');
+  await coach.view();
+  const plan = page.locator('app-session-mob');
+  const focused = plan.locator('.texts :focus');
+  const next = plan.getByRole('button', { name: 'Next practice' });
+  await next.press('Enter');
+  await expect(focused).toHaveText(/Gates Race/i);
+  await page.keyboard.press('ArrowRight');
+  await expect(focused).toHaveText(/Around the Back/i);
+  await page.keyboard.press('ArrowLeft');
+  await expect(focused).toHaveText(/Gates Race/i);
+
+  await coach.press('Plan menu');
+  await coach.press('Share Plan');
+  await page.getByText('Send via Email').click();
+  const dialog = page.locator('app-mail-my-team');
+  const field = dialog.getByRole('textbox', { name: 'Enter Name or Email' });
+  await field.fill('maya');
+  await expect(dialog.getByRole('status')).toHaveText('1 suggestion');
+  await field.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  const recipients = dialog.getByRole('list', { name: 'Recipients' });
+  await expect(recipients).toHaveText('colleague@kestrova.test');
+  await expect(field).toBeFocused();
+});
