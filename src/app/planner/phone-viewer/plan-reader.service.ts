@@ -1,3 +1,4 @@
+import type { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
@@ -26,9 +27,12 @@ export class PlanReaderService {
 
   /**
    * Loads a plan, if possible from the file that the server prepares for public plans. Returns
-   * undefined if the user can't see it or loading fails.
+   * "gone" if the server has no such plan for this user, and undefined if loading fails.
    */
-  async read(id: number, options: ReadingOptions = {}): Promise<SessionEntityBean | undefined> {
+  async read(
+    id: number,
+    options: ReadingOptions = {},
+  ): Promise<SessionEntityBean | 'gone' | undefined> {
     const directory = this.utils.getDirectoryFromId(id);
     const jsonFile = `/cachedSessions${directory}/session-${id}.html`;
     const prepared = this.api.getKv<Reply | null>('/drills/jsonImport.jsp', {
@@ -62,8 +66,12 @@ export class PlanReaderService {
       userProfileId: isPupil ? userProfile?.userProfileId : undefined,
       lc: user.userLangCode === 'en' ? undefined : user.userLangCode,
     });
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    return reply ? planIn(reply) : undefined;
+    try {
+      const reply = await firstValueFrom(request);
+      return reply === null ? 'gone' : planIn(reply);
+    } catch (error) {
+      return [403, 404].includes((error as HttpErrorResponse).status) ? 'gone' : undefined;
+    }
   }
 }
 

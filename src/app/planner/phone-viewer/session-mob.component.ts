@@ -89,7 +89,8 @@ export class SessionMobComponent implements OnInit {
   private back: BackActionService | undefined;
 
   protected readonly plan = signal<SessionEntityBean | undefined>(undefined);
-  protected readonly hasFailed = signal(false);
+  /** Why the plan can't be shown. */
+  protected readonly failure = signal<'gone' | 'unread' | undefined>(undefined);
   protected readonly isPublished = computed(() => !!this.sessionEntityBean()?.publishedPage);
   protected readonly isPreseason = computed(() => isOfPreseason(this.sessionEntityBean()));
   protected readonly title = computed(() => this.session()?.title ?? this.plan()?.title ?? '');
@@ -143,15 +144,14 @@ export class SessionMobComponent implements OnInit {
   protected async loadSession(reason?: 'newThumbnail'): Promise<void> {
     const id = this.session()?.sessionEntityId ?? this.sessionEntityId();
     if (!id) return;
-    this.hasFailed.set(false);
+    this.failure.set(undefined);
     const plan = await this.reader.read(id, {
       currentUser: this.currentUser(),
       fsId: this.fsId(),
       published: this.published(),
       sharedSession: this.sharedSession(),
     });
-    this.hasFailed.set(!plan);
-    if (!plan) return;
+    if (!plan || plan === 'gone') return this.failure.set(plan ?? 'unread');
     if (reason) {
       this.folders.updateSession(plan);
       this.changes = { directory: plan.directory };
