@@ -120,6 +120,24 @@ test("changes made in the animation editor play on the item's page", async ({
   await expect.poll(() => ball.getAttribute('x')).not.toBe(before);
 });
 
+test('a copy of a drawing that is open in a dialog is shown in its folder', async ({ openApp }) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  await page.getByRole('button', { name: 'Open the menu' }).click();
+  await page.getByRole('button', { name: /^Notifications/ }).click();
+  await page.getByText('Corner with two runners').click();
+  const dialog = page.locator('ion-modal');
+  await dialog.locator('app-interaction-button button').click();
+  await page.getByRole('button', { name: 'Copy', exact: true }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  const sketch = new SketchPage(page);
+  await expect(sketch.title()).toHaveText('Corner with two runners');
+  await expect(sketch.title()).toBeFocused();
+  await expect(dialog).toHaveCount(0);
+  await expect(new FoldersPage(page).card('Corner with two runners')).toHaveAttribute(
+    'aria-current',
+  );
+});
+
 test("an upright film isn't reloaded when the user unfolds it on a phone and folds it again", async ({
   openApp,
 }) => {

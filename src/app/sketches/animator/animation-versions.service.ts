@@ -18,6 +18,8 @@ export class AnimationVersionsService {
    * has not confirmed the last one.
    */
   private readonly versions = new Map<number | undefined, readonly string[]>();
+  /** The titles that the editor has shown when it opened or saved an animation. */
+  private readonly titles = new Map<number | undefined, string | undefined>();
 
   /**
    * Loads an animation, or creates an item for a new one. Resolves to nothing if the server doesn't
@@ -38,29 +40,35 @@ export class AnimationVersionsService {
   }
 
   /** Call this when the server is known to have a version. */
-  confirm({ animatorId, data }: AnimatorMessage): void {
+  confirm({ animatorId, data, title }: AnimatorMessage): void {
+    this.titles.set(animatorId, title);
     // An empty document is not sent, and leaves the stored one as it is.
     if (data || !this.versions.has(animatorId)) this.versions.set(animatorId, [plain(data)]);
   }
 
   /**
-   * Resolves to how to save a stored animation. If another device has changed or deleted it, the
-   * user decides; nothing means that they cancelled. "unread": the server's version could not be
-   * read.
+   * Resolves to what to save under the id of a stored animation. If another device has changed or
+   * deleted it, the user decides: "copy" means a new animation, nothing that they cancelled.
+   * "unread": the server's version could not be read.
    */
-  async chooseWay(message: AnimatorMessage): Promise<'replace' | 'copy' | 'unread' | undefined> {
+  async prepare(
+    message: AnimatorMessage,
+  ): Promise<AnimatorMessage | 'copy' | 'unread' | undefined> {
     const { animatorId } = message;
     const before = this.known(animatorId);
-    if (!before.length) return 'replace';
+    if (!before.length) return message;
     const stored = await this.fetch(message, animatorId);
     if (!stored) return 'unread';
     if (stored.errorCode) return this.alerts.choose(GONE, [['Save as a new animation', 'copy']]);
     // Another save from here may have been confirmed meanwhile.
     const isKnown = [...before, ...this.known(animatorId)].includes(plain(stored.data));
-    if (isKnown) return 'replace';
-    return this.alerts.choose<'copy' | 'replace'>(CHANGED, [
+    // Keep a title that another device has changed, unless it was changed here, too.
+    const isRenamed = message.title !== this.titles.get(animatorId);
+    const replacing = isRenamed ? message : { ...message, title: stored.title };
+    if (isKnown) return replacing;
+    return this.alerts.choose<'copy' | AnimatorMessage>(CHANGED, [
       ['Save as a new animation', 'copy'],
-      ['Replace the other one', 'replace'],
+      ['Replace the other one', replacing],
     ]);
   }
 

@@ -28,12 +28,13 @@ const alerts = { say: vi.fn(), confirm: vi.fn(), choose: vi.fn() };
 const actions = { hasAction: () => of(false), recordUserAction: vi.fn() };
 const updateMedia = vi.fn();
 const leaveFor = vi.fn();
-/** The document of the stored animation. */
+/** The document and title of the stored animation. */
 let stored: string;
+let title: string;
 
 beforeEach(async () => {
   [asked, told, addresses] = [[], [], []];
-  stored = 'A';
+  [stored, title] = ['A', 'Run'];
   saves = [{ ok: 1 }, { ok: 2 }, { animatorId: 5 }];
   vi.clearAllMocks();
   alerts.choose.mockResolvedValue(`${EDITOR}/`);
@@ -41,13 +42,14 @@ beforeEach(async () => {
     asked.push(`${path.split('/').pop()} ${queryOf(query).split('&')[0]}`);
     return of(
       path.includes('Open')
-        ? { animatorId: query['animatorId'] === -1 ? 6 : 5, uaId: 7, data: stored }
+        ? { animatorId: query['animatorId'] === -1 ? 6 : 5, uaId: 7, data: stored, title }
         : { customPracticeId: query['cpId'], sessionFolderId: 70 },
     );
   };
   const postKvText = (_path: string, _query: Values, { body }: { body: FormData }) => {
     asked.push(`Save.do ${[...body.keys()].join()}`);
     if (body.has('data')) stored = String(body.get('data'));
+    if (body.has('title')) title = String(body.get('title'));
     return of(JSON.stringify(saves.shift()));
   };
   const create = ({ componentProps }: { componentProps: { src: string } }) => {
@@ -149,8 +151,13 @@ describe('once the editor is open', () => {
   });
 
   it.each([
-    ['replaces it', 'replace', FORMS, 0],
-    ['saves another one, and shows that in its folder', 'copy', [NEW, ...FORMS], 1],
+    ['replaces it', 'Replace the other one', FORMS, 0],
+    [
+      'saves another one, and shows that in its folder',
+      'Save as a new animation',
+      [NEW, ...FORMS],
+      1,
+    ],
     ['sends nothing if the user cancels', undefined, [], 0],
   ])(
     'asks only if another device has changed the animation, and then %s',
@@ -164,7 +171,12 @@ describe('once the editor is open', () => {
       await say({});
       await say({ action: 'open', animatorId: 5 });
       asked = [];
-      alerts.choose.mockClear().mockResolvedValue(answer);
+      alerts.choose
+        .mockClear()
+        .mockImplementation(
+          async (_question: string, choices: [string, unknown][]) =>
+            choices.find(([text]) => text === answer)?.[1],
+        );
       for (const data of ['B', 'C']) expect(await save(data)).toEqual([READ, ...FORMS]);
       expect(alerts.choose).not.toHaveBeenCalled();
       stored = 'from another device';
@@ -174,6 +186,20 @@ describe('once the editor is open', () => {
       expect(leaveFor.mock.calls).toEqual(Array(shown).fill(['/app/folders/70/6', 'forward']));
     },
   );
+
+  it('keeps a title from another device, unless it was changed here, too', async () => {
+    await say({ action: 'open', animatorId: 5 });
+    title = 'Run wide';
+    for (const [typed, kept] of [
+      ['Run', 'Run wide'],
+      ['Run', 'Run wide'],
+      ['Run far', 'Run far'],
+    ]) {
+      saves = [{ ok: 1 }, { ok: 2 }, { animatorId: 5 }];
+      await say({ ...drawing, animatorId: 5, title: typed });
+      expect(title).toBe(kept);
+    }
+  });
 
   it('stops saving when the server refuses, and tells the user why', async () => {
     saves = [{ errorCode: 'no', errorMessage: 'Not yours' }];

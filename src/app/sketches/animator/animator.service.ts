@@ -234,11 +234,11 @@ export class AnimatorService {
 
   /** Sends three forms one after the other: the document, the picture and the drawing. */
   private async saveStored(message: AnimatorMessage): Promise<void> {
-    const way = await this.versions.chooseWay(message);
-    if (way === 'unread') return this.reportFailure();
-    if (way === 'copy') return this.saveAsNew(message);
-    if (!way) return;
-    const [document, picture, drawing] = saveForms(message);
+    const sent = await this.versions.prepare(message);
+    if (sent === 'unread') return this.reportFailure();
+    if (sent === 'copy') return this.saveAsNew(message);
+    if (!sent) return;
+    const [document, picture, drawing] = saveForms(sent);
     this.versions.willSend(message);
     const first = await this.post(document);
     if (first === undefined) return this.reportFailure();
