@@ -82,6 +82,11 @@ export class HistoryService {
       this.isPressed = false;
       this.waiting ??= setTimeout(() => this.addStepAtRest(), 30);
     };
+    const removeByKey = ({ key }: KeyboardEvent) => {
+      // The object to remove may have been added a moment ago.
+      if (key === 'Delete' || key === 'Backspace') this.addStep();
+    };
+    addEventListener('keydown', removeByKey, options);
     addEventListener('pointerdown', press, options);
     addEventListener('pointerup', release, options);
     addEventListener('pointercancel', release, options);

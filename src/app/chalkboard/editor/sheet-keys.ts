@@ -82,6 +82,8 @@ export function drawInMiddle(
   // Equipment is added only after its picture has loaded.
   canvas.once('object:added', ({ target }) => {
     placed.set(canvas, target);
+    // From then on, the keys are meant for selected objects only.
+    canvas.once('selection:created', () => placed.delete(canvas));
     say(`${nameOfObject(target, canvas, controller.sportName)}: ${spokenPlace(target, canvas)}`);
   });
   controller.mouseUp();
