@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { asksForPupil } from '../../account/user-record';
 import { ApiService } from '../../core/api.service';
+import { openChannel } from '../../core/device/tabs';
 import { HttpQueueService } from '../../core/http/http-queue.service';
 import { SETTINGS } from '../../core/settings';
 import { AssistantLauncher } from '../assistant/assistant-launcher.service';
@@ -29,7 +30,13 @@ export class FrameStart {
     if (!this.pages.studentProfiles || !asksForPupil(this.account.currentUser())) return;
     // Hides the last pupil's data until a pupil is chosen.
     this.account.setUserProfile(undefined);
-    void this.endLastPupil().catch(() => undefined);
+    const tabs = openChannel('kestrova-pupils');
+    this.endLastPupil().then(
+      () => tabs?.postMessage('ended'),
+      () => undefined,
+    );
+    // A pupil who is still at work in this tab is signed in again with the next request.
+    if (tabs) tabs.onmessage = () => (this.requests.hasPupil = false);
     const component = await this.pages.studentProfiles();
     await this.overlays.open({ component, cssClass: 'studentModal', backdropDismiss: false });
   }
