@@ -3,8 +3,8 @@ import type { VideoResults } from '../links/tool-results';
 
 interface GroupLook {
   key: string;
-  /** Name for screen readers. */
-  name: string;
+  /** Names of one item and of several, for screen readers. */
+  names: [one: string, several: string];
   picture?: string;
   icon?: 'far-globe';
   /** The kind of item that the viewer opens. */
@@ -12,20 +12,22 @@ interface GroupLook {
 }
 
 /** The groups of search results, in the order in which they are shown. */
+// prettier-ignore
 const GROUPS: GroupLook[] = [
-  { key: 'categoryResults', name: 'categories', picture: 'catResults2x' },
-  { key: 'drillResults', name: 'drills', picture: 'drillResults2x', contentType: 'DRILL' },
-  { key: 'sessionResults', name: 'plans', picture: 'sessionResults2x', contentType: 'SESSION' },
-  { key: 'myPlanResults', name: 'plans of yours', picture: 'myPlanResults2x', contentType: 'SESSION' }, // prettier-ignore
-  { key: 'myMediaResults', name: 'drawings of yours', picture: 'myPlanResults2x', contentType: 'SKETCH' }, // prettier-ignore
-  { key: 'answerResults', name: 'questions', picture: 'answersResults2x', contentType: 'QUESTION' },
-  { key: 'youtubeResults', name: 'videos', icon: 'far-globe', contentType: 'SKETCH' },
-  { key: 'communityResults', name: 'drawings of others', picture: 'communityResults2x', contentType: 'SKETCH' }, // prettier-ignore
+  { key: 'categoryResults', names: ['category', 'categories'], picture: 'catResults2x' },
+  { key: 'drillResults', names: ['drill', 'drills'], picture: 'drillResults2x', contentType: 'DRILL' },
+  { key: 'sessionResults', names: ['plan', 'plans'], picture: 'sessionResults2x', contentType: 'SESSION' },
+  { key: 'myPlanResults', names: ['plan of yours', 'plans of yours'], picture: 'myPlanResults2x', contentType: 'SESSION' },
+  { key: 'myMediaResults', names: ['drawing of yours', 'drawings of yours'], picture: 'myPlanResults2x', contentType: 'SKETCH' },
+  { key: 'answerResults', names: ['question', 'questions'], picture: 'answersResults2x', contentType: 'QUESTION' },
+  { key: 'youtubeResults', names: ['video', 'videos'], icon: 'far-globe', contentType: 'SKETCH' },
+  { key: 'communityResults', names: ['drawing of others', 'drawings of others'], picture: 'communityResults2x', contentType: 'SKETCH' },
 ];
 
 /** A group that has results. */
 export interface ShownGroup extends GroupLook {
   count: number;
+  name: string;
   items: readonly unknown[];
   /** Whether the items can be opened. A search for films only shows how many there are. */
   canOpen: boolean;
@@ -38,7 +40,9 @@ export function displayedGroups(results: object): ShownGroup[] {
     const value = groups[look.key];
     const items = Array.isArray(value) ? value : filmsIn(value);
     const canOpen = Array.isArray(value) && !!look.contentType;
-    return items.length ? [{ ...look, items, count: items.length, canOpen }] : [];
+    const count = items.length;
+    const name = look.names[count === 1 ? 0 : 1];
+    return count ? [{ ...look, items, count, name, canOpen }] : [];
   });
 }
 
