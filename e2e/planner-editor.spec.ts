@@ -21,6 +21,7 @@ for (const width of [390, 1280]) {
 
     // The plan opens again with the drill in view.
     await planner.lookForDrill(6);
+    await expect(page.locator('h1:focus')).toHaveText(/drills/i);
     const drills = new DrillsPage(page);
     await drills.category('Passing & Receiving').click();
     await drills.drill('Gates Race').click();

@@ -14,7 +14,10 @@ export interface ListedRecord {
   orderIndex: number;
   deleted: boolean;
   modified: boolean;
-  /** Identifies a new record on this device until the server gives it an id. */
+  /**
+   * Identifies a record on this device: a new one until the server gives it an id, or a block that
+   * waits for a diagram.
+   */
   newKey?: string;
 }
 

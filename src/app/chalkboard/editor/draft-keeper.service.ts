@@ -6,8 +6,7 @@ import { StorageService, unsaved } from '../../core/storage.service';
 import { newUuid } from '../../core/uuid';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import { documentOf, type DrawingDocument, type TemplateRecord } from '../board/drawing-document';
-import type { SentDrawing } from '../keeping/unanswered-saves.service';
-import type { ChalkBoardUserParams } from './open-drawing';
+import type { ChalkBoardUserParams, SentDrawing } from './open-drawing';
 
 /** An unsaved drawing, as stored on the device. */
 export interface Draft {

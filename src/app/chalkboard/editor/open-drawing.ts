@@ -2,7 +2,6 @@ import type { WritableSignal } from '@angular/core';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import type { DrawingDocument } from '../board/drawing-document';
-import type { SentDrawing } from '../keeping/unanswered-saves.service';
 import type { ExportArea } from './export-area';
 
 /** The user's ids, as needed by the editor. */
@@ -16,6 +15,16 @@ export interface ChalkBoardUserParams {
 
 /** What can be seen of a drawing. */
 export type Drawn = Pick<DrawingDocument, 'objects' | 'background'>;
+
+/** A drawing that was sent to the server, which hasn't confirmed it yet. */
+export interface SentDrawing {
+  /** Below 1 for a new drawing. */
+  customPracticeId: number;
+  title: string;
+  /** In the form in which the server returns them. */
+  objects: DrawingDocument['objects'];
+  background?: string;
+}
 
 /** The drawing in the editor, with all that is needed to save it. */
 export interface OpenDrawing {

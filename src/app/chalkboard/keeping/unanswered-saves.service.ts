@@ -3,18 +3,8 @@ import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { FoldersService } from '../../folders/folders.service';
 import { isAlike } from '../board/alike';
 import type { DrawingDocument } from '../board/drawing-document';
-import type { ChalkBoardUserParams } from '../editor/open-drawing';
+import type { ChalkBoardUserParams, SentDrawing } from '../editor/open-drawing';
 import { StoredDrawingService } from './stored-drawing.service';
-
-/** A drawing that was sent to the server, which hasn't confirmed it yet. */
-export interface SentDrawing {
-  /** Below 1 for a new drawing. */
-  customPracticeId: number;
-  title: string;
-  /** In the form in which the server returns them. */
-  objects: DrawingDocument['objects'];
-  background?: string;
-}
 
 /** After a first save without an answer, this many of the newest drawings are compared with it. */
 const NEWEST = 5;

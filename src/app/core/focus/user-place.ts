@@ -46,6 +46,9 @@ export function takePress(): boolean {
   return wasPressed;
 }
 
+/** Lets the user's last press count again, if what it has opened leads on to another page. */
+export const renewPress = (): void => void (isPressed = true);
+
 /** Makes the opener the user's place, after the place they were in has closed. */
 export const leaveFor = (opener: HTMLElement | undefined): void => void (place = opener ?? place);
 

@@ -1,4 +1,7 @@
 import { inject, Service } from '@angular/core';
+import { frontPage } from '../../core/focus/in-use';
+import { goTo } from '../../core/focus/opened';
+import { renewPress, titleIn } from '../../core/focus/user-place';
 import { FabService } from '../../ui/fab.service';
 import { StepsBackService } from '../../ui/steps-back.service';
 import type { DiagramSource } from './insert-diagram.component';
@@ -27,12 +30,17 @@ export class DiagramSourcesService {
     // The floating menu may still be open from starting the plan.
     this.fab.setVisilibility('closeIfOpen');
     if (source === 'search') {
+      renewPress();
       await this.steps.leaveFor('/app/search/', 'root');
       return;
     }
     // The plan may have been opened from a dialog, which would cover the tab.
     if (!(await this.steps.putAway())) return;
     const tab = TABS[source];
-    if (this.fab.currentTab.value !== tab) this.fab.tabSetter.next(tab);
+    const page = frontPage();
+    if (this.fab.currentTab.value !== tab) {
+      renewPress();
+      this.fab.tabSetter.next(tab);
+    } else if (page) goTo(() => titleIn(page));
   }
 }

@@ -19,6 +19,7 @@ import type { SessionSlide } from './session-slides';
         class="bar"
         [class.tab]="index()"
         [attr.aria-expanded]="isOpen()"
+        [attr.aria-label]="spokenName()"
         (click)="openChanged.emit(index())"
       >
         @if (style(); as style) {
@@ -142,5 +143,11 @@ export class SessionMobNoteComponent {
   protected readonly signals = new ScrollSignals((signal) => this.scrollEvent.emit(signal));
   protected readonly note = computed(() => this.slide().notes[this.index()]);
   protected readonly style = computed(() => noteStyleOf(this.note().heading));
+  /** For a block whose heading is missing or not on its button. */
+  protected readonly spokenName = computed(() => {
+    const { heading } = this.note();
+    if (this.style() || (heading && !this.isStarred())) return undefined;
+    return heading.slice(1) || `Text ${this.index() + 1}`;
+  });
   protected readonly isStarred = computed(() => this.note().heading.startsWith('*'));
 }
