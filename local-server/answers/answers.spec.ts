@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type LocalServer, startLocalServer } from '../server.ts';
+import { ratings } from '../drills/ratings.ts';
 import { relatedQuestions, threadById, threads } from './answers.ts';
 
 let server: LocalServer;
@@ -99,6 +100,23 @@ it('shows comments and replies also in the copy of the top answer', async () => 
   const comments = [{ comment: 'Half &amp; half?', replies: [{ comment: 'A third.' }] }];
   expect(after.acceptedAnswer).toMatchObject({ forumMessageId, acceptedAnswerScore: 5, comments });
   expect(after.messages[0]).toMatchObject({ comments });
+});
+
+it('refuses replies to comments that staff have deleted, in the forum and on drills', async () => {
+  const [coach, staff] = await Promise.all(['coach', 'staff'].map(as));
+  const { question: asked } = await coach('drills/OpenQuestion.do', { tId: PRESSING });
+  const { forumMessageId } = asked;
+  const words = { forumMessageId, commentText: 'Half & half?' };
+  const { commentId } = await coach('drills/Thread/CommentOnForumMessage.do', words);
+  const rated = ratings(server.store).find(({ comment }) => comment && !comment.deletorDate)!;
+  const replies: [string, Fields][] = [
+    ['drills/Thread/ReplyToForumMessageComment.do', { ...words, rootCommentId: commentId }],
+    ['drills/ReplyToDrillComment.do', { pvrId: rated.practiceVariantRatingId, comment: 'Yes' }],
+  ];
+  for (const reply of replies) expect(await coach(...reply)).toHaveProperty('commentId');
+  for (const id of [commentId, rated.comment!.commentId])
+    expect(await staff('drills/DeleteComment.do', { commentId: id })).toBe('success');
+  for (const reply of replies) expect([null, 'error']).toContain(await coach(...reply));
 });
 
 it('gives a new comment a higher id than older ones, because the app finds new comments by their id', async () => {

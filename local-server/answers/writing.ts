@@ -169,7 +169,7 @@ export const writingActions: Actions = {
   'drills/Thread/CommentOnForumMessage.do': json((request) => comment(request)),
   'drills/Thread/ReplyToForumMessageComment.do': json((request) => {
     const root = threadComment(request.store, numberField(request, 'rootCommentId'));
-    return root ? comment(request, root) : null;
+    return root && !root.deleted ? comment(request, root) : null;
   }),
   'drills/Thread/SetThisAnswerAccepted.do': json(accept),
   'drills/Thread/Watch.do': text((request) => watch(request, true)),

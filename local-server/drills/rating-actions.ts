@@ -87,7 +87,7 @@ export const ratingActions: Actions = {
     const rating = ratings(store).find((one) => one.practiceVariantRatingId === id);
     const root = rating?.comment;
     const words = fields.get('comment')?.trim();
-    if (!root || !words || !isKnown(request.person, rating)) return REFUSED;
+    if (!root || root.deletorDate || !words || !isKnown(request.person, rating)) return REFUSED;
     const { userAccountId } = account.user;
     const reply = makeComment(store, userAccountId, words);
     reply.rootCommentId = root.commentId;

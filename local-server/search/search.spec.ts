@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type LocalServer, startLocalServer } from '../server.ts';
+import { sketchById } from '../sketches/sketch.ts';
 
 let server: LocalServer;
 beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
@@ -45,6 +46,16 @@ it("finds a user's own plans and drawings only for that user", async () => {
   const open = await colleague('Sketch/PublicSearch.do', { ...passing, sq: 'corner' });
   expect(open.length).toBeGreaterThan(0);
   expect(open.filter(({ privateContent }) => privateContent)).toEqual([]);
+});
+
+it('shows drawings of poor quality only to staff, who may have marked the wrong one', async () => {
+  const [coach, staff] = [await as('coach'), await as('staff')];
+  const corners = { ...passing, sq: 'corner' };
+  const [{ customPracticeId: id }] = await coach('Sketch/PublicSearch.do', corners);
+  sketchById(server.store, id)!.poorQuality = true;
+  const isFound = async (search: typeof coach) =>
+    (await search('Sketch/PublicSearch.do', corners)).some((one) => one.customPracticeId === id);
+  expect([await isFound(coach), await isFound(staff)]).toEqual([false, true]);
 });
 
 it('finds pages of the website, including outdated ones', async () => {

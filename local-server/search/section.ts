@@ -3,7 +3,7 @@ import { threadRecord, threads } from '../answers/answers.ts';
 import { sports } from '../core/sports.ts';
 import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import { drills, feedShape, sportByCode } from '../drills/library.ts';
-import { isOwner } from '../person.ts';
+import { isOwner, isStaff } from '../person.ts';
 import { clipboardsOf } from '../planner/clipboards.ts';
 import { plans, planSummary } from '../planner/plan-store.ts';
 import { accessToPlan } from '../planner/rights.ts';
@@ -72,7 +72,12 @@ const searchActions: Actions = {
   'drills/Sketch/Search.do': json((request) =>
     foundSketches(request, (sketch) => isOwner(accessToSketch(request.person, sketch))),
   ),
-  'drills/Sketch/PublicSearch.do': openJson((request) => foundSketches(request, isListed)),
+  /** Staff also find drawings of poor quality, because they may have marked the wrong one. */
+  'drills/Sketch/PublicSearch.do': openJson((request) =>
+    foundSketches(request, (sketch) =>
+      isStaff(request.person) ? !sketch.privateContent : isListed(sketch),
+    ),
+  ),
   /** Finds public plans and the user's own. */
   'drills/SearchShopSessions.do': openJson((request) => {
     const { person, store } = request;
