@@ -188,7 +188,7 @@ test.describe('pupils of a shared account', () => {
   });
 });
 
-test('a lost session is renewed for the same pupil before a plan is saved', async ({
+test('a plan is saved for the pupil who wrote it, even if the session no longer knows them', async ({
   openApp,
   control,
   server,
@@ -214,6 +214,14 @@ test('a lost session is renewed for the same pupil before a plan is saved', asyn
   await planner.write('Venue', 'Pitch 9');
   await planner.save();
   expect(owners()).toEqual([`Ours ${pupil.userProfileId}`]);
+
+  const otherTab = await page.context().newPage();
+  await otherTab.goto(page.url());
+  await expect(otherTab.getByLabel('Select')).toBeVisible();
+  await planner.write('Venue', 'Pitch 8');
+  await planner.save();
+  expect(owners()).toEqual([`Ours ${pupil.userProfileId}`]);
+  await otherTab.close();
 
   // The teacher has changed the phrase, so the app has to ask the pupil for it.
   pupil.phrase = 'red boots';
