@@ -239,6 +239,11 @@ test('staff edit an answer, and its linked drill and plan stay', async ({ openAp
   const text = grace.getByRole('textbox', { name: 'Text', exact: true });
   await text.press('End');
   await text.pressSequentially(' Corrected.');
+  for (const away of [/Winter Break/, /^Close$/]) {
+    await page.getByRole('button', { name: away }).first().click();
+    await page.getByRole('button', { name: 'Stay' }).click();
+    await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  }
   await grace.getByRole('button', { name: 'Save' }).click();
   for (const check of ['at once', 'after a reload']) {
     await test.step(check, async () => {

@@ -147,4 +147,7 @@ test('a user opens search results by keyboard, and Back returns the focus to the
     await expect(search.card('Gates Race')).toBeFocused();
     await expect(search.headings).toHaveText(['DRILLS']);
   }
+  await search.find('tackle');
+  await expect(search.summary).toHaveText(/your search: tackle/);
+  await expect(search.headings.first()).toBeFocused();
 });

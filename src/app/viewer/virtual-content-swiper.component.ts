@@ -31,6 +31,7 @@ import { titleWindow } from '../ui/page-title.service';
 import { SafePipe } from '../ui/pipes/safe.pipe';
 import { capitalizeWords } from '../ui/texts';
 import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item';
+import { leaveEditors } from './open-editors';
 import { VIEWER_SECTIONS } from './sections';
 import { SlideComponent } from './slides/slide.component';
 import { SwipeHintService } from './swipe-hint.service';
@@ -43,9 +44,12 @@ import { WayBackService } from './way-back/way-back.service';
 const REBUILD_MS = 1000;
 const REBUILD_PAUSE_MS = 10_000;
 
-/** Swipes can't start on these elements. */
+/**
+ * Swipes can't start on these elements. While staff edit a question, a swipe could lose their
+ * changes.
+ */
 const NO_SWIPE =
-  'app-display-practice, ion-fab, ion-fab-button, app-drills-related, button, lib-reel-player, .rich-text';
+  'app-answers:has(app-edit-answer-text), app-display-practice, ion-fab, ion-fab-button, app-drills-related, button, lib-reel-player, .rich-text';
 
 /** Icons for the kind of the shown item, for lists that mix kinds. */
 const KIND_PICTURES: Record<string, string> = {
@@ -255,6 +259,12 @@ export class VirtualContentSwiperComponent {
     this.carousel()?.next();
   }
 
+  protected async step(by: number): Promise<void> {
+    if (!(await leaveEditors(this.host))) return;
+    if (by > 0) this.next();
+    else this.prev();
+  }
+
   protected activeSlideProps(event: SlideRenderedEvent): void {
     if (event.hideShowPagination) {
       this.isPaginationHidden.set(event.hideShowPagination === 'hidden');
@@ -307,7 +317,8 @@ export class VirtualContentSwiperComponent {
 
   // --- Way back ----------------------------------------------------------------------------
 
-  protected back(): void {
+  protected async back(): Promise<void> {
+    if (!(await leaveEditors(this.host))) return;
     this.ways.stepBack(this.props(), this.host, this.report());
   }
 }

@@ -1,4 +1,13 @@
-import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -12,6 +21,7 @@ import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { injectPlace } from '../../ui/place';
 import { isNarrow } from '../../ui/screen-width';
+import { leaveEditors } from '../../viewer/open-editors';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
 import { AddAnswerService } from '../add-answer.service';
@@ -35,7 +45,7 @@ import { AnswersHomeComponent } from './answers-home.component';
     <app-split-view
       [column]="column"
       [heading]="(helpCenter ? 'tabs.helpCenter' : 'tabs.answers') | translate"
-      (closing)="close()"
+      (closing)="leave()"
     >
       <app-answers-home [helpCenter]="helpCenter" (chosen)="choose($event)" />
       <div detail class="opened">
@@ -75,6 +85,7 @@ import { AnswersHomeComponent } from './answers-home.component';
 export class AnswersMainComponent {
   private readonly alerts = inject(AlertService);
   private readonly answers = inject(AddAnswerService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly lists = inject(AnswersHomeService);
   private readonly nav = inject(NavController);
   private readonly sportChoice = inject(SportChoiceService);
@@ -141,7 +152,8 @@ export class AnswersMainComponent {
    * The address may stay the same: after another search, or when the user has swiped to another
    * question.
    */
-  protected choose(address: string): void {
+  protected async choose(address: string): Promise<void> {
+    if (!(await leaveEditors(this.host))) return;
     if (this.router.url === address) void this.open(this.place());
     else void this.nav.navigateForward(address);
   }
@@ -176,7 +188,11 @@ export class AnswersMainComponent {
     void this.open(this.place());
   }
 
-  protected close(): void {
+  protected async leave(): Promise<void> {
+    if (await leaveEditors(this.host)) this.close();
+  }
+
+  private close(): void {
     void this.nav.navigateBack(this.helpCenter ? '/app/helpCenter' : '/app/answers');
   }
 }

@@ -30,6 +30,7 @@ import { NearDirective } from '../../ui/directives/near.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
+import { leaveEditors } from '../../viewer/open-editors';
 import { reportSlide } from '../../viewer/report-slide';
 import { isNarrow } from '../../ui/screen-width';
 import { hasWayBack } from '../../viewer/way-back/openers';
@@ -70,6 +71,7 @@ import { ThreadReader } from './thread-reader';
 })
 export class AnswersComponent {
   private readonly footer = inject(FooterNavService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly reader = inject(ThreadReader);
   private readonly wayBack = inject(WayBackService);
   protected readonly desk = inject(ThreadDesk);
@@ -206,8 +208,8 @@ export class AnswersComponent {
     void this.reader.readAgain();
   }
 
-  protected leave(): void {
-    this.wayBack.leave(this.moreProps(), this.answer());
+  protected async leave(): Promise<void> {
+    if (await leaveEditors(this.host)) this.wayBack.leave(this.moreProps(), this.answer());
   }
 
   /**

@@ -15,6 +15,7 @@ import { holds } from '../../core/same-words';
 import { ToastService } from '../../core/toast.service';
 import { closeByStepBack } from '../../ui/open-parts';
 import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
+import { askBeforeItemCloses } from '../../viewer/open-editors';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
 import { ForumPostsService } from './forum-posts.service';
 import { copiesOf } from './options/thread-item';
@@ -73,16 +74,22 @@ export class EditAnswerTextComponent {
   constructor() {
     closeByStepBack(
       () => true,
-      () => void this.stepBack(),
+      () => void this.leave(),
     );
+    askBeforeItemCloses(() => this.leave());
   }
 
-  /** Unlike the "Cancel" button, going back may be a mistake. */
-  private async stepBack(): Promise<void> {
+  /**
+   * Closes the editor, and resolves to false if the user stays. Unlike the "Cancel" button, leaving
+   * may be a mistake.
+   */
+  private async leave(): Promise<boolean> {
     const isChanged = this.written() !== (this.target()?.message ?? '');
     const question = 'Leave without your changes to this text?';
-    if (!isChanged || (await this.alerts.confirm(question, 'Not saved', 'Leave', 'Stay')))
-      this.cancel();
+    const isLeaving =
+      !isChanged || (await this.alerts.confirm(question, 'Not saved', 'Leave', 'Stay'));
+    if (isLeaving) this.cancel();
+    return isLeaving;
   }
 
   protected toggleHTML(): void {

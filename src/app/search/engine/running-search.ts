@@ -107,8 +107,8 @@ export class RunningSearch {
   }
 
   /**
-   * Whether results may still be added to an empty group. The last pages of the site search don't
-   * count once all sources have answered.
+   * Returns whether an empty group may still get results. Once all sources have answered, the page
+   * doesn't wait for the site search any longer, although that may still find a few.
    */
   awaits(group: Group): boolean {
     const isAsked = !sources.some(

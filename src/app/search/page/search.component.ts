@@ -11,13 +11,16 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationSkipped, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { AnswerCardComponent } from '../../answers/answer-card.component';
 import { AnswerSearchComponent } from '../../answers/answer-search.component';
+import { enter } from '../../core/focus/opened';
+import { titleIn } from '../../core/focus/user-place';
 import type { Sport } from '../../core/sports/sport-definition';
 import { ContentService } from '../../frame/content.service';
 import { searchAddress } from '../../frame/search-address';
@@ -37,6 +40,7 @@ import { ViewCardComponent } from '../../viewer/result-grids/view-card.component
 import { WebSearchComponent } from '../../viewer/result-grids/web-search.component';
 import { ResultFilterComponent } from '../../viewer/result-section/result-filter.component';
 import { ResultSectionComponent } from '../../viewer/result-section/result-section.component';
+import { leaveEditors } from '../../viewer/open-editors';
 import { leadBackToAll } from '../../viewer/split-view/all-groups';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import type { Group } from '../engine/sources';
@@ -139,7 +143,8 @@ export class SearchComponent {
     // Announce the number of results to screen readers, once the search is complete.
     effect(() => {
       const isDone = this.isShown() && !!this.searchTerm() && !this.isBusy();
-      if (isDone) announce(`${untracked(this.totalSearchResults)} results`);
+      const count = untracked(this.totalSearchResults);
+      if (isDone) announce(count === 1 ? '1 result' : `${count} results`);
     });
     leadBackToAll({
       name: this.searchTerm,
@@ -154,6 +159,12 @@ export class SearchComponent {
       this.searchTerm();
       untracked(() => this.begin());
     });
+    // Searching for the same term from the top box opens the same address, which the router skips.
+    inject(Router)
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((event) => {
+        if (event instanceof NavigationSkipped && this.isShown()) this.leadToResults();
+      });
     effect(() => {
       const term = this.searchTerm();
       const sport = this.currentSport();
@@ -186,6 +197,14 @@ export class SearchComponent {
   private begin(): void {
     this.filter.set(undefined);
     this.list()?.nativeElement.scrollTo(0, 0);
+    // When the page opens, it gets the focus anyway.
+    if (this.isShown()) this.leadToResults();
+  }
+
+  /** Moves the focus to the heading of the new results, once there are some. */
+  private leadToResults(): void {
+    const page = this.host.closest<HTMLElement>('.ion-page') ?? this.host;
+    enter(page, true, () => (this.isFormer() ? undefined : titleIn(page)));
   }
 
   /** Starts a search, unless its results are already shown and complete. */
@@ -205,13 +224,15 @@ export class SearchComponent {
   protected newSearch(event: Event, field: HTMLInputElement): void {
     event.preventDefault();
     const isSame = termForAddress(field.value) === termForAddress(this.searchTerm());
-    if (isSame && this.searchTerm()) this.searchAgain(true);
-    else void this.nav.navigateRoot(searchAddress(termForAddress(field.value)));
-    void this.split.close();
     field.blur();
+    if (isSame && this.searchTerm()) {
+      this.searchAgain(true);
+      this.leadToResults();
+    } else void this.nav.navigateRoot(searchAddress(termForAddress(field.value)));
+    void this.split.close();
   }
 
-  protected open(group: Group, index: number): void {
+  protected async open(group: Group, index: number): Promise<void> {
     const { results } = this.search();
     const { drillsDirectory, sportCodeId } = this.currentSport();
     if (group === 'categoryResults') {
@@ -219,6 +240,8 @@ export class SearchComponent {
       void this.nav.navigateRoot(['/app/drills', drillsDirectory, folder]);
       return;
     }
+    const page = this.host.closest('app-split-view') ?? this.host;
+    if (!(await leaveEditors(page))) return;
     this.content.setHeading(this.searchTerm(), 'search');
     void this.split.show({
       content: contentOf(group, results, sportCodeId),
