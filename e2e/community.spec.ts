@@ -3,6 +3,7 @@ import { sketches, sketchRecord } from '../local-server/sketches/sketch.ts';
 import type { LocalServer } from '../local-server/server.ts';
 import { CommunityPage } from './pages/community.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { emit } from './support/phone.ts';
 import { expect, mute, test } from './support/test.ts';
 
 const titled = (server: LocalServer, title: string) =>
@@ -153,6 +154,26 @@ test('a shared link opens its drawing, even one far down the list', async ({
       await expect(community.shownCard).toHaveText(['Passing gates for ten']);
     }
   }
+  expectedErrors();
+});
+
+test('in the phone app, a link opens its drawing even over another one, and again after Back', async ({
+  expectedErrors,
+  openApp,
+  server,
+}) => {
+  const linkTo = (title: string) => `/drills/OCB.do?id=s_${titled(server, title).customPracticeId}`;
+  const page = await openApp(linkTo('Pass and press'), { phone: true });
+  const community = new CommunityPage(page);
+  await expect(community.shown()).toContainText('Pass and press');
+  const openLink = async (title: string) => {
+    await emit(page, 'App.appUrlOpen', { url: server.origin + linkTo(title) });
+    await expect(community.shown()).toContainText(title);
+  };
+  await openLink('Passing gates for ten');
+  await community.viewer.getByRole('button', { name: 'Back', exact: true }).click();
+  await expect(community.viewer).toHaveCount(0);
+  await openLink('Passing gates for ten');
   expectedErrors();
 });
 

@@ -33,15 +33,17 @@ export class CommunityViewer {
     effect(() => this.content.next([...this.listing.sketches()]));
   }
 
+  /** Opens the drawing of a card. */
+  open(index: number): void {
+    if (!this.split.isOpen()) this.show(index);
+    else if (this.isDesktop) this.swiperListener.next(index);
+  }
+
   /**
-   * Opens the drawing at an index, or `linked`, a drawing from a shared link that isn't in the
+   * Shows the drawing at an index, or `linked`, a drawing from a shared link that isn't in the
    * list.
    */
-  open(index: number, linked?: CommunitySketch): void {
-    if (this.split.isOpen() && !linked) {
-      if (this.isDesktop) this.swiperListener.next(index);
-      return;
-    }
+  private show(index: number, linked?: CommunitySketch): void {
     this.listing.keepOrder();
     this.following?.unsubscribe();
     this.swiperListener = new BehaviorSubject(linked ? -1 : index);
@@ -62,13 +64,13 @@ export class CommunityViewer {
       .sketches()
       .findIndex(({ content }) => content.publishId === publishId);
     if (index >= 0) {
-      this.open(index);
+      this.show(index);
       return;
     }
     const query = { id: publishId, fw: 'js' };
     const request = this.api.getKv<CommunitySketch | null>(`${this.server}/drills/OCB.do`, query);
     const sketch = await firstValueFrom(request).catch(() => null);
-    if (sketch?.customPracticeId) this.open(0, sketch);
+    if (sketch?.customPracticeId) this.show(0, sketch);
     else void this.toasts.presentToast('This drawing is not here any more');
   }
 
