@@ -243,6 +243,36 @@ test('Back first closes the menu on a page that was opened by its address', asyn
   await expect(page).toHaveURL(/\/plans$/);
 });
 
+for (const device of ['browser', 'phone']) {
+  test(`Back on a ${device} closes the round menu before the question under it`, async ({
+    openApp,
+  }) => {
+    const page = await openApp('/app/answers/open/52005', {
+      phone: device === 'phone',
+      menu: true,
+    });
+    if (device === 'phone') await page.getByRole('button', { name: 'CONTINUE' }).click();
+    const menu = page.locator('app-circular-menu.active');
+    const back = async () => {
+      await page.waitForFunction(() => history.state?.over);
+      if (device === 'browser') await page.goBack();
+      else await page.evaluate(() => void document.dispatchEvent(new Event('backbutton')));
+    };
+    await expect(menu).toHaveCount(1);
+    await back();
+    await expect(menu).toHaveCount(0);
+    await expect(viewer(page)).toBeVisible();
+
+    await new FramePage(page).pressMenu();
+    await page.getByRole('button', { name: 'Recents' }).click();
+    const recents = page.locator('app-recent-plans');
+    await expect(recents).toBeVisible();
+    await back();
+    await expect(recents).toBeHidden();
+    await expect(menu).toHaveCount(1);
+  });
+}
+
 for (const [name, list] of Object.entries({ 'a question': 'answers', 'a plan': 'plans' })) {
   test(`Back on a phone closes ${name} that was opened by a link, and shows the list`, async ({
     openApp,
@@ -253,8 +283,9 @@ for (const [name, list] of Object.entries({ 'a question': 'answers', 'a plan': '
     );
     const ofPlan = plan!['publishedSessionUrl'].replace('/drills/', '/app/plans/');
     const address = list === 'plans' ? ofPlan : '/app/answers/open/52005';
-    const page = await openApp(address, { phone: true });
+    const page = await openApp(address, { phone: true, menu: true });
     await page.getByRole('button', { name: 'CONTINUE' }).click();
+    await new FramePage(page).foldMenu();
     await expect(viewer(page).first()).toBeVisible();
     await page.evaluate(() => void document.dispatchEvent(new Event('backbutton')));
     await expect(page).toHaveURL(new RegExp(`/app/${list}$`));
@@ -270,6 +301,13 @@ test("an item opened by an address doesn't come back after a reload once it is c
   const address = `/app/folders/990004/${customPracticeId}`;
   const page = await openApp(address);
   const list = page.locator('app-folder-card').first();
+  // The round menu doesn't open by itself if something is pressed while the page loads.
+  const pressOften = () => {
+    const press = () => ['pointerdown', 'pointerup'].map((sign) => dispatchEvent(new Event(sign)));
+    setInterval(press, 20);
+  };
+  await page.addInitScript(pressOften);
+  await page.evaluate(pressOften);
   // Go back before the item has appeared.
   await page.evaluate(async () => {
     while (!history.state?.over) await new Promise((resolve) => setTimeout(resolve));

@@ -18,6 +18,11 @@ export class FramePage {
     await this.page.getByRole('button', { name: 'Menu', exact: true }).click();
   }
 
+  /** Closes the round menu, if it is open, as scrolling does. */
+  async foldMenu(): Promise<void> {
+    await this.page.locator('app-circular-menu .cover').dispatchEvent('wheel');
+  }
+
   shortcut(name: string) {
     return this.page.locator('app-circular-menu').getByText(name, { exact: true });
   }

@@ -21,3 +21,21 @@ it('a step back closes an open editor, but not one that has closed a moment ago'
   close();
   expect(openParts(null)).toEqual([]);
 });
+
+@Component({ template: '' })
+class Menu {
+  readonly close = () => undefined;
+
+  constructor() {
+    closeByStepBack(() => true, this.close, { coversPage: true });
+  }
+}
+
+it('a step back closes a menu over the page before an editor that opened later', () => {
+  const [menu, editor] = [Menu, Editor].map((type) => {
+    const fixture = TestBed.createComponent<Menu | Editor>(type);
+    fixture.detectChanges();
+    return fixture.componentInstance;
+  });
+  expect(openParts(null)).toEqual([menu.close, editor.close]);
+});

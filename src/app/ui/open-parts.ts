@@ -6,6 +6,7 @@ interface Part {
   place: HTMLElement;
   isOpen: () => boolean;
   close: () => unknown;
+  coversPage: boolean;
 }
 
 /** The part that was opened last comes first. */
@@ -13,10 +14,14 @@ const parts = signal<readonly Part[]>([]);
 
 /**
  * Makes a step back close what the calling component has opened within its page, before it closes
- * the page. `close` must not lose any text.
+ * the page. `close` must not lose any text. What covers the page closes before everything on it.
  */
-export function closeByStepBack(isOpen: () => boolean, close: () => unknown): void {
-  const part: Part = { place: inject(ElementRef).nativeElement, isOpen, close };
+export function closeByStepBack(
+  isOpen: () => boolean,
+  close: () => unknown,
+  { coversPage = false } = {},
+): void {
+  const part: Part = { place: inject(ElementRef).nativeElement, isOpen, close, coversPage };
   effect((onCleanup) => {
     if (!isOpen()) return;
     untracked(() => parts.update((others) => [part, ...others]));
@@ -35,6 +40,7 @@ export const openParts = (layer: Element | null): Part['close'][] =>
     parts()
       // An editor that has just closed stays in the list until the page is updated. Skip it.
       .filter(({ isOpen, place }) => isOpen() && layerOf(place) === layer && isInFront(place))
+      .sort((one, other) => Number(other.coversPage) - Number(one.coversPage))
       .map(({ close }) => close),
   );
 

@@ -25,6 +25,7 @@ import { FabService } from '../../../ui/fab.service';
 import { FooterNavService } from '../../footer-nav.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { injectMedia, WIDE } from '../../../ui/screen-width';
+import { closeByStepBack } from '../../../ui/open-parts';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { type DrillInteraction, FRAME_SECTIONS, SectionServices } from '../../sections';
 import { injectSport, injectUser } from '../../../account/signed-in';
@@ -119,7 +120,9 @@ export class CircularMenuComponent {
     this.follow(inject(UserAccountService).sportService.currentSport, ({ hasAIBot }) => {
       if (hasAIBot && this.open()) this.introChecks.next();
     });
-    effect(() => this.fab.isFanOpen.set(this.open() && this.isNarrow()));
+    const isFanOpen = computed(() => this.open() && this.isNarrow() && !this.isHidden());
+    effect(() => this.fab.isFanOpen.set(isFanOpen()));
+    closeByStepBack(isFanOpen, () => this.open.set(false), { coversPage: true });
     this.destroyed.onDestroy(() => {
       this.fab.isFanOpen.set(false);
       void this.closePopovers();

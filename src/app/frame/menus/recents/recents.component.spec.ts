@@ -19,10 +19,17 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { pause } from '../../../core/pause';
 import { FirstPageService } from '../../../core/first-page.service';
 import { UserAccountService } from '../../../account/user-account.service';
+import { openParts } from '../../../ui/open-parts';
 import { FRAME_SECTIONS } from '../../sections';
 import { RecentsComponent } from './recents.component';
 
 let report: () => void;
+const loadPlans = vi.fn();
+
+class RecentPlans {
+  readonly loadPlans = loadPlans;
+}
+
 /** Another popover over the page. */
 let popover: object | undefined;
 
@@ -107,8 +114,10 @@ afterEach(() => {
 });
 
 async function open(hasRoom = true) {
+  loadPlans.mockReset();
   TestBed.configureTestingModule({
     providers: [
+      RecentPlans,
       { provide: FirstPageService, useValue: { isThere: signal(true), whole: Promise.resolve() } },
       { provide: ModalController, useValue: { getTop: async () => undefined } },
       { provide: PopoverController, useValue: { getTop: async () => popover } },
@@ -118,7 +127,10 @@ async function open(hasRoom = true) {
       },
       {
         provide: FRAME_SECTIONS,
-        useValue: { pages: { recentPlans: async () => PlanList }, services: {} },
+        useValue: {
+          pages: { recentPlans: async () => PlanList },
+          services: { recentPlans: async () => RecentPlans },
+        },
       },
     ],
   });
@@ -171,6 +183,35 @@ it('stays open once the user has touched it, even if the plans change', async ()
   report();
   await after(3000);
   expect(list.showRecents()).toBe(true);
+});
+
+it('loads the plans each time the user opens it, and shows a change only once', async () => {
+  const { list, after, frame } = await open();
+  report();
+  await after(1000);
+  await after(3000);
+  expect(loadPlans).not.toHaveBeenCalled();
+  const button = frame.nativeElement.querySelector('button');
+  for (const times of [1, 2]) {
+    button.click();
+    await after(100);
+    expect(loadPlans).toHaveBeenCalledTimes(times);
+    report();
+    button.click();
+    await after(400);
+  }
+  await after(3000);
+  expect(list.showRecents()).toBe(false);
+});
+
+it('can be closed by a step back before it has opened', async () => {
+  const { list, after, frame } = await open();
+  list.open(frame.nativeElement);
+  frame.detectChanges();
+  const [close] = openParts(null);
+  close();
+  await after(1000);
+  expect(list.showRecents()).toBe(false);
 });
 
 it('shows only its button where there is no room', async () => {

@@ -21,7 +21,8 @@ import { pause, released } from '../../../core/pause';
 import { hasOwnWayBack } from '../../../ui/back-action.service';
 import { type AnchorEvent, anchorAt } from '../../../ui/modal/anchor';
 import { OverlayService } from '../../../ui/modal/overlay.service';
-import { FRAME_SECTIONS } from '../../sections';
+import { closeByStepBack } from '../../../ui/open-parts';
+import { FRAME_SECTIONS, SectionServices } from '../../sections';
 import { FirstPageService } from '../../../core/first-page.service';
 import { injectUser } from '../../../account/signed-in';
 
@@ -79,6 +80,7 @@ const GLIMPSE = 1500;
 })
 export class RecentsComponent {
   private readonly pages = inject(FRAME_SECTIONS).pages;
+  private readonly services = inject(SectionServices);
   private readonly overlays = inject(OverlayService);
   private readonly firstPage = inject(FirstPageService);
   private readonly user = injectUser();
@@ -128,7 +130,10 @@ export class RecentsComponent {
           bindings: [
             inputBinding('user', () => this.user().user),
             inputBinding('inPop', () => true),
-            outputBinding('recentChanges', () => this.changes.next()),
+            outputBinding('recentChanges', () => {
+              // Don't show a change again that the user has just seen.
+              if (!this.isBeingRead()) this.changes.next();
+            }),
           ],
         }),
       );
@@ -143,6 +148,9 @@ export class RecentsComponent {
     effect(() => {
       if (!this.showRecents()) this.isToLeave = true;
     });
+    // A step back may come before the popover has opened.
+    const isOpening = () => this.showRecents() && this.isTaken() && this.isToLeave;
+    closeByStepBack(isOpening, () => this.showRecents.set(false), { coversPage: true });
     // A list that opened by itself closes together with the menu around its button.
     effect(() => {
       if (!this.canAppear() && !untracked(this.isTaken)) this.showRecents.set(false);
@@ -158,10 +166,11 @@ export class RecentsComponent {
     else this.open(currentTarget as Element);
   }
 
-  /** Opens the list until the user closes it. */
+  /** Opens the list until the user closes it, and loads plans changed on another device. */
   open(anchor: Element): void {
     this.isTaken.set(true);
     this.showAt(anchor);
+    void this.services.get('recentPlans').then((plans) => plans?.loadPlans());
   }
 
   /** Opens the list for a moment, unless the user touches it. */
@@ -177,10 +186,14 @@ export class RecentsComponent {
     this.showRecents.set(true);
   }
 
+  private isBeingRead(): boolean {
+    return this.showRecents() && this.isTaken() && this.canAppear();
+  }
+
   private async recentsChanged(): Promise<void> {
     this.rButVisible.set(true);
     // The user may be looking for a plan in the list, so it stays open.
-    if (this.showRecents() && this.isTaken() && this.canAppear()) return;
+    if (this.isBeingRead()) return;
     if (this.showRecents() || !this.canAppear()) {
       this.showRecents.set(false);
       return;
