@@ -12,6 +12,7 @@ const LINK = new RegExp(
   'gi',
 );
 const WATCH = /youtube\.com\/watch/;
+const SHORT_FILM_LINK = /\/youtu\.be\/([\w-]+)/;
 
 type Target = Pick<BotAttachment, 'type' | 'data'>;
 
@@ -34,8 +35,13 @@ export function targetOf(url: string, siteDomain: string): Target | undefined {
   const isSketch = url.includes('openSketch');
   const isOwnPage = url.includes(`${siteDomain}/`) && /^(?:[^/]*\/){4}.*\.\w/.test(url);
   if (WATCH.test(url)) return film(/[?&]v=([^&#]*)/.exec(url)?.[1]);
-  if (isOwnPage && !isSketch) return { type: 'drill', data: { stringId: nameEnd(url) } };
-  if (url.includes('/youtu.be/')) return film(url.slice(url.lastIndexOf('/') + 1));
+  const name = nameEnd(url);
+  // The page of a whole category, such as "/A-Good-Start/practiceIndex.jsp", names no drill.
+  if (isOwnPage && !isSketch && !name.includes('/')) {
+    return { type: 'drill', data: { stringId: name } };
+  }
+  const shortLink = SHORT_FILM_LINK.exec(url);
+  if (shortLink) return film(shortLink[1]);
   if (isSketch) {
     return { type: 'sketch', data: { id: parseInt(url.split('openSketch/')[1] ?? '', 10) } };
   }

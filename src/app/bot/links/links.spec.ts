@@ -15,7 +15,8 @@ it.each([
   [`https://${SITE}/drills/answers/Hockey/Rules/offside-7.jsp`, 'answer /answers/Hockey/Rules/offside-7.jsp'], // prettier-ignore
   [`https://${SITE}/sketches/Hockey/openSketch/512!`, 'sketch 512'],
   ['www.youtube.com/watch?list=x&v=abc_1, then', 'youtube abc_1'],
-  ['https://youtu.be/abc', 'youtube abc'],
+  ['https://youtu.be/abc?si=d-e', 'youtube abc'],
+  [`https://${SITE}/drills/Hockey/A-Good-Start/practiceIndex.jsp`, undefined],
   [`https://${SITE}/drills/Hockey/passing and https://elsewhere.test/a/b/c.html`, undefined],
 ])('finds the link in "%s": %s', (text, target) => {
   const found = linksIn(text, SITE, 1001).map(({ data, type }) =>
