@@ -27,8 +27,8 @@ test.describe('a user opens a drill from its category', () => {
       await drills.category('Passing & Receiving')[press]();
       await drills.drill('Gates Race')[press]();
       await expect(drills.openDrill()).toHaveText('Gates Race');
-      expect(drills.place()).toBe(GATES);
-      expect(await drills.marked()).toBe('Gates Race');
+      await expect.poll(() => drills.place()).toBe(GATES);
+      await expect.poll(() => drills.marked()).toBe('Gates Race');
     });
   }
 
@@ -166,6 +166,7 @@ test('Back right after a tap on a drill keeps the address of its category', asyn
     await pause(100);
     history.back();
   });
+  await expect.poll(() => drills.place()).toBe(PASSING);
   // By now, the viewer could have set the address of its drill again.
   await page.clock.runFor(1000);
   expect(drills.place()).toBe(PASSING);
