@@ -9,10 +9,16 @@ const AGAIN = 100;
  * after the page has appeared. Until then, this function repeats each press.
  */
 export function keepEarlyBack(page: Document = document): void {
-  let isHandled = false;
-  page.addEventListener('ionBackButton', () => (isHandled = true), { once: true });
-  page.addEventListener('backbutton', async () => {
-    if (!isHandled) await pause(AGAIN);
-    if (!isHandled) page.dispatchEvent(new Event('backbutton'));
+  let isListening = false;
+  /** The current press. The toolkit handles a press while it is being reported. */
+  let last = { isHandled: false };
+  page.addEventListener('ionBackButton', () => (last.isHandled = isListening = true));
+  page.addEventListener('backbutton', async (event) => {
+    const press = (last = { isHandled: false });
+    if (isListening && !(event instanceof RepeatedPress)) return;
+    await pause(AGAIN);
+    if (!press.isHandled) page.dispatchEvent(new RepeatedPress('backbutton'));
   });
 }
+
+class RepeatedPress extends Event {}
