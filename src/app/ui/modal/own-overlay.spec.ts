@@ -29,8 +29,19 @@ it('closes a dialog by Escape, unless another one lies over it', () => {
   press();
   expect(close).toHaveBeenCalledOnce();
 
+  // The toolkit closes the dialog above with the same press.
+  page.insertAdjacentHTML('beforeend', '<ion-alert style="z-index: 2"></ion-alert>');
+  const alert = page.querySelector('ion-alert')!;
+  alert.addEventListener('keydown', () => (alert.style.pointerEvents = 'none'));
+  const pressInAlert = () =>
+    alert.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  pressInAlert();
+  expect(close).toHaveBeenCalledOnce();
+  pressInAlert();
+  expect(close).toHaveBeenCalledTimes(2);
+
   dialog.destroy();
   press();
-  expect(close).toHaveBeenCalledOnce();
+  expect(close).toHaveBeenCalledTimes(2);
   page.remove();
 });

@@ -1,6 +1,6 @@
 import { DestroyRef, effect, ElementRef, inject } from '@angular/core';
 import { AlertService } from '../../core/alert.service';
-import { openDialogs } from '../../core/toolkit/layers';
+import { dialogsInUse } from '../../core/toolkit/layers';
 
 type Overlay = HTMLIonModalElement | HTMLIonPopoverElement;
 
@@ -45,9 +45,16 @@ export function askBeforeLoss(isWriting: () => boolean, aim: keyof typeof LOSSES
 /** Closes a dialog by the Escape key and by a step back, even if a tap beside it doesn't. */
 export function closeByKey(close: () => unknown): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
+  let isOnTop = false;
+  // Checked before the press closes the dialog above, because one press must not close both.
+  const aim = () => (isOnTop = !!dialogsInUse()[0]?.contains(host));
   const press = ({ key }: KeyboardEvent) => {
-    if (key === 'Escape' && openDialogs()[0]?.contains(host)) close();
+    if (key === 'Escape' && isOnTop) close();
   };
+  document.addEventListener('keydown', aim, true);
   document.addEventListener('keydown', press);
-  inject(DestroyRef).onDestroy(() => document.removeEventListener('keydown', press));
+  inject(DestroyRef).onDestroy(() => {
+    document.removeEventListener('keydown', aim, true);
+    document.removeEventListener('keydown', press);
+  });
 }
