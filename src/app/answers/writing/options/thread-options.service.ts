@@ -13,14 +13,8 @@ import { sanitiseText, shownText } from '../../../ui/texts';
 import type { AnswerThread } from '../../answer-thread';
 import type { ThreadChoice } from './answers-options.component';
 import { authorOf, kindOf, recordsOf, type ThreadItem } from './thread-item';
-import { ThreadStaffService } from './thread-staff.service';
+import { type AfterOptions, ThreadStaffService } from './thread-staff.service';
 import { below } from '../../../core/http/addresses';
-
-/**
- * What the thread's page must do after the menu: show its changed records, load the thread again,
- * or say that something was deleted.
- */
-export type AfterOptions = 'changed' | 'reload' | 'deleted' | undefined;
 
 /** Opens the menu of a question, an answer or a comment, and carries out the chosen action. */
 @Service()

@@ -15,7 +15,12 @@ import { PublicPageService } from '../public-page.service';
 import { namesOf } from '../thread-names';
 import type { ThreadChoice } from './answers-options.component';
 import { kindOf, recordsOf, type ThreadItem } from './thread-item';
-import type { AfterOptions } from './thread-options.service';
+
+/**
+ * What the thread's page must do after the menu: show its changed records, load the thread again,
+ * or say that something was deleted.
+ */
+export type AfterOptions = 'changed' | 'reload' | 'deleted' | undefined;
 
 /** Staff's actions on threads. The server checks the user's rights again. */
 @Service()
