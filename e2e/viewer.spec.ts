@@ -56,6 +56,29 @@ test('the address and the counter follow while a user swipes through a category'
   await expect.poll(() => viewer.counter()).toBe('11 / 12');
 });
 
+test('after a profile was open, the address, the counter and a reload still show the same drill', async ({
+  openApp,
+}) => {
+  const page = await openApp(
+    '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle-H21001.jsp',
+  );
+  const viewer = new ViewerPage(page);
+  const drills = new DrillsPage(page);
+  await viewer.next().click();
+  const title = 'Four-Corner Push Passing';
+  await expect(drills.openDrill()).toHaveText(title);
+  const place = drills.place();
+  await viewer.shown().getByText('Jonas Weir').first().click();
+  await expect(page).toHaveURL(/\?profile=/);
+  await page.locator('app-settings').getByRole('button', { name: 'Close' }).click();
+  await expect(page).not.toHaveURL(/\?profile=/);
+  expect(drills.place()).toBe(place);
+  await expect(page.locator('app-virtual-content-swiper .foot')).toBeVisible();
+  expect(await viewer.counter()).toMatch(/^2 /);
+  await page.reload();
+  await expect(drills.openDrill()).toHaveText(title);
+});
+
 test('quick swipes each turn one slide, without a jump', async ({ openApp }) => {
   // From here, five drills follow each other without an advert.
   const page = await openDrill(openApp, 'catch-up-S28003');

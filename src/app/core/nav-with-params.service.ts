@@ -1,5 +1,6 @@
+import { Location } from '@angular/common';
 import { inject, Service } from '@angular/core';
-import { NavigationStart, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
 /**
@@ -9,18 +10,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 @Service()
 export class NavWithParamsService {
   private readonly nav = inject(NavController);
-  private currentUrl = '';
+  private readonly router = inject(Router);
+  private readonly location = inject(Location);
   /** Data that the last caller passed along with the query. */
   lastNavParams: Record<string, unknown> | undefined;
-
-  constructor() {
-    const router = inject(Router);
-    // The first navigation may still be running.
-    this.currentUrl = `${router.currentNavigation()?.extractedUrl ?? router.url}`;
-    router.events.subscribe((event) => {
-      if (event instanceof NavigationStart) this.currentUrl = event.url;
-    });
-  }
 
   doNav(params: Record<string, string | number>, navParams?: Record<string, unknown>): void {
     const items = Object.entries(params).map(([name, value]) => `${name}=${value}`);
@@ -31,6 +24,13 @@ export class NavWithParamsService {
     // Replace the current entry of the history, so that Back leads from the profile to this page
     // only once.
     const extras = { replaceUrl: true, state: history.state as Record<string, unknown> };
-    void this.nav.navigateForward(`${this.currentUrl.split('?')[0]}?${items.join('&')}`, extras);
+    void this.nav.navigateForward(`${this.currentPath()}?${items.join('&')}`, extras);
+  }
+
+  /** Returns the address of the page that is opening, or else of the current one. */
+  private currentPath(): string {
+    const opening = this.router.currentNavigation();
+    // The browser's address, because the content viewer changes it without telling the router.
+    return `${opening?.extractedUrl ?? this.location.path()}`.split('?')[0];
   }
 }

@@ -76,6 +76,8 @@ export class TabsPage implements AfterViewInit {
     this.follow(this.router.events, (event) => {
       if (!(event instanceof NavigationStart)) return;
       this.noteShown();
+      const isElsewhere = tabOf(event.url, this.tabs) !== tabOf(this.currentRoute, this.tabs);
+      if (isNarrow() && isElsewhere) this.footer.setNavFooter(false);
       this.showChecks(event.url);
     });
     this.showChecks(this.router.url);
@@ -111,7 +113,6 @@ export class TabsPage implements AfterViewInit {
   }
 
   private tabChanged(tab: string): void {
-    if (isNarrow()) this.footer.setNavFooter(false);
     this.currentTab.set(tab);
     this.titles.section = this.headingOf(tab);
     this.titles.look();
