@@ -174,7 +174,7 @@ it('refuses a plan whose texts would make lists of plans too large', async () =>
   expect(await coach('Planner/Save.do', planner({ sections }))).toContain('xxx');
 });
 
-it('lets a plan whose texts are already too long be changed if they do not grow', async () => {
+it("lets a plan whose texts are already too long be changed if they don't grow", async () => {
   const coach = await as('coach');
   const made = JSON.parse(await coach('Planner/Save.do', planner({ title: 'Ours' })));
   const seId: number = made.sessionEntityId;
@@ -185,13 +185,14 @@ it('lets a plan whose texts are already too long be changed if they do not grow'
   Object.assign(planById(server.store, seId)!, { shortStory: long });
   const opened = JSON.parse(await coach('Planner/Open.do', { seId }));
   for (const [changes, isSaved] of [
-    [{ sections: [{ title: 'Warm-up', practices: [] }] }, true],
+    [{ venue: 'Pitch 9', sections: [{ title: 'Warm-up', practices: [] }] }, true],
+    [{ venue: `${long}${long}` }, false],
     [{ purpose: `${long}x` }, false],
     [{ purpose: long.slice(1) }, true],
   ] as const) {
     const reply = await coach('Planner/Save.do', planner({ ...opened, ...changes }));
     expect(reply !== 'planner error', Object.keys(changes).join()).toBe(isSaved);
   }
-  expect(await coach('Session/Save.do', { seId, title: 'Ours, too' })).toBe('error');
+  expect(await coach('Session/Save.do', { seId, longStory: 'Longer' })).toBe('error');
   expect(await coach('Session/Save.do', { seId, shortStory: 'Short' })).toContain('Short');
 });

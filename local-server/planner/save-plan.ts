@@ -28,7 +28,7 @@ export function savePlan(person: Member, sent: PlanRecord): PlanRecord | undefin
   if (!isNew && !stored) return undefined;
   // Another device has turned the clipboard into a plan, which must not be overwritten.
   if (stored?.template && !isPlan(sent)) return undefined;
-  if (isTooLong(person, { ...stored, ...sent }, stored)) return undefined;
+  if (isTooLong({ ...stored, ...sent }, stored)) return undefined;
   checkItems(person, sent, stored);
   const fresh = newPlan(person, Number(sent.sessionFolderId));
   const plan = stored ?? {};

@@ -210,7 +210,7 @@ function saveSession(request: SignedInRequest): unknown {
   if (!plan) return 'error';
   const names = ['title', 'publicTitle', 'purpose', 'shortStory', 'longStory'];
   const texts = Object.fromEntries(names.map((name) => [name, fields.get(name) ?? plan[name]]));
-  if (isTooLong(person, { ...plan, ...texts }, plan)) return 'error';
+  if (isTooLong({ ...plan, ...texts }, plan)) return 'error';
   Object.assign(plan, texts, { modifiedMillis: Date.now() });
   return onePlan(request);
 }
