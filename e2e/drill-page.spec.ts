@@ -52,9 +52,17 @@ test('posted and half-written comments are still there after a look at another d
   const drill = await DrillPage.open(openApp, { width: 1280 });
   await drill.use('Comment');
   await drill.writeComment(COMMENT);
-  await drill.button('4 stars').click();
-  await expect(drill.comment(COMMENT)).toBeVisible();
+  // Only a star or "Cancel" sends the comment.
   const field = drill.page.getByPlaceholder('Write a comment...');
+  for (const leave of [() => drill.page.keyboard.press('Escape'), () => drill.page.goBack()]) {
+    await expect(drill.button('4 stars')).toBeVisible();
+    await leave();
+    await expect(drill.button('4 stars')).toHaveCount(0);
+    await expect(field).toHaveValue(COMMENT);
+    await drill.button('Send the comment').click();
+  }
+  await drill.button('4 stars').click();
+  await expect(drill.comment(COMMENT)).toHaveCount(1);
   await field.fill('And with');
   await drill.button('Next').last().click();
   await expect(field).toHaveCount(0);
@@ -249,7 +257,15 @@ test('the rating dialog can be used by keyboard, and the page is accessible agai
   await page.locator('app-interaction-modal').getByText('Rate Me').click();
   const rating = page.locator('app-rate-drill');
   await rating.getByRole('button', { name: '4 stars' }).press('Enter');
-  await expect(rating.locator('form')).toBeFocused();
+  const thoughts = rating.getByRole('textbox', { name: 'Comment' });
+  await expect(thoughts).toBeFocused();
+  await page.keyboard.type(COMMENT);
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Go back' }).press('Enter');
+  // A question that is closing would take the next press.
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await expect(thoughts).toHaveValue(COMMENT);
+  await thoughts.fill('');
   await page.keyboard.press('Escape');
   await expect(rating).toHaveCount(0);
   await page.keyboard.press('Escape');

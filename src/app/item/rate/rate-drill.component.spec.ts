@@ -32,7 +32,8 @@ beforeEach(() => {
 
 async function open(afterComment = false) {
   const fixture = TestBed.createComponent(RateDrillComponent);
-  fixture.nativeElement.closest = () => ({ dismiss });
+  const modal = Object.assign(document.createElement('ion-modal'), { dismiss });
+  fixture.nativeElement.closest = () => modal;
   fixture.componentRef.setInput('drill', drill);
   fixture.componentRef.setInput('afterComment', afterComment);
   await fixture.whenStable();

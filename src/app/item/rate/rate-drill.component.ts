@@ -17,7 +17,8 @@ import { textLength } from '../../ui/text-length';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { drillTitle } from '../drill-fields';
-import { injectClose } from '../../ui/modal/own-overlay';
+import { askBeforeLoss, closeByKey, injectClose } from '../../ui/modal/own-overlay';
+import { isNarrow } from '../../ui/screen-width';
 
 /**
  * Result of the dialog. With `sendComment`, the comment typed before can be sent; with
@@ -43,7 +44,6 @@ const BLINK = 200;
     TextBoxComponent,
     TranslatePipe,
   ],
-  host: { '(document:keydown.escape)': 'cancel()' },
   templateUrl: './rate-drill.component.html',
   styleUrls: ['./rate-dialog.scss', './rate-drill.component.scss'],
 })
@@ -74,6 +74,8 @@ export class RateDrillComponent {
   private blinking: ReturnType<typeof setInterval> | undefined;
 
   constructor() {
+    askBeforeLoss(() => !!this.form.commentText().value(), 'sent');
+    closeByKey(() => this.close());
     inject(DestroyRef).onDestroy(() => clearInterval(this.blinking));
   }
 
@@ -104,10 +106,14 @@ export class RateDrillComponent {
     this.newRating = 0;
   }
 
-  /** Replaces the stars by the comment form and moves the focus there. */
+  /**
+   * Replaces the stars by the comment form and moves the focus to its field. On a phone, the form
+   * itself gets the focus, because the keyboard would cover half of the screen.
+   */
   private askForComment(score: number): void {
     this.rating.set(score);
-    goTo(() => this.host.querySelector('form') ?? undefined);
+    const aim = isNarrow() ? 'form' : 'textarea';
+    goTo(() => this.host.querySelector<HTMLElement>(aim) ?? undefined);
   }
 
   async postComment(event?: Event): Promise<void> {
@@ -132,7 +138,7 @@ export class RateDrillComponent {
 
   /** On a phone, moves the dialog directly above the keyboard while the user writes. */
   protected dock(isWriting: boolean): void {
-    const isDocked = isWriting && innerWidth < 768;
+    const isDocked = isWriting && isNarrow();
     this.host.closest('ion-modal')?.classList.toggle('alignBottom', isDocked);
   }
 }
