@@ -5,7 +5,14 @@ import { Platform } from '@ionic/angular/platform';
 import { minimiseApp } from '../core/device/app-state';
 import { HeldLocation } from '../core/held-location';
 import { pause } from '../core/pause';
-import { type Dialog, dialogsInUse, onDialogs, openDialogs } from '../core/toolkit/layers';
+import {
+  type Dialog,
+  dialogsInUse,
+  type Menu,
+  onDialogs,
+  openDialogs,
+  openMenus,
+} from '../core/toolkit/layers';
 import { hasOwnWayBack, pressOwnWayBack } from './back-action.service';
 import { closingPages, leaveStack } from './detail-stack';
 import { SLIDE_MS } from './lingering';
@@ -201,7 +208,7 @@ const openOverlays = (): HTMLElement[] => [...openDialogs(), ...openMenus()];
 const isQuestion = (overlay: HTMLElement): boolean => overlay.matches('ion-alert, ion-loading');
 
 function putAway(overlay: HTMLElement): void {
-  if (overlay.matches('ion-menu')) void closeMenu(overlay as HTMLIonMenuElement);
+  if (overlay.matches('ion-menu')) void closeMenu(overlay as Menu);
   else if (hasOwnWayBack()) pressOwnWayBack();
   else close(overlay as Dialog);
 }
@@ -234,24 +241,14 @@ function close(dialog: Dialog): boolean {
   return !mayStay;
 }
 
-/**
- * Returns the open menus that cover the page. On wide screens they are beside it, and count as part
- * of it.
- */
-function openMenus(): HTMLIonMenuElement[] {
-  const isOverPage = !!document.querySelector('.menu-content-open');
-  return isOverPage ? [...document.querySelectorAll<HTMLIonMenuElement>('ion-menu.show-menu')] : [];
-}
-
 const closingMenus = new Set<EventTarget | null>();
 
-const menusInUse = (): HTMLIonMenuElement[] =>
-  openMenus().filter((menu) => !closingMenus.has(menu));
+const menusInUse = (): Menu[] => openMenus().filter((menu) => !closingMenus.has(menu));
 
 /**
  * Closes a menu. The toolkit ignores this while the menu is still opening, so it is repeated then.
  */
-async function closeMenu(menu: HTMLIonMenuElement): Promise<void> {
+async function closeMenu(menu: Menu): Promise<void> {
   const isClosing = (await menu.close()) || (await menu.isOpen());
   if (isClosing || !menu.matches('.show-menu')) return;
   menu.addEventListener('ionDidOpen', () => void menu.close(), { once: true });

@@ -20,6 +20,11 @@ export interface Dialog extends HTMLElement {
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
+export interface Menu extends HTMLElement {
+  close(): Promise<boolean>;
+  isOpen(): Promise<boolean>;
+}
+
 /**
  * Returns the open dialogs, the topmost first, without short messages that leave the page usable.
  */
@@ -33,6 +38,15 @@ export function openDialogs(): Dialog[] {
 /** Returns the open dialogs without those that are closing, in which Ionic ignores presses. */
 export const dialogsInUse = (): Dialog[] =>
   openDialogs().filter(({ style }) => style.pointerEvents !== 'none');
+
+/**
+ * Returns the open menus that cover the page. On wide screens they are beside it, and count as part
+ * of it.
+ */
+export function openMenus(): Menu[] {
+  const isOverPage = !!document.querySelector('.menu-content-open');
+  return isOverPage ? [...document.querySelectorAll<Menu>('ion-menu.show-menu')] : [];
+}
 
 /** Class that lets the user leave a dialog with the focus. */
 export const FREE_FOCUS = 'ion-disable-focus-trap';

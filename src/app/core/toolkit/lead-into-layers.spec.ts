@@ -31,11 +31,27 @@ it('moves the focus into a dialog, names the dialog by its heading, and returns 
   expect(document.activeElement).toBe(find('button'));
 });
 
-it('leaves the focus on the page when a dialog only shows a message', () => {
+it('leaves the focus as it is when a dialog only shows a message', async () => {
   Object.assign(find('ion-modal'), { focusTrap: false });
   tell('WillPresent');
   tell('DidPresent');
   expect(document.activeElement).toBe(find('button'));
+
+  // The Enter key in a field presses the form's button without focusing it.
+  find('button').blur();
+  find('button').click();
+  await undefined;
+  tell('WillPresent');
+  expect(document.activeElement).toBe(document.body);
+});
+
+it('moves the focus from the last link of an open menu to the first one', () => {
+  document.body.innerHTML = `
+    <ion-menu class="show-menu"><a href="#">Folders</a><a href="#">Help</a></ion-menu>
+    <main class="menu-content-open"><button>Drills</button></main>`;
+  find('a:last-child').focus();
+  find('main button').focus();
+  expect(document.activeElement).toBe(find('a'));
 });
 
 it('gives the focus neither to the opener of a closed menu nor to a loading message once a dialog has opened', async () => {

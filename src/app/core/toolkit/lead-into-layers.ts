@@ -18,19 +18,24 @@ import {
   titleIn,
   userPlace,
 } from '../focus/user-place';
-import { FREE_FOCUS, onDialogs, openDialogs } from './layers';
+import { FREE_FOCUS, onDialogs, openDialogs, openMenus } from './layers';
 
 /**
  * Moves the focus into each dialog, menu, panel and page that Ionic opens, and back when it closes.
  * Keeps the Tab key inside dialogs.
  */
 export function leadIntoLayers(): void {
+  /** The element that has lost its focus a moment ago. */
+  let blurred: HTMLElement | undefined;
+  document.addEventListener('focusout', ({ target }) => {
+    blurred = target as HTMLElement;
+    queueMicrotask(() => (blurred = undefined));
+  });
   onDialogs('WillPresent', (dialog) => {
     name(dialog);
     if (isPassing(dialog)) {
       // Ionic takes the focus from the page even for a dialog that only shows a message.
-      const place = userPlace();
-      if (!place?.matches(FIELD)) lead(place);
+      if (!blurred?.matches(FIELD)) lead(blurred);
       return;
     }
     // Some dialogs open more than once.
@@ -57,9 +62,13 @@ export function leadIntoLayers(): void {
   });
   const onMenus = (moment: string, work: (menu: HTMLElement) => void) =>
     document.addEventListener(`ion${moment}`, ({ target }) => work(target as HTMLElement));
-  onMenus('WillOpen', (menu) => isPassing(menu) || notifyOpened(menu));
+  onMenus('WillOpen', (menu) => {
+    menu.classList.remove(FREE_FOCUS);
+    if (!isPassing(menu)) notifyOpened(menu);
+  });
   onMenus('DidOpen', notifyLoaded);
   onMenus('WillClose', (menu) => {
+    menu.classList.add(FREE_FOCUS);
     notifyClosed(menu);
     // Ionic also takes the focus from the page beside the menu.
     goOn(findAgain(userPlace()));
@@ -94,7 +103,7 @@ function followPages(): void {
       enter(page, isPressed, () => back?.() ?? titleIn(page));
     }
     for (let above = page.nextElementSibling; isOnStack && above; above = above.nextElementSibling)
-      notifyClosed(above);
+      notifyClosed(above, left.get(page));
     const isOver = isOnStack && page.previousElementSibling && !page.nextElementSibling;
     const isAsked = !isPassing(page.closest('ion-menu') ?? page);
     if (isOver && isAsked && !isOpen(page)) notifyOpened(page);
@@ -132,8 +141,9 @@ function keepFromLoading(event: FocusEvent): void {
 }
 
 /**
- * Moves the focus from a dialog's last control to its first. Ionic does this, too, but if the
- * dialog contains a stack of pages, it tries a control of a lower page and loses the focus.
+ * Moves the focus from the last control of a dialog or menu to its first. Ionic does this, too, but
+ * if a dialog contains a stack of pages, it tries a control of a lower page and loses the focus, and
+ * in a menu it leaves out the links.
  */
 function holdKeys(): void {
   let isBackwards = false;
@@ -148,14 +158,14 @@ function holdKeys(): void {
   };
   document.addEventListener('keydown', keepOut, true);
   const hold = (event: Event) => {
-    const [dialog] = openDialogs();
+    const [layer] = [...openDialogs(), ...openMenus()];
     const focused = document.activeElement;
     if (focused?.matches('ion-loading')) return keepFromLoading(event as FocusEvent);
-    const isFree = dialog?.classList.contains(FREE_FOCUS) || focused?.closest('ion-toast');
-    if (!dialog || isFree || dialog.contains(focused)) return;
+    const isFree = layer?.classList.contains(FREE_FOCUS) || focused?.closest('ion-toast');
+    if (!layer || isFree || layer.contains(focused)) return;
     // Ionic would focus the last control even if that is hidden, which does nothing.
     event.stopImmediatePropagation();
-    lead(controlsIn(dialog).at(isBackwards ? -1 : 0));
+    lead(controlsIn(layer).at(isBackwards ? -1 : 0));
   };
   document.addEventListener('focus', hold, true);
 }
