@@ -33,11 +33,15 @@ it.each<[string, UserFavourites | undefined, [boolean, number, boolean]]>([
 });
 
 it('shares links to the public site', () => {
-  expect(sharedItem({ drill }, 'Pass...', 'https://club.test')).toEqual({
-    title: 'Gates',
-    description: 'Gates - Pass...',
+  const described = { ...drill, pracTitle: 'Pass &amp; move' };
+  expect(sharedItem({ drill: described }, 'Pass...', 'https://club.test')).toEqual({
+    title: 'Pass & move',
+    description: 'Pass & move - Pass...',
     url: 'https://club.test/drills/a/b/c.jsp',
   });
-  const { url } = sharedItem({ sketch }, '', 'https://club.test');
-  expect(url).toBe('https://club.test/drills/OCB.do?id=p7');
+  expect(sharedItem({ sketch }, '', 'https://club.test')).toEqual({
+    title: 'Mine',
+    description: 'Mine',
+    url: 'https://club.test/drills/OCB.do?id=p7',
+  });
 });

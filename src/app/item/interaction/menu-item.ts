@@ -8,6 +8,7 @@ import {
 import type { IDrill } from '../../core/records/drill';
 import { drillTitle, sharedPath } from '../drill-fields';
 import type { DescribedSketch } from '../description/described-item';
+import { shownText } from '../../ui/texts';
 
 /** The item that the menu is for: a library drill or a user-made item. */
 export type MenuItem =
@@ -43,11 +44,11 @@ export function sharedItem(
   shortDescription: string,
   publicSite: string,
 ): { title: string; description: string; url: string } {
-  const title = drill ? drillTitle(drill) : (sketch.title ?? '');
+  const title = drill ? shownText(drillTitle(drill)) : (sketch.title ?? '');
   const path = drill ? sharedPath(drill) : `drills/OCB.do?id=${sketch.publishId}`;
   return {
     title,
-    description: `${title} - ${shortDescription}`,
+    description: shortDescription ? `${title} - ${shortDescription}` : title,
     url: `${publicSite}/${path}`,
   };
 }

@@ -3,6 +3,7 @@ import { tidyDescription, truncate } from '../../core/general-utils.service';
 import { SETTINGS } from '../../core/settings';
 import { InteractionType } from '../../core/records/enums';
 import { NoticeService } from '../../ui/notice.service';
+import { shownText } from '../../ui/texts';
 import { TrendingService } from '../../core/trending.service';
 import { ShareService } from '../../ui/share/share.service';
 import { type MenuItem, sharedItem } from './menu-item';
@@ -16,7 +17,7 @@ export class ShareItemService {
   private readonly trending = inject(TrendingService);
 
   share(item: MenuItem): void {
-    const text = tidyDescription(item.drill ?? item.sketch);
+    const text = shownText(tidyDescription(item.drill ?? item.sketch)).trim();
     const content = sharedItem(item, truncate(text, 60, true), this.publicSite);
     this.sharing.shareWithOptions(content, { url: content.url }, () => this.noteShared(item));
   }
