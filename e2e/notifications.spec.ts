@@ -94,6 +94,9 @@ test('the focus stays in the menu when the notifications open and close', async 
   await expect(read).toBeFocused();
   await page.keyboard.press('Escape');
   await expect.poll(focused).toBe('Open the menu');
+  await page.keyboard.press('Enter');
+  await menu.getByRole('button', { name: 'Back' }).press('Enter');
+  await expect.poll(focused).toBe('Notifications');
 });
 
 test('a notification about a rating opens the rated plan', async ({ openApp }) => {

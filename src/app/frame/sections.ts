@@ -43,7 +43,10 @@ export interface FramePages {
 
 /** Services of the sections, with the members that the frame and the "Create" menu use. */
 export interface FrameServices {
-  notifications: { getNotifications(): Observable<unknown[] | undefined> };
+  notifications: {
+    /** `viewedMillis` is empty for a notification that the user has not read. */
+    getNotifications(): Observable<{ viewedMillis?: string | number | null }[] | undefined>;
+  };
   drills: {
     setCurrentCatIndex(index: number): void;
     setChildOpen(value: '', reason?: string): void;

@@ -23,7 +23,11 @@ import { NewNotifications } from './new-notifications';
       <app-profile-thumb [user]="currentUser()" [imageSize]="80" />
       <span class="badge"><app-icon name="fas-bars" /></span>
       @if (currentUser() && showSpot()) {
-        <span class="spot"><span class="visually-hidden">New notifications</span></span>
+        <span class="spot">
+          @if (hasUnread()) {
+            <span class="visually-hidden">New notifications</span>
+          }
+        </span>
       }
     </button>
   `,
@@ -34,7 +38,9 @@ export class ProfileMenuButtonComponent {
   private readonly menus = inject(MenuController);
   private readonly analytics = inject(AnalyticsService);
   readonly currentUser = input<UserAccount>();
-  protected readonly showSpot = inject(NewNotifications).showSpot;
+  private readonly notifications = inject(NewNotifications);
+  protected readonly showSpot = this.notifications.showSpot;
+  protected readonly hasUnread = this.notifications.hasUnread;
 
   /** Shows the press until the menu begins to move, which takes a moment. */
   protected readonly isOpening = signal(false);

@@ -43,7 +43,9 @@ export class SideMenuComponent {
   private readonly groupTools = inject(GroupToolsService);
 
   protected readonly user = injectUser();
-  protected readonly showSpot = inject(NewNotifications).showSpot;
+  private readonly notifications = inject(NewNotifications);
+  protected readonly showSpot = this.notifications.showSpot;
+  protected readonly hasUnread = this.notifications.hasUnread;
   protected readonly chatApp = chatAppLink(inject(SETTINGS));
   protected readonly isStudent = computed(() => !!this.user().user?.isStudentUser);
   protected readonly voucherAdminArray = computed(() => administeredGroups(this.user()));
