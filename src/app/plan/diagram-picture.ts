@@ -1,5 +1,6 @@
 import type { Settings } from '../core/settings';
 import { asOf, filmId } from '../ui/sketch-picture';
+import { shownText } from '../ui/texts';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { PracticeVariantBean } from './practice-variant';
 import type { SessionPracticeBean } from './session-plan';
@@ -18,6 +19,16 @@ export function shownItem({
   return isShown ? (customPractice ?? undefined) : undefined;
 }
 
+/** Returns the title of a diagram's drill or item; empty if it has none. */
+export function diagramTitle({
+  customPractice,
+  practiceVariant,
+  title,
+}: Pick<SessionPracticeBean, 'customPractice' | 'practiceVariant' | 'title'>): string {
+  const drill = practiceVariant?.practice?.practiceDetail?.practiceName;
+  return shownText(drill ?? customPractice?.title ?? title);
+}
+
 /** Returns the address of a diagram's picture; empty if it has none. */
 export function diagramPicture(
   { practiceVariant, customPractice, externalFile, externalFileType }: SessionPracticeBean,
@@ -34,7 +45,10 @@ function itemPicture(item: CustomPracticeBean, hosts: Hosts): string {
   const film = item.externalId && filmId(item.externalId);
   if (film) return filmStill(film, hosts);
   if (!item.imageSource) return '';
-  const path = item.imageSource.replace(/^\/?/, '/');
+  const file = item.imageSource.replace(/^\/?/, '/');
+  const isUploadedFilm = item.customType === 'AWSU' && item.mimeType?.includes('video');
+  // The file is the film itself; its picture is beside it.
+  const path = isUploadedFilm ? file.replace(/[^/]*$/, 'a.png') : file;
   const isUpload = path.startsWith('/thumbnail/upload/users');
   const host = isUpload ? hosts.mediaHost : hosts.chatProduct;
   return asOf((item.customType === 'ANIM' ? hosts.mainServer : host) + path, item);

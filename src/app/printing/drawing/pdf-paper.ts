@@ -1,7 +1,7 @@
 import PDFDocument from 'pdfkit';
 import { toBytes } from 'pdfkit/output';
 import { encode } from 'uqr';
-import type { Face, Measure, TextLine } from '../layout/text';
+import type { Face, Measure, Run, TextLine } from '../layout/text';
 import { PdfVectors } from './pdf-vectors';
 import { svgElementToPdf } from './svg-to-pdf';
 
@@ -17,9 +17,8 @@ export type DrawLetters = (text: string, face: Face) => LetterPicture | undefine
 
 export type Tag = 'H1' | 'H2' | 'H3' | 'H4' | 'P' | 'Figure';
 
-export interface TextLook {
+export interface TextLook extends Partial<Pick<Run, 'face' | 'underline' | 'strike'>> {
   size: number;
-  face?: Face;
   colour?: string;
 }
 
@@ -28,6 +27,10 @@ export const BORDER = '#E5E5E5';
 /** Distance from the baseline to the lower edge of a `LetterPicture`, at font size 1. */
 export const LETTER_DEPTH = 0.25;
 export const LETTER_HEIGHT = 1.25;
+/** Lines under and through text: their width and their height above the baseline, at font size 1. */
+const RULE_WIDTH = 0.06;
+const UNDERLINE_HEIGHT = -0.12;
+const STRIKE_HEIGHT = 0.25;
 
 export const RIGHT_TO_LEFT = /^\P{L}*[\p{Script=Arabic}\p{Script=Hebrew}]/u;
 
@@ -122,7 +125,8 @@ export class PdfPaper implements Measure {
   }
 
   /** Draws text on one line; `y` is its baseline. */
-  text(text: string, x: number, y: number, { size, face = 'normal', colour }: TextLook): void {
+  text(text: string, x: number, y: number, look: TextLook): void {
+    const { size, face = 'normal', colour } = look;
     let at = x;
     for (const piece of this.piecesOf(text, face)) {
       if (piece.picture) this.drawPicture(piece, at, y, size);
@@ -135,15 +139,23 @@ export class PdfPaper implements Measure {
       }
       at += piece.width * size;
     }
+    const end = x + this.width(text.trimEnd(), face, size);
+    const rule = (height: number) => {
+      const level = y - height * size;
+      const path = this.doc.moveTo(x, level).lineTo(end, level);
+      path.lineWidth(RULE_WIDTH * size).stroke(colour || INK);
+    };
+    if (look.underline) rule(UNDERLINE_HEIGHT);
+    if (look.strike) rule(STRIKE_HEIGHT);
   }
 
   /** Draws lines from `linesOf`; `y` is the baseline of the first one. */
   lines(lines: readonly TextLine[], x: number, y: number, look: Omit<TextLook, 'face'>): void {
     lines.forEach(({ runs, top }, index) => {
       const goesOn = lines[index + 1]?.words[0]?.joined ? '' : ' ';
-      runs.forEach(({ text, face, x: left }, at) => {
+      runs.forEach(({ text, x: left, ...style }, at) => {
         const isLast = at === runs.length - 1 && index < lines.length - 1;
-        this.text(isLast ? text + goesOn : text, x + left, y + top, { ...look, face });
+        this.text(isLast ? text + goesOn : text, x + left, y + top, { ...look, ...style });
       });
     });
   }

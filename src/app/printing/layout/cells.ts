@@ -1,9 +1,11 @@
 import { getFieldValue } from '../../plan/layout/cell-rows';
 import type { SessionEntityBean } from '../../plan/session-plan';
+import { LOGO } from '../../plan/templates/template-cells';
 import { TemplateCell, type TemplateRow } from '../../plan/templates/plan-template';
 import { paragraphsOf } from './markup';
 import type { PrintedCell, Sheet, Spot } from './printed-plan';
 import {
+  isSameStyle,
   lineHeight,
   linesOf,
   type Measure,
@@ -20,6 +22,7 @@ import {
 export const CELL_PADDING = 4;
 export const LABEL_SIZE = 6;
 const TITLE_ROOM = 8;
+const LOGO_HEIGHT = 13.3;
 /** Smallest width in points that remains for a value beside its label. */
 const LEAST_VALUE_WIDTH = 30;
 
@@ -80,7 +83,8 @@ function calculateCell(
   const labelWidth = cell.sideBySide ? widthOf(label, LABEL_SIZE, measure) : 0;
   const valueWidth = Math.max(LEAST_VALUE_WIDTH, inner - labelWidth);
   const text = paragraphsOf(getFieldValue(plan, cell), cell.fontWeight || 'normal');
-  const isStyled = new Set(text.flatMap(({ words }) => words.flatMap(({ runs }) => runs.map((run) => run.face)))).size > 1; // prettier-ignore
+  const runs = text.flatMap(({ words }) => words.flatMap((word) => word.runs));
+  const isStyled = runs.some((run) => !isSameStyle(run, runs[0]));
   const all = linesOf(text, { size, widthAt: () => valueWidth }, measure);
   const isShortened = !cell.multiLine && !isStyled && all.length > 1;
   const lines = isShortened ? [{ ...all[0], runs: [shortened(all[0])] }] : all;
@@ -95,6 +99,7 @@ function calculateCell(
     height = Math.max(height, 2 * CELL_PADDING + lineHeight(measure, size));
   }
   if (isHeader && cell.image && cell.imageHeight > height) height = cell.imageHeight + TITLE_ROOM;
+  if (isHeader && cell.image === LOGO) height = Math.max(height, LOGO_HEIGHT + 2 * CELL_PADDING);
   height = Math.max(height, cell.minHeight);
   return { cell, label, labelWidth, lines, x, y: 0, width, height, page: 0, isShortened };
 }

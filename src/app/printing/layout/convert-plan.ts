@@ -1,6 +1,6 @@
 import type { Settings } from '../../core/settings';
 import { sectionsOf } from '../../plan/clipboard-plan';
-import { diagramPicture } from '../../plan/diagram-picture';
+import { diagramPicture, diagramTitle } from '../../plan/diagram-picture';
 import { diagramSize } from '../../plan/diagram-size';
 import { live } from '../../plan/plan-edits';
 import type { PracticeVariantBean } from '../../plan/practice-variant';
@@ -43,7 +43,7 @@ export function setupDoc(plan: SessionEntityBean, source: PictureSource): Printe
   const pictureOf = (entry: SessionPracticeBean): PrintedPicture => ({
     // Links to films without a diagram are not printed.
     address: entry.practiceVariant || entry.customPractice ? addressOf(entry) : '',
-    name: nameOf(entry),
+    name: diagramTitle(entry),
     // The same size as on the screen.
     ...diagramSize(entry, plan.movieScale || template.movieScale),
   });
@@ -95,9 +95,4 @@ function noteOf(
 function blockOf(heading: string, notes: string): PrintedNote {
   const text = paragraphsOf(notes);
   return { heading, text, pictures: [], lines: [], fontSize: 9, isBeside: false, y: 0, height: 0 };
-}
-
-function nameOf({ practiceVariant, customPractice, title }: SessionPracticeBean): string {
-  const drill = practiceVariant?.practice?.practiceDetail?.practiceName;
-  return drill ?? customPractice?.title ?? title ?? '';
 }

@@ -1,14 +1,18 @@
 import { sanitiseHtml } from '../../ui/sanitise';
-import type { Face, Paragraph, Run } from './text';
+import { type Face, joinRun, type Paragraph, type Run } from './text';
 
 const BLOCKS = /^(address|article|blockquote|caption|div|figcaption|figure|h[1-6]|hr|li|ol|p|pre|section|table|tbody|td|tfoot|th|thead|tr|ul)$/; // prettier-ignore
 const BOLD = /^(b|h[1-6]|strong|th)$/;
 const ITALIC = /^(cite|em|i)$/;
+const UNDERLINE = /^(ins|u)$/;
+const STRIKE = /^(del|s)$/;
 
 interface Place {
-  bold: boolean;
-  italic: boolean;
-  indent: number;
+  bold?: boolean;
+  italic?: boolean;
+  underline?: boolean;
+  strike?: boolean;
+  lists: readonly string[];
   /** Whether the text is in a table row, which is printed as one line. */
   isInRow?: boolean;
 }
@@ -22,7 +26,7 @@ export function paragraphsOf(markup: string, face: 'normal' | 'bold' = 'normal')
   const clean = /<[a-z]/i.test(safe) ? safe : safe.replace(/\r?\n/g, '<br>');
   const { body } = new DOMParser().parseFromString(clean, 'text/html');
   const reader = new Reader();
-  reader.read(body, { bold: face === 'bold', italic: false, indent: 0 });
+  reader.read(body, { bold: face === 'bold', lists: [] });
   return reader.finish();
 }
 
@@ -48,10 +52,11 @@ class Reader {
   }
 
   finish(): Paragraph[] {
-    this.endBlock();
+    this.endBlock({ lists: [] });
     const { text } = this;
-    while (text.length && !text[0].words.length) text.shift();
-    while (text.length && !text[text.length - 1].words.length) text.pop();
+    const isBlank = ({ words, marker }: Paragraph) => !words.length && !marker;
+    while (text.length && isBlank(text[0])) text.shift();
+    while (text.length && isBlank(text[text.length - 1])) text.pop();
     return text;
   }
 
@@ -62,10 +67,13 @@ class Reader {
       this.inWord = false;
       return;
     }
+    const isList = tag === 'ul' || tag === 'ol';
     const inner = {
       bold: place.bold || BOLD.test(tag),
       italic: place.italic || ITALIC.test(tag),
-      indent: place.indent + (tag === 'ul' || tag === 'ol' ? 1 : 0),
+      underline: place.underline || UNDERLINE.test(tag),
+      strike: place.strike || STRIKE.test(tag),
+      lists: isList ? [...place.lists, markerOf(element, element.childElementCount)] : place.lists,
       isInRow: place.isInRow || tag === 'tr',
     };
     if (!BLOCKS.test(tag)) {
@@ -79,10 +87,13 @@ class Reader {
       this.inWord = false;
       return;
     }
-    this.endBlock();
-    if (tag === 'li') this.marker = markerOf(element);
+    this.endBlock(place);
+    // An item without text still has its sign, on a line of its own.
+    if (isList && this.marker) this.leaveLine(place);
+    if (tag === 'li') this.marker = markerIn(element);
     this.read(element, inner);
-    this.endBlock();
+    this.endBlock(inner);
+    if (tag === 'li' && this.marker) this.leaveLine(inner);
   }
 
   private write(data: string, place: Place): void {
@@ -91,7 +102,8 @@ class Reader {
     const parts = data.normalize('NFC').replace(/[\u00ad\u200b\ufeff]/g, '').split(/[ \t\r\n\f]+/); // prettier-ignore
     parts.forEach((letters, index) => {
       if (index) this.inWord = false;
-      if (letters) this.letters({ text: letters, face: face as Face }, place);
+      const { underline, strike } = place;
+      if (letters) this.letters({ text: letters, face: face as Face, underline, strike }, place);
     });
   }
 
@@ -104,14 +116,13 @@ class Reader {
     const { words } = this.paragraph(place);
     const last = words.at(-1)?.runs;
     if (!this.inWord || !last) words.push({ runs: [run] });
-    else if (last.at(-1)?.face === run.face) last[last.length - 1].text += run.text;
-    else last.push(run);
+    else joinRun(last, run);
     this.inWord = true;
   }
 
-  private paragraph({ indent }: Place): Paragraph {
+  private paragraph({ lists }: Place): Paragraph {
     if (!this.current) {
-      this.current = { words: [], indent, apart: this.apart, marker: this.marker };
+      this.current = { words: [], lists, apart: this.apart, marker: this.marker };
       this.text.push(this.current);
       this.marker = undefined;
       this.apart = false;
@@ -124,8 +135,8 @@ class Reader {
     this.current = undefined;
   }
 
-  private endBlock(): void {
-    if (this.isBlockEmpty && this.breaks) this.leaveLine({ bold: false, italic: false, indent: 0 });
+  private endBlock(place: Place): void {
+    if (this.isBlockEmpty && this.breaks) this.leaveLine(place);
     this.breaks = 0;
     this.isBlockEmpty = true;
     this.current = undefined;
@@ -134,8 +145,11 @@ class Reader {
   }
 }
 
-function markerOf(entry: Element): string {
-  const list = entry.parentElement;
-  if (list?.localName !== 'ol') return '\u2022';
-  return `${[...list.children].indexOf(entry) + 1}.`;
+/** Returns the bullet of a list, or the number of one of its items. */
+const markerOf = (list: Element, number: number): string =>
+  list.localName === 'ol' ? `${number}.` : '\u2022';
+
+function markerIn(item: Element): string {
+  const list = item.parentElement!;
+  return markerOf(list, [...list.children].indexOf(item) + 1);
 }

@@ -22,7 +22,7 @@ export function headingLines(heading: string, width: number, measure: Measure): 
   const words = (style?.title ?? heading).split(/\s+/).filter(Boolean);
   const text: Paragraph = {
     words: words.map((word) => ({ runs: [{ text: word, face: 'normal' }] })),
-    indent: 0,
+    lists: [],
     apart: false,
   };
   return words.length ? linesOf([text], { size: HEADING_SIZE, widthAt: () => room }, measure) : [];
@@ -129,24 +129,34 @@ export function cutNote(
   measure: Measure,
 ): { kept?: PrintedNote; rest?: PrintedNote } {
   const heading = calculatePracticeNoteHeadingHeight(note.heading, width, measure);
-  const spare = { heading: '', pictures: [], lines: [], y: 0, height: 0 };
-  if (heading + picturesHeight(note) + 2 * PADDING > room + 0.01) {
-    if (!isFirst || note.pictures.length < 2) return { rest: note };
-    const count = picturesThatFit(note, room - heading - 2 * PADDING);
-    const kept = { ...note, pictures: note.pictures.slice(0, count), text: [], lines: [] };
-    kept.height = noteHeight(kept, width, measure);
-    return { kept, rest: { ...note, ...spare, pictures: note.pictures.slice(count) } };
-  }
+  const roomForPictures = room - heading - 2 * PADDING;
+  const hasRoom = picturesHeight(note) <= roomForPictures + 0.01;
+  if (!hasRoom && (!isFirst || note.pictures.length < 2)) return { rest: note };
+  const pictures = hasRoom ? note.pictures.length : picturesThatFit(note, roomForPictures);
   const top = textTop(note, width, measure);
   const step = lineHeight(measure, note.fontSize);
-  const count = note.lines.filter(
-    (line) => top + line.top + 2 * step + PADDING <= room + 0.01,
-  ).length;
+  // Text below the pictures moves on with them.
+  const count =
+    hasRoom || note.isBeside
+      ? note.lines.filter((line) => top + line.top + 2 * step + PADDING <= room + 0.01).length
+      : 0;
   if (!count && !note.pictures.length) return { rest: note };
-  const kept = { ...note, lines: note.lines.slice(0, count) };
+  const kept = {
+    ...note,
+    pictures: note.pictures.slice(0, pictures),
+    lines: note.lines.slice(0, count),
+  };
   kept.height = noteHeight(kept, width, measure);
-  const text = textOf(note.lines.slice(count));
-  return { kept, rest: text.length ? { ...note, ...spare, text } : undefined };
+  const rest = {
+    ...note,
+    heading: '',
+    pictures: note.pictures.slice(pictures),
+    text: textOf(note.lines.slice(count)),
+    lines: [],
+    y: 0,
+    height: 0,
+  };
+  return { kept, rest: rest.text.length || rest.pictures.length ? rest : undefined };
 }
 
 function picturesThatFit({ pictures }: PrintedNote, room: number): number {

@@ -8,7 +8,7 @@ import { calculatePracticeNote } from './notes';
 import { PracticesTooLarge, TooManyDiagrams } from './print-errors';
 import { layOut } from './print-layout';
 import type { PrintedNote } from './printed-plan';
-import { linesOf, type Measure, plainText } from './text';
+import { linesOf, type Measure, plainText, textOf } from './text';
 
 /** Makes every letter half as wide as it is high. */
 const measure: Measure = {
@@ -57,6 +57,43 @@ it('breaks lines at spaces, and breaks a word only if it is wider than the line'
     'example',
   ]);
 });
+
+it.each([
+  ['<ul><li>One</li><li><p></p></li></ul><p>After</p>', ['\u2022 One', '\u2022', 'After']],
+  ['<ol><li></li><li><p><br></p></li><li>Three</li><li></li></ol>', ['1.', '2.', '3. Three', '4.']],
+  ['<ul><li><p></p><ol><li>In</li></ol></li></ul>', ['\u2022', '1. In']],
+])('prints the sign of each list item on its own line: %s', (markup, lines) => {
+  const printed = linesOf(paragraphsOf(markup), { size: 10, widthAt: () => 400 }, measure);
+  expect(printed.map(({ runs }) => runs.map(({ text }) => text).join(' '))).toEqual(lines);
+});
+
+it('indents all items of a list as far as its longest number needs, also after a page break', () => {
+  const items = (count: number) => Array.from({ length: count }, () => '<li>Run</li>').join('');
+  const look = { size: 10, widthAt: () => 400 };
+  const markup = `<ol><li>Run<ul>${items(2)}</ul></li>${items(99)}</ol>`;
+  const lines = linesOf(paragraphsOf(markup), look, measure);
+  const startsOf = (some: typeof lines) => some.map(({ runs }) => runs[1].x);
+  // The number "100." and a space are 5 letters wide.
+  expect([...new Set(startsOf(lines))]).toEqual([25, 35]);
+  for (const { runs } of lines) {
+    const end = runs[0].x + measure.width(runs[0].text, 'normal', 10);
+    expect(end).toBeLessThan(runs[1].x);
+  }
+  expect(startsOf(linesOf(textOf(lines.slice(1, 9)), look, measure))).toEqual(startsOf(lines.slice(1, 9)));
+}); // prettier-ignore
+
+it('keeps lines under and through words when text is joined, cut or shortened', () => {
+  const styled = (markup: string, width: number) =>
+    linesOf(paragraphsOf(markup), { size: 10, widthAt: () => width }, measure).map(({ runs }) =>
+      runs.map(({ text, underline, strike }) => (strike ? '-' : '') + (underline ? '_' : '') + text),
+    );
+  const rule = '<s>never</s> tackle <u>from <del>be</del>hind</u>';
+  expect(styled(rule, 400)).toEqual([['-never ', 'tackle ', '_from ', '-_be', '_hind']]);
+  expect(styled('<s>abcdef</s>', 20)).toEqual([['-abcd'], ['-ef']]);
+  const equipment = `<s>${words(60)}</s>`;
+  const [shortened] = lay({ template: 'standardKVPortrait', equipment, sections: [] }).header.flat().filter(({ cell }) => cell.sessionVar === 'equipment'); // prettier-ignore
+  expect(shortened.lines).toMatchObject([{ runs: [{ strike: true }] }]);
+}); // prettier-ignore
 
 it('shortens a value that is too long for its cell, and prints it in full at the end', () => {
   const layout = lay({ template: 'standardKVPortrait', equipment: words(60), sections: [] });
@@ -124,6 +161,18 @@ it('splits a row that is higher than a page and leaves its other columns empty',
   for (const [time, , other] of said.slice(1)) expect([time, other]).toEqual([[], []]);
   expect(rest[0].title).toBe('');
 });
+
+it('keeps text beside photos on their page if the photos need two', () => {
+  const photo = { customPractice: { imageSource: '/a.png', width: 400, height: 800 } };
+  const note = { heading: '*Rules', notes: words(100), sessionPractices: [photo, photo] };
+  const sections = [{ practices: [{ columns: [{ notes: [note] }] }] }];
+  const parts = rowsOf(lay({ template: 'standardKVLandscape', sections })).map(({ columns }) =>
+    columns.flatMap(({ notes }) => notes).filter(({ pictures }) => pictures.length)[0],
+  );
+  expect(parts.map(({ pictures }) => pictures.length)).toEqual([1, 1]);
+  const counts = parts.map(({ lines }) => lines.flatMap((line) => line.words).length);
+  expect(counts).toEqual([100, 0]);
+}); // prettier-ignore
 
 it('never leaves a heading alone at the bottom of a page', () => {
   for (let count = 700; count < 1400; count += 35) {

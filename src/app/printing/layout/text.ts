@@ -12,10 +12,12 @@ export interface Measure {
   height(size: number): number;
 }
 
-/** Text in one font style: part of a word or a line. */
+/** Text in one style: part of a word or a line. */
 export interface Run {
   text: string;
   face: Face;
+  underline?: boolean;
+  strike?: boolean;
 }
 
 export interface Word {
@@ -28,8 +30,8 @@ export interface Paragraph {
   words: Word[];
   /** The bullet or number of a list item, printed before its first line. */
   marker?: string;
-  /** Depth in nested lists. */
-  indent: number;
+  /** The longest marker of each list around the paragraph, from the outside. */
+  lists: readonly string[];
   /** Whether there is a small gap above the paragraph. */
   apart: boolean;
 }
@@ -49,7 +51,8 @@ export interface TextLine {
   isFirst: boolean;
 }
 
-const INDENT = 9;
+/** Least indent of a list, at font size 1. */
+const INDENT = 1;
 const APART = 3;
 
 /** Height of the letters, which is less than the distance between two lines. */
@@ -74,10 +77,12 @@ export function linesOf(
   const blank = measure.width(' ', 'normal', size);
   const widthOf = (word: Word) =>
     word.runs.reduce((sum, { text, face }) => sum + measure.width(text, face, size), 0);
+  const widthOfMarker = (marker: string) => measure.width(marker, 'normal', size) + blank;
+  const indentFor = (marker: string) => Math.max(INDENT * size, widthOfMarker(marker));
   let top = 0;
   for (const paragraph of text) {
     if (paragraph.apart && lines.length) top += APART;
-    const start = (paragraph.indent * INDENT * size) / 9;
+    const start = paragraph.lists.reduce((sum, marker) => sum + indentFor(marker), 0);
     const waiting = [...paragraph.words];
     let isFirst = true;
     do {
@@ -98,8 +103,7 @@ export function linesOf(
       }
       const { marker } = paragraph;
       if (marker && isFirst) {
-        const width = measure.width(marker, 'normal', size) + blank;
-        line.runs.unshift({ text: marker, face: 'normal', x: Math.max(0, start - width) });
+        line.runs.unshift({ text: marker, face: 'normal', x: start - widthOfMarker(marker) });
       }
       lines.push(line);
       top += step;
@@ -112,15 +116,15 @@ export function linesOf(
 /** Adds a word to a line, and joins neighbouring text of the same style. */
 function place(line: TextLine, word: Word, x: number, gap: number, size: number, measure: Measure) {
   let at = x + gap;
-  word.runs.forEach(({ text, face }, index) => {
+  word.runs.forEach((run, index) => {
     const last = line.runs.at(-1);
     const before = index || !gap ? '' : ' ';
-    if (last?.face === face) last.text += before + text;
+    if (last && isSameStyle(last, run)) last.text += before + run.text;
     else {
       if (last) last.text += before;
-      line.runs.push({ text, face, x: at });
+      line.runs.push({ ...run, x: at });
     }
-    at += measure.width(text, face, size);
+    at += measure.width(run.text, run.face, size);
   });
   line.words.push(word);
 }
@@ -130,8 +134,8 @@ function place(line: TextLine, word: Word, x: number, gap: number, size: number,
  * mark.
  */
 function cutWord(word: Word, room: number, size: number, measure: Measure): [Word, Word?] {
-  const letters = word.runs.flatMap(({ text, face }) =>
-    [...new Intl.Segmenter().segment(text)].map(({ segment }) => ({ text: segment, face })),
+  const letters = word.runs.flatMap((run) =>
+    [...new Intl.Segmenter().segment(run.text)].map(({ segment }) => ({ ...run, text: segment })),
   );
   let width = 0;
   let count = letters.findIndex(({ text, face }) => {
@@ -154,12 +158,16 @@ function cutWord(word: Word, room: number, size: number, measure: Measure): [Wor
   ];
 }
 
-function joinRun(runs: Run[], { text, face }: Run): Run[] {
+/** Adds a run, or appends its text to the last one if both have the same style. */
+export function joinRun(runs: Run[], run: Run): Run[] {
   const last = runs.at(-1);
-  if (last?.face === face) last.text += text;
-  else runs.push({ text, face });
+  if (last && isSameStyle(last, run)) last.text += run.text;
+  else runs.push({ ...run });
   return runs;
 }
+
+export const isSameStyle = (one: Run, other: Run): boolean =>
+  one.face === other.face && !one.underline === !other.underline && !one.strike === !other.strike;
 
 /** Returns the text of these lines, to be laid out in another width. */
 export function textOf(lines: readonly TextLine[]): Paragraph[] {

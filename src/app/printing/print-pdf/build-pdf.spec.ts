@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import { getDocument, OPS } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { expect, it } from 'vitest';
 import { defaultSettings } from '../../core/settings';
 import { noteStyles } from '../../plan/plan-styles';
@@ -35,6 +35,8 @@ interface Print {
   text: string;
   title: string;
   height: number;
+  /** Number of lines and shapes. */
+  paths: number;
 }
 
 /** Texts that the fonts lack, in the pieces that were drawn as pictures. */
@@ -56,9 +58,12 @@ async function print(plan: object, link?: string): Promise<Print> {
   const { info } = (await document.getMetadata()) as unknown as { info: { Title: string } };
   const pages = [];
   let height = 0;
+  let paths = 0;
   for (let number = 1; number <= document.numPages; number++) {
     const page = await document.getPage(number);
     height = page.view[3];
+    const { fnArray } = await page.getOperatorList();
+    paths += fnArray.filter((action: number) => action === OPS.constructPath).length;
     const { items } = await page.getTextContent();
     pages.push(
       items.flatMap((item) =>
@@ -69,7 +74,7 @@ async function print(plan: object, link?: string): Promise<Print> {
     );
   }
   const text = pages.flat().map((item) => item.text).join(' '); // prettier-ignore
-  return { pages, text, title: info.Title, height };
+  return { pages, text, title: info.Title, height, paths };
 }
 
 const note = (notes: string, heading = '', pictures = 0) => ({
@@ -156,4 +161,11 @@ it('draws a phrase in Hebrew as one piece, with its numbers', async () => {
   const purpose = '<p>12 שחקנים ו-3 שערים</p><p>Call שלום 2 שלום now</p>';
   await print({ template: 'simpleKVPortrait', purpose, sections: [] });
   expect(drawn).toEqual(expect.arrayContaining(['12 שחקנים ו-3 שערים', 'שלום 2 שלום']));
+});
+
+it('draws lines under and through text, also in letters that the fonts lack', async () => {
+  const pathsIn = async (purpose: string) =>
+    (await print({ template: 'simpleKVPortrait', purpose, sections: [] })).paths;
+  const plain = await pathsIn('never שלום');
+  expect(await pathsIn('<s>never</s> <u>שלום</u>')).toBe(plain + 2);
 });

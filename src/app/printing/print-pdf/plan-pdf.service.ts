@@ -1,6 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { catchError, firstValueFrom, map, of, timeout } from 'rxjs';
+import { catchError, filter, firstValueFrom, map, of, timeout } from 'rxjs';
+import { SignInService } from '../../account/sign-in.service';
 import { UserAccountService } from '../../account/user-account.service';
+import type { UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
 import { ThumbnailService } from '../../core/thumbnail.service';
@@ -22,6 +24,7 @@ export class PlanPdfService {
   private readonly settings = inject(SETTINGS);
   private readonly thumbnails = inject(ThumbnailService);
   private readonly account = inject(UserAccountService);
+  private readonly signIn = inject(SignInService);
 
   /** Loads the whole plan; rejects if the user may not see it or it doesn't exist. */
   async loadPlan(id: number): Promise<SessionEntityBean> {
@@ -36,12 +39,13 @@ export class PlanPdfService {
   async print(plan: SessionEntityBean, waiting: () => void): Promise<Uint8Array<ArrayBuffer>> {
     const writer = import('./writer');
     const link = this.linkTo(plan);
+    const groupIcon = this.groupIcon();
     const { buildPdf, drawLetters, getRequiredFiles, loadPicture } = await writer;
     const files = await getRequiredFiles();
     return buildPdf(plan, {
       files,
       link: await link,
-      groupIcon: this.groupIcon(),
+      groupIcon: await groupIcon,
       hosts: this.settings,
       language: document.documentElement.lang || 'en',
       drillPicture: (drill) => this.thumbnails.buildImageUrl(drill),
@@ -76,9 +80,16 @@ export class PlanPdfService {
   }
 
   /** Returns the address of the icon of the coach's group, club or school. */
-  private groupIcon(): string | undefined {
-    const groups = this.account.currentUser().voucherGroups ?? [];
+  private async groupIcon(): Promise<string | undefined> {
+    const groups = (await this.user())?.voucherGroups ?? [];
     const path = groups.find((group) => group.groupIcon || group.sponsorIcon)?.groupIcon;
     return path && below(this.settings.mainServer, path);
+  }
+
+  /** Returns the signed-in user, who isn't known yet if the app was started to print a plan. */
+  private async user(): Promise<UserDetails | undefined> {
+    await firstValueFrom(this.account.loggingIn.pipe(filter((state) => state === 'no')));
+    const known = this.account.currentUser();
+    return known.user ? known : (await this.signIn.readUser(false)).record;
   }
 }
