@@ -185,6 +185,19 @@ test.describe('the panel at the right edge', () => {
     await expect(page.getByText('Popular searches').first()).toBeHidden();
   });
 
+  test('leaves the page usable when it opens by itself, and closes when keys lead there', async ({
+    openApp,
+  }) => {
+    const page = await openApp('/app/home', { width: 1280, user: 'colleague@kestrova.test' });
+    await expect(page.locator('app-right-menu .open')).toBeVisible();
+    await expect(page.locator('#tab-content')).toHaveJSProperty('inert', false);
+    await page.keyboard.press('Tab');
+    await expect(page.getByText('Skip to the content')).toBeFocused();
+    await page.keyboard.press('Enter');
+    await expect(new FramePage(page).clipboard()).toBeHidden();
+    await expect(page.getByRole('tab', { name: 'Trending' })).toBeFocused();
+  });
+
   test('shows the round menu again when it closes, even if the phone was rotated', async ({
     openApp,
   }) => {

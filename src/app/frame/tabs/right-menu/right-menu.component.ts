@@ -38,7 +38,10 @@ const ROOMY = 1300;
   imports: [InTurnDirective, IonMenu, IonNav],
   templateUrl: './right-menu.component.html',
   styleUrl: './right-menu.component.scss',
-  host: { '(document:keydown.escape)': 'escape($event)' },
+  host: {
+    '(document:keydown.escape)': 'escape($event)',
+    '(document:focusin)': 'giveWay($event)',
+  },
 })
 export class RightMenuComponent {
   private readonly pages = inject(FRAME_SECTIONS).pages;
@@ -56,12 +59,15 @@ export class RightMenuComponent {
   readonly rightBarSelected = signal<Panel | ''>('');
   readonly menuIsOpen = signal(false);
   private readonly isBeside = injectMedia(`(width >= ${ROOMY}px)`);
+  /** Whether the panel has opened by itself. The page can still be used then. */
+  private readonly isUnasked = signal(false);
   /**
    * Whether the panel covers the sections, which can't be used then. The frame's bars still can.
    */
-  readonly coversPage = computed(
-    () => (!!this.rightBarSelected() || this.menuIsOpen()) && !this.isBeside(),
-  );
+  readonly coversPage = computed(() => {
+    const isOpen = !!this.rightBarSelected() || this.menuIsOpen();
+    return isOpen && !this.isBeside() && !this.isUnasked();
+  });
   /**
    * The panel's last content. It stays while the panel is closed, because a swipe opens it again.
    */
@@ -145,6 +151,7 @@ export class RightMenuComponent {
     const menu = Object.assign(this.menu().nativeElement, { focusTrap: !isUnasked });
     // A search starts again. The clipboard stays as it was, and is only refreshed.
     const isThere = panel === 'clipboard' && this.held === panel;
+    this.isUnasked.set(isUnasked);
     this.select(panel);
     if (isThere) void this.sections.get('clipboard').then((clipboard) => clipboard?.refresh());
     else void this.show(page);
@@ -168,7 +175,11 @@ export class RightMenuComponent {
   private async close(): Promise<void> {
     this.select('');
     await this.menus.enable(true, 'rightMenu');
+    const menu = this.menu().nativeElement;
+    const isLeft = !menu.contains(document.activeElement);
+    const giveFree = isLeft ? keepFocusInPage(menu, true) : undefined;
     await this.menus.close('rightMenu');
+    giveFree?.();
   }
 
   private select(panel: Panel | ''): void {
@@ -182,10 +193,16 @@ export class RightMenuComponent {
     this.inTurn(() => this.close());
   }
 
+  /** Closes a panel that has opened by itself when keys lead to something that it may cover. */
+  protected giveWay({ target }: Event): void {
+    if (!this.isUnasked() || !this.rightBarSelected() || this.isBeside()) return;
+    if (target instanceof Element && target.matches('#tab-content :focus-visible'))
+      this.inTurn(() => this.close());
+  }
+
   protected opening(): void {
     if (!this.rightBarSelected()) this.select(this.held);
-    const page = document.getElementById('tab-content');
-    if (page && !isNarrow()) keepPageInUse(page);
+    if (!isNarrow()) keepPageInUse();
   }
 
   protected menuOpen(): void {
@@ -195,6 +212,8 @@ export class RightMenuComponent {
 
   protected menuClosed(): void {
     this.menuIsOpen.set(false);
+    this.isUnasked.set(false);
     this.select('');
+    if (!isNarrow()) keepPageInUse();
   }
 }

@@ -13,11 +13,12 @@ export const isTypingInPage = (): boolean => !!fieldInUse()?.closest('#tab-conte
 
 /**
  * Keeps a wide page usable beside an open menu. The toolkit would hide the page from screen readers
- * and block presses on it.
+ * and block presses on it, from the moment when the menu begins to open or to close.
  */
-export function keepPageInUse(page: HTMLElement): void {
-  page.classList.remove('menu-content-open');
-  page.removeAttribute('aria-hidden');
+export function keepPageInUse(): void {
+  const page = document.getElementById('tab-content');
+  page?.classList.remove('menu-content-open');
+  page?.removeAttribute('aria-hidden');
 }
 
 /**
@@ -30,15 +31,14 @@ export function letFocusGo(menu: HTMLElement): void {
 }
 
 /**
- * Call this just before a menu opens. The menu then doesn't take the focus from a field in which the
- * user is typing. If it opens by itself (`isUnasked`), it doesn't take it from a button or link that
- * was reached with the keyboard either. Call the returned function when the menu is open.
+ * Call this just before a menu opens or closes. The menu then doesn't take the focus from a field in
+ * which the user is typing. If the user didn't press for it (`isUnasked`), it never takes the focus.
+ * Call the returned function when the menu has moved.
  */
 export function keepFocusInPage(menu: HTMLElement, isUnasked: boolean): () => void {
   const field = isUnasked ? inUse() : undefined;
   if (field) Object.assign(field, { blur: () => undefined });
-  const chosen = isUnasked ? inUse : fieldInUse;
-  const focus = () => chosen() ?? HTMLElement.prototype.focus.call(menu);
+  const focus = () => isUnasked || fieldInUse() || HTMLElement.prototype.focus.call(menu);
   Object.assign(menu, { focus });
   return () => {
     if (field) Reflect.deleteProperty(field, 'blur');
