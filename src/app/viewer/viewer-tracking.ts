@@ -47,9 +47,11 @@ export class ViewerTracking {
       await this.followDrill(item, content, moreProps.parentFolder);
     }
     const page = planPath(record.publishedSessionUrl);
-    if (moreProps.inAnswers && page !== undefined) {
-      if (record.pageName) replaceAddress(`/app/${record.pageName.replace('/drills/', '')}`);
-      this.analytics.trackPageView(`/app${page}`);
+    if (moreProps.inAnswers) {
+      const address = questionAddress(record.pageName);
+      // An address that already leads to this question may also name the answer to scroll to.
+      if (address && !location.pathname.endsWith(address)) replaceAddress(address);
+      if (page !== undefined) this.analytics.trackPageView(`/app${page}`);
     }
     const { sportDirectory } = record.sportDetail ?? {};
     if (moreProps.fromCommunity && sportDirectory) {
@@ -119,6 +121,11 @@ export class ViewerTracking {
     return service && this.injector.get(service);
   }
 }
+
+/** Questions about the app are in the help centre. */
+const questionAddress = (pageName: string | undefined): string | undefined =>
+  pageName &&
+  `/app${pageName.replace('/drills', '').replace('/answers/Support/', '/helpCenter/Support/')}`;
 
 /** Changes the address for sharing and reloading, without any navigation. */
 function replaceAddress(address: string): void {
