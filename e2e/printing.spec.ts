@@ -44,10 +44,11 @@ test('a plan with an older template is printed without pictures and link if thei
   expect(pages[0]).toContain(`1 of ${pages.length}: Beginners`);
 });
 
-test('a plan that did not load is printed at the next try', async ({
+test('a plan that did not load is printed at the next try, with the badge of the coach’s club', async ({
   openApp,
   control,
   expectedErrors,
+  requests,
 }) => {
   expectedErrors();
   await control('next', { action: 'drills/Planner/Open.do', status: 500 });
@@ -56,9 +57,10 @@ test('a plan that did not load is printed at the next try', async ({
   const download = page.waitForEvent('download');
   await page.getByRole('button', { name: 'Try again' }).click();
   expect((await download).suggestedFilename()).toMatch(/\.pdf$/);
+  expect((await requests()).map(({ address }) => address).join()).toContain('/groupIcons/');
 });
 
-test('buttons zoom the print preview of a plan', async ({ openApp }) => {
+test('the print preview of a plan names its diagrams, and buttons zoom it', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const planner = new PlannerPage(page);
   await page.getByRole('button', { name: 'Recents' }).click();
@@ -67,7 +69,7 @@ test('buttons zoom the print preview of a plan', async ({ openApp }) => {
   await page.getByRole('button', { name: 'Print Preview' }).click();
   const sheet = page.getByRole('region', { name: 'Page 1' });
   const width = async () => (await sheet.boundingBox())?.width ?? 0;
-  await expect(sheet).toBeVisible();
+  await expect(sheet.getByRole('img', { name: 'Gates Race' })).toBeVisible();
   const before = await width();
   const preview = page.locator('app-session-overview');
   await preview.getByRole('button', { name: 'Zoom in' }).click();

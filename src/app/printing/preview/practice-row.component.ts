@@ -1,5 +1,6 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { SETTINGS, type Settings } from '../../core/settings';
+import { diagramTitle } from '../../plan/diagram-picture';
 import { drawnWidth } from '../../plan/layout/column-widths';
 import type { PracticeRowBlock } from '../../plan/layout/render-object';
 import type { PdfPracticeNote } from '../../plan/layout-model';
@@ -30,6 +31,7 @@ export class PracticeRowComponent {
   private readonly settings = inject(SETTINGS);
   protected readonly drawnWidth = drawnWidth;
   protected readonly styleOf = noteStyleOf;
+  protected readonly titleOf = diagramTitle;
 
   /** Addresses of diagrams that did not load. */
   protected readonly lost = signal<readonly string[]>([]);
