@@ -30,22 +30,21 @@ export class FilmFileService {
 
   /** Resolves after the download, or after the user has seen a message about why there is none. */
   async getFile(item: FilmedItem): Promise<void> {
+    let hasFailed = false;
     try {
       const lent = this.addresses.getEmbedableTempUrlForSketch(item);
       const { expiringUrl } = await firstValueFrom(lent);
-      if (!expiringUrl) throw new Error('The film has no address.');
-      saveFile(await download(expiringUrl), `${item.fileName}.mp4`);
+      if (expiringUrl) return saveFile(await download(expiringUrl), `${item.fileName}.mp4`);
     } catch {
-      await this.noMp4(item);
+      hasFailed = true;
     }
+    if (isSet(item.hasMp4)) return this.findOlder(item);
+    const missing = 'This looks like an old drill with no mp4 so we cant get you the file.';
+    const sorry = hasFailed ? 'The film could not be fetched.' : missing;
+    await this.alerts.say(sorry, 'Nope Sorry');
   }
 
-  private async noMp4(item: FilmedItem): Promise<void> {
-    if (!isSet(item.hasMp4)) {
-      const sorry = 'This looks like an old drill with no mp4 so we cant get you the file.';
-      await this.alerts.say(sorry, 'Nope Sorry');
-      return;
-    }
+  private async findOlder(item: FilmedItem): Promise<void> {
     for (const folder of ['mp4/master', 'mp4']) {
       const address = `${this.publicSite}/${item.baseDir}/${folder}/${item.fileName}.mp4`;
       const film = await download(address).catch(() => undefined);
