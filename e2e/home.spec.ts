@@ -76,7 +76,7 @@ test('a coach invites a colleague, who accepts and later removes the coach', asy
   const staff = await openApp('/app/home/myTeam', { user: 'staff@kestrova.test' });
   await staff.getByRole('button', { name: /Manage/ }).click();
   // The tab itself shows the number of requests.
-  await expect(staff.getByRole('button', { name: 'My Team 1 requests' })).toBeAttached();
+  await expect(staff.getByRole('button', { name: 'My Team 1 request' })).toBeAttached();
   await staff.getByRole('button', { name: 'Accept' }).click();
   const colleague = staff.getByRole('button', { name: 'Remove Robin Ashdown' });
   await colleague.click();

@@ -39,10 +39,12 @@ import { CoachStripComponent } from './coach-strip.component';
           </button>
         </h2>
         <app-coach-strip [coaches]="members()">
-          <button type="button" (click)="dialogs.addTeammate()">
-            <img src="./assets/gfx/plus-button.svg" alt="" width="56" height="56" />
-            <span>Add</span>
-          </button>
+          @if (dialogs.mayChange()) {
+            <button type="button" (click)="dialogs.addTeammate()">
+              <img src="./assets/gfx/plus-button.svg" alt="" width="56" height="56" />
+              <span>Add</span>
+            </button>
+          }
         </app-coach-strip>
       }
       <h2>

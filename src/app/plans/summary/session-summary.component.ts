@@ -106,7 +106,7 @@ export class SessionSummaryComponent {
   protected readonly isStaff = computed(() => !!this.user()?.adminAccess);
   protected readonly isOwner = computed(() => {
     const plan = this.plan();
-    return !!plan && isOwnPlan(plan, this.user());
+    return !!plan && this.isOwn(plan);
   });
   private readonly width = injectWidth();
   protected readonly isMobile = computed(() => isNarrowPage(this.width() || innerWidth));
@@ -171,6 +171,10 @@ export class SessionSummaryComponent {
     else void this.findAuthor(session);
   }
 
+  private isOwn(plan: PlanSummary): boolean {
+    return isOwnPlan(plan, this.user(), this.userRecord().userProfile);
+  }
+
   /** Loads the whole plan, because lists and feeds contain only some of its fields. */
   private async loadWhole(session: PlanSummary): Promise<void> {
     const whole = await this.pages.read(session);
@@ -178,7 +182,7 @@ export class SessionSummaryComponent {
   }
 
   private async findAuthor(session: PlanSummary): Promise<void> {
-    const isKnown = session.canView === true || isOwnPlan(session, this.user());
+    const isKnown = session.canView === true || this.isOwn(session);
     if (isKnown || amongOwn(this.props()) || !session.authorId) return;
     this.showOwnerInfo.set(await this.pages.authorOf(session));
   }
