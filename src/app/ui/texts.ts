@@ -63,7 +63,8 @@ export function keepLoneSigns(text: string): string {
 function isMarkup(tag: string, name: string, text: string): boolean {
   if (/^\/|=|\/>$/.test(tag)) return true;
   if (/\s[^\s>]/.test(tag)) return BARE_ATTRIBUTES.test(name);
-  // A single letter is a player's name, unless there is a closing tag for it.
+  // "<A>" or "<B>" usually means a player. It is a tag only if the text also has "</A>" or "</B>".
+  // "<p>" is always a tag.
   const isLetter = /^[^p]$/i.test(name);
   const isKnown = !isLetter && !(document.createElement(name) instanceof HTMLUnknownElement);
   return isKnown || text.toLowerCase().includes(`</${name.toLowerCase()}>`);
