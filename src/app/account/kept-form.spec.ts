@@ -8,10 +8,10 @@ import {
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { beforeEach, expect, it } from 'vitest';
-import { Undone } from '../core/http/send-and-confirm';
+import { recordWith, Undone } from '../core/http/send-and-confirm';
 import { lastWords } from '../core/last-words';
 import { ToastService } from '../core/toast.service';
-import { KeptForm } from './kept-form';
+import { KeptForm, storedRecord } from './kept-form';
 import { UserAccountService } from './user-account.service';
 
 interface Fields {
@@ -225,4 +225,20 @@ it('neither loses nor doubles a word in random edits on two devices', async () =
     }
     expect(wordsOf(server.text).sort(), `round ${round}`).toEqual(typed.sort());
   }
+});
+
+it.each([
+  ['{"id":7,"canEdit":"true","title":null}', { id: 7, canEdit: true }],
+  ['error', 404],
+  ['', expect.any(Error)],
+  ['{"role":"no role"}', expect.any(Error)],
+])('reads the record in "%s", or tells whether it is gone', (reply, expected) => {
+  const read = () => {
+    try {
+      return storedRecord(reply, recordWith<{ id: number }>('id'));
+    } catch (error) {
+      return error;
+    }
+  };
+  expect(read()).toEqual(expected);
 });

@@ -1,6 +1,7 @@
 import { DestroyRef, inject, signal, type WritableSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { isUnsure } from '../core/http/send-and-confirm';
+import { dropNulls, parseBooleans } from '../core/json-parser.service';
 import { OfflineService } from '../core/offline.service';
 import { pause } from '../core/pause';
 import { sameWords } from '../core/same-words';
@@ -167,6 +168,21 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
     this.kept.keepFields(place, isEmpty ? {} : { unsaved, replaced: this.replaced });
     this.written = this.kept.read(place);
   }
+}
+
+/**
+ * Reads the record that a form edits. Throws the status 404 if the server refuses it, because it was
+ * deleted or is no longer shared with the user.
+ */
+export function storedRecord<T extends object>(
+  reply: string,
+  read: (reply: unknown) => T | undefined,
+): T {
+  const record = read(reply);
+  if (!record) throw /^\s*"?error/i.test(reply) ? 404 : new Error('The reply holds no record.');
+  parseBooleans(record);
+  dropNulls(record);
+  return record;
 }
 
 /** Whether the record no longer exists, or the user may no longer open it. */

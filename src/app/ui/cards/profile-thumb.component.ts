@@ -1,4 +1,5 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, linkedSignal } from '@angular/core';
+import { pictureBack } from '../../core/late-part';
 import { DEFAULT_PORTRAIT, isAvailableForWork, type ShownPerson } from '../portrait';
 import { PortraitService } from '../portrait.service';
 
@@ -48,6 +49,7 @@ export class ProfileThumbComponent {
    */
   readonly profileStatus = input<unknown>();
 
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly portraits = inject(PortraitService);
   protected readonly userImageSrc = linkedSignal(() =>
     this.portraits.addressOf(this.user() ?? undefined, { size: this.imageSize() }),
@@ -56,7 +58,12 @@ export class ProfileThumbComponent {
     isAvailableForWork(this.user() ?? undefined),
   );
 
-  protected loadOther(): void {
+  protected async loadOther(): Promise<void> {
+    const failed = this.userImageSrc();
     this.userImageSrc.set(DEFAULT_PORTRAIT);
+    // Online, a portrait that does not load was deleted.
+    if (navigator.onLine) return;
+    const isWanted = () => this.host.isConnected && this.userImageSrc() === DEFAULT_PORTRAIT;
+    if (await pictureBack(failed, isWanted)) this.userImageSrc.set(failed);
   }
 }

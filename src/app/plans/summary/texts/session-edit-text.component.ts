@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { KeptForm } from '../../../account/kept-form';
+import { KeptForm, storedRecord } from '../../../account/kept-form';
 import { OtherTextComponent } from '../../../account/other-text.component';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
@@ -78,10 +78,10 @@ export class SessionEditTextComponent implements OnInit {
     this.texts.update((shown) => ({ ...shown, ...texts }));
   }
 
-  private read(): Promise<PlanSummary> {
+  private async read(): Promise<PlanSummary> {
     const query = { seId: this.session().sessionEntityId };
-    const isGood = (reply: unknown) => !!planIn(reply);
-    return firstValueFrom(this.api.getKv<PlanSummary>(STORED, query, { isGood, quiet: true }));
+    const reply = await firstValueFrom(this.api.getKvText(STORED, query, { quiet: true }));
+    return storedRecord(reply, planIn);
   }
 
   protected change({ name, pause }: TextEntry, text: string): void {

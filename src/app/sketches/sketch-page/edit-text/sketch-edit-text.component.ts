@@ -12,7 +12,7 @@ import {
 import { toSignal, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, switchMap } from 'rxjs';
-import { KeptForm } from '../../../account/kept-form';
+import { KeptForm, storedRecord } from '../../../account/kept-form';
 import { OtherTextComponent } from '../../../account/other-text.component';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
@@ -102,11 +102,9 @@ export class SketchEditTextComponent implements OnInit {
 
   private async read(): Promise<Sketch> {
     const query = { cpId: this.saved().customPracticeId };
-    const isGood = (reply: unknown) => !!sketchIn(reply);
     const known = this.saved();
-    const record = await firstValueFrom(
-      this.api.getKv<Sketch>(STORED, query, { isGood, quiet: true }),
-    );
+    const reply = await firstValueFrom(this.api.getKvText(STORED, query, { quiet: true }));
+    const record = storedRecord(reply, sketchIn);
     // If a save was answered meanwhile, that reply is newer.
     if (this.saved() === known) this.updateSaved(record);
     return record;
