@@ -1,13 +1,22 @@
 import { Component, computed, input } from '@angular/core';
 import type { ValidationError } from '@angular/forms/signals';
 
-/** Error messages below a field. Screen readers read them out when they change. */
+/**
+ * Error messages below a field. They are visible while the user is typing, but screen readers read
+ * them out only afterwards.
+ */
 @Component({
   selector: 'app-field-messages',
   host: { 'aria-live': 'polite' },
   template: `
-    @for (text of texts(); track text) {
-      <span>{{ text }}</span>
+    @if (typing()) {
+      @for (text of texts(); track text) {
+        <span aria-live="off">{{ text }}</span>
+      }
+    } @else {
+      @for (text of texts(); track text) {
+        <span>{{ text }}</span>
+      }
     }
   `,
   styles: `
@@ -29,6 +38,8 @@ export class FieldMessagesComponent {
   readonly errors = input.required<readonly ValidationError.WithOptionalFieldTree[]>();
   /** Whether the user has changed or left the field. */
   readonly used = input.required<boolean>();
+  /** Whether the user has changed the field and is still in it. */
+  readonly typing = input(false);
 
   protected readonly texts = computed(() => (this.used() ? messagesOf(this.errors()) : []));
 }

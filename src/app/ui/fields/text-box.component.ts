@@ -5,6 +5,7 @@ import {
   input,
   model,
   output,
+  signal,
   viewChild,
 } from '@angular/core';
 import type { FormValueControl, ValidationError } from '@angular/forms/signals';
@@ -34,16 +35,21 @@ let count = 0;
           [placeholder]="hint()"
           [attr.aria-label]="showLabel() ? null : label()"
           [attr.aria-invalid]="isWrong()"
-          [attr.aria-describedby]="id + '-messages'"
+          [attr.aria-describedby]="typing() ? null : id + '-messages'"
           autocapitalize="sentences"
-          (input)="value.set(box.value)"
+          (input)="typing.set(box.matches(':focus')); value.set(box.value)"
           (change)="value.set(box.value)"
-          (blur)="touch.emit()"
+          (blur)="typing.set(false); touch.emit()"
         ></textarea>
       </div>
       <ng-content />
     </div>
-    <app-field-messages [id]="id + '-messages'" [errors]="errors()" [used]="touched() || dirty()" />
+    <app-field-messages
+      [id]="id + '-messages'"
+      [errors]="errors()"
+      [used]="touched() || dirty()"
+      [typing]="typing()"
+    />
   `,
   styleUrls: ['./field-box.scss', './text-box.component.scss'],
 })
@@ -67,6 +73,7 @@ export class TextBoxComponent implements FormValueControl<string> {
   readonly touch = output<void>();
 
   protected readonly id = `text-box-${++count}`;
+  protected readonly typing = signal(false);
   protected readonly isWrong = computed(
     () => (this.touched() || this.dirty()) && messagesOf(this.errors()).length > 0,
   );

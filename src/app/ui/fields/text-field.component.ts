@@ -38,12 +38,12 @@ let count = 0;
         [attr.autocapitalize]="autocapitalize()"
         [attr.aria-invalid]="isWrong()"
         [attr.aria-required]="required()"
-        [attr.aria-describedby]="id + '-messages'"
+        [attr.aria-describedby]="typing() ? null : id + '-messages'"
         spellcheck="false"
-        (input)="value.set(box.value)"
+        (input)="typing.set(box.matches(':focus')); value.set(box.value)"
         (change)="value.set(box.value)"
         (keydown.enter)="app.tick()"
-        (blur)="touch.emit()"
+        (blur)="typing.set(false); touch.emit()"
       />
       <ng-content />
       @if (clearing() && value()) {
@@ -68,7 +68,12 @@ let count = 0;
         </button>
       }
     </div>
-    <app-field-messages [id]="id + '-messages'" [errors]="errors()" [used]="touched() || dirty()" />
+    <app-field-messages
+      [id]="id + '-messages'"
+      [errors]="errors()"
+      [used]="touched() || dirty()"
+      [typing]="typing()"
+    />
   `,
   styleUrls: ['./field-box.scss', './text-field.component.scss'],
 })
@@ -98,6 +103,7 @@ export class TextFieldComponent implements FormValueControl<string> {
   protected readonly app = inject(ApplicationRef);
   protected readonly id = `text-field-${++count}`;
   protected readonly shown = signal(false);
+  protected readonly typing = signal(false);
   protected readonly isWrong = computed(
     () => (this.touched() || this.dirty()) && messagesOf(this.errors()).length > 0,
   );
