@@ -6,6 +6,11 @@ import { IconComponent } from '../icon/icon.component';
 import { ImageCacheDirective } from '../img_cache/image-cache.directive';
 import { PICTURE_SHAPE } from './picture-shapes';
 
+interface Ground {
+  address: string;
+  kind: 'plain' | 'continued' | 'blurred';
+}
+
 /**
  * A picture in a list. It fills its box and loads when it comes into view; until then, or if there
  * is none, an icon is shown.
@@ -18,7 +23,7 @@ import { PICTURE_SHAPE } from './picture-shapes';
       <app-icon [name]="icon()" />
     }
     @if (state() === 'shown' && ground(); as ground) {
-      <img class="ground" alt="" [class.blurred]="ground.isUpright" [src]="ground.address" />
+      <img alt="" [class]="'ground ' + ground.kind" [src]="ground.address" />
     }
     @if (address(); as address) {
       <img
@@ -67,8 +72,7 @@ import { PICTURE_SHAPE } from './picture-shapes';
 
     /*
      * Fills the rest of the box beside a picture that is shown whole: a copy, enlarged until only
-     * the colour of its left edge is seen. Upright pictures are mostly photos, whose edges have
-     * many colours: see "blurred" below.
+     * the colour of its left edge is seen.
      */
     .ground {
       object-fit: cover;
@@ -81,7 +85,17 @@ import { PICTURE_SHAPE } from './picture-shapes';
       transform-origin: 1% 25%;
     }
 
-    /* Stretches the left edge with all its colours over the whole box. */
+    /* For drawings with room beside them: continues the lines of the pitch to both sides. */
+    .continued {
+      object-fit: fill;
+      scale: 200 1;
+      transform-origin: 0.4% 50%;
+    }
+
+    /*
+     * Upright pictures are mostly photos, whose edges have many colours. Stretches the left edge
+     * over the whole box.
+     */
     .blurred {
       filter: blur(8px);
       object-fit: contain;
@@ -93,6 +107,8 @@ import { PICTURE_SHAPE } from './picture-shapes';
 export class PictureComponent {
   readonly address = input<string>();
   readonly icon = input<IconName>('fas-drills');
+  /** A drawing, whose left edge has only the colours and lines of the pitch. */
+  readonly isDrawing = input(false);
   /** Emits the address of a picture that did not load. */
   readonly failed = output<string>();
 
@@ -105,9 +121,7 @@ export class PictureComponent {
    * Copy of the picture that fills the rest of its box. Not needed if the picture fills the box, or
    * if the box has a colour of its own.
    */
-  protected readonly ground = signal<{ address: string; isUpright: boolean } | undefined>(
-    undefined,
-  );
+  protected readonly ground = signal<Ground | undefined>(undefined);
 
   protected show(picture: HTMLImageElement): void {
     const { clientHeight, clientWidth, currentSrc, naturalHeight, naturalWidth } = picture;
@@ -117,7 +131,9 @@ export class PictureComponent {
     const style = getComputedStyle(picture);
     const leavesRoom = style.objectFit === 'contain' && Math.abs(shape / box - 1) > 0.01;
     const needsGround = leavesRoom && !style.getPropertyValue('--picture-ground');
-    this.ground.set(needsGround ? { address: currentSrc, isUpright: shape < 1 } : undefined);
+    const isContinued = this.isDrawing() && shape < box;
+    const kind = shape < 1 ? 'blurred' : isContinued ? 'continued' : 'plain';
+    this.ground.set(needsGround ? { address: currentSrc, kind } : undefined);
     this.state.set('shown');
   }
 

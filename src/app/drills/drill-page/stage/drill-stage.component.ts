@@ -24,6 +24,9 @@ import type { ItemPlace } from '../../../item/item-layout';
         [drill]="it"
         [asBackground]="true"
       />
+      @if (isDrawing()) {
+        <app-drill-thumb class="backdrop continued" [drill]="it" [asBackground]="true" />
+      }
     }
     <div class="holder" [class.narrow]="isSideLayout()" [class.small]="isSmall()">
       @if (!render() || !it.oldPracticeCode) {
@@ -72,6 +75,10 @@ export class DrillStageComponent {
 
   private readonly player = viewChild(DisplayPracticeComponent);
   protected readonly isUpright = computed(() => !!uprightShape(this.drill()));
+  /** Whether a pitch is shown in landscape, as a still or an animation. */
+  protected readonly isDrawing = computed(
+    () => !this.isUpright() && ['still', 'svg'].includes(this.player()?.mode() ?? 'still'),
+  );
   protected readonly shape = computed(() =>
     this.place() === 'full' ? uprightShape(this.drill()) : null,
   );
