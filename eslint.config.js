@@ -27,7 +27,7 @@ export default tseslint.config(
       'import-x/resolver': { node: { extensions: ['.ts', '.js', '.mjs'] } },
     },
     rules: {
-      'import-x/no-cycle': ['error', { ignoreExternal: true }],
+      'import-x/no-cycle': ['error', { ignoreExternal: true, includeTypes: true }],
       '@typescript-eslint/consistent-type-imports': ['error', { fixStyle: 'inline-type-imports' }],
       '@typescript-eslint/no-unused-vars': [
         'error',
@@ -44,10 +44,6 @@ export default tseslint.config(
         },
       ],
     },
-  },
-  {
-    files: ['local-server/**/*.ts'],
-    rules: { 'import-x/no-cycle': ['error', { ignoreExternal: true, includeTypes: true }] },
   },
   {
     files: ['src/**/*.ts'],

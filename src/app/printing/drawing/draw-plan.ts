@@ -1,4 +1,3 @@
-import type { Settings } from '../../core/settings';
 import { noteStyleOf } from '../../plan/plan-styles';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import { FenkPrimaryTemplate } from '../../plan/templates/landscape-templates';
@@ -33,20 +32,10 @@ import { lineHeight, textHeight } from '../layout/text';
 import { readColour } from './colour';
 import { drawPageFooter, type PageFooter } from './page-footer';
 import type { PdfPaper, Tag } from './pdf-paper';
+import type { PrintArt } from './print-art';
 
 const QUIET = '#656565';
 const GROUP_ICON = 23;
-
-/** The pictures and icons of a printed plan. */
-export interface PrintArt {
-  /** Pictures by their address, without those that failed to load. */
-  pictures: ReadonlyMap<string, Uint8Array>;
-  /** The logo and the notes' icons as SVG, by their path. */
-  drawings: ReadonlyMap<string, string>;
-  /** Address of the icon of the coach's group. */
-  groupIcon?: string;
-  hosts: Pick<Settings, 'mainServer' | 'chatProduct'>;
-}
 
 /** Draws all pages of a plan after its layout was calculated. */
 export function drawDoc(

@@ -4,8 +4,8 @@ import { LOGO } from '../../plan/templates/template-cells';
 import { paragraphsOf } from '../layout/markup';
 import type { PlanLayout } from '../layout/print-layout';
 import { plainText } from '../layout/text';
-import type { PrintArt } from './draw-plan';
 import type { PdfPaper } from './pdf-paper';
+import type { PrintArt } from './print-art';
 
 const MARGIN = 15;
 const GROUP_ICON = 18;
