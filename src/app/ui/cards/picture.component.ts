@@ -87,7 +87,7 @@ interface Ground {
 
     /* For drawings with room beside them: continues the lines of the pitch to both sides. */
     .continued {
-      object-fit: fill;
+      object-fit: contain;
       scale: 200 1;
       transform-origin: 0.4% 50%;
     }
