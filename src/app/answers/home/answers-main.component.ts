@@ -154,8 +154,9 @@ export class AnswersMainComponent {
    */
   protected async choose(address: string): Promise<void> {
     if (!(await leaveEditors(this.host))) return;
-    if (this.router.url === address) void this.open(this.place());
-    else void this.nav.navigateForward(address);
+    if (this.router.url !== address) return void this.nav.navigateForward(address);
+    history.replaceState(history.state, '', address);
+    void this.open(this.place());
   }
 
   private async open(place: AnswersPlace): Promise<void> {

@@ -48,6 +48,14 @@ export class SketchStageComponent {
   protected readonly progress = computed(() => this.player()?.progress());
 
   protected readonly isUpright = computed(() => !!uprightShape(this.sketch()));
+  /** Whether a pitch is shown in landscape, as a still or an animation. */
+  protected readonly isDrawing = computed(
+    () =>
+      this.place() === 'holder' &&
+      !this.isUpright() &&
+      this.sketch().customType !== 'AWSU' &&
+      ['still', 'svg'].includes(this.player()?.mode() ?? 'still'),
+  );
   protected readonly shape = computed(() =>
     this.place() === 'full' ? uprightShape(this.sketch()) : null,
   );
