@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
+import { CommunityPage } from './pages/community.page.ts';
 import { DrillsPage } from './pages/drills.page.ts';
+import { FramePage } from './pages/frame.page.ts';
 import { ViewerPage } from './pages/viewer.page.ts';
 import { expect, type OpenApp, type OpenOptions, test } from './support/test.ts';
 
@@ -77,6 +79,22 @@ test('after a profile was open, the address, the counter and a reload still show
   expect(await viewer.counter()).toMatch(/^2 /);
   await page.reload();
   await expect(drills.openDrill()).toHaveText(title);
+});
+
+test('the counter of an open drawing comes back with its section', async ({ openApp }) => {
+  const page = await openApp('/app/community', { menu: true });
+  const frame = new FramePage(page);
+  await frame.foldMenu();
+  const footer = page.locator('app-virtual-content-swiper .foot');
+  await new CommunityPage(page).cards.first().click();
+  await expect(footer).toBeVisible();
+  for (const section of ['Home', 'Community']) {
+    await frame.pressMenu();
+    await frame.choose(section);
+    await page.waitForURL(new RegExp(section, 'i'));
+    await frame.foldMenu();
+  }
+  await expect(footer).toBeVisible();
 });
 
 test('quick swipes each turn one slide, without a jump', async ({ openApp }) => {

@@ -151,7 +151,7 @@ export class SettingsComponent {
 
   protected onScroll(event: ScrollCustomEvent): void {
     this.isScrolled.set(event.detail.scrollTop > PICTURE);
-    this.footer.onScroll(event);
+    if (this.inVScroller()) this.footer.onScroll(event);
   }
 
   ionViewWillEnter(): void {

@@ -290,6 +290,8 @@ export class VirtualContentSwiperComponent {
 
   private resized(width: number): void {
     if (width === this.width) return;
+    // The frame hides the footer when the user goes to another section.
+    if (!this.width && !this.isPaginationHidden()) this.footer.setNavFooter(true);
     // A width of 0 means that another page covers this one, so an advert no longer hides the menu.
     if (this.report().contentType === 'Advert' && !width !== !this.width)
       this.fab.setVisilibility(width ? 'hidden' : 'visible');

@@ -5,7 +5,6 @@ import { TranslateService } from '@ngx-translate/core';
 import { filter, type Subscription } from 'rxjs';
 import { ContentService } from '../../frame/content.service';
 import { FabService } from '../../ui/fab.service';
-import { FooterNavService } from '../../frame/footer-nav.service';
 
 /**
  * Controls the phone's header and its hardware "back" button for this section. The header shows the
@@ -15,7 +14,6 @@ import { FooterNavService } from '../../frame/footer-nav.service';
 export class PhoneFrame {
   private readonly content = inject(ContentService);
   private readonly fab = inject(FabService);
-  private readonly footer = inject(FooterNavService);
   private readonly platform = inject(Platform);
 
   private readonly sectionName: string = inject(TranslateService).instant('drill.title');
@@ -32,8 +30,7 @@ export class PhoneFrame {
     effect(() => {
       if (this.isHere()) this.content.setHeading(category() ?? this.sectionName);
     });
-    // When the user returns to this tab, the frame resets the heading and hides the footer. Restore
-    // both if a drill is open.
+    // When the user returns to this tab, the frame resets the heading. Restore it if a drill is open.
     this.content.currentMobileHeading
       .pipe(
         filter((heading) => heading === this.sectionName),
@@ -42,9 +39,7 @@ export class PhoneFrame {
       .subscribe(() =>
         queueMicrotask(() => {
           const name = category();
-          if (!this.isHere() || !name) return;
-          this.content.setHeading(name);
-          this.footer.setNavFooter(true);
+          if (this.isHere() && name) this.content.setHeading(name);
         }),
       );
   }
