@@ -1,5 +1,5 @@
 import { toPlan } from './clipboard-plan';
-import type { SessionEntityBean } from './session-plan';
+import type { HeaderField, SessionEntityBean } from './session-plan';
 import {
   idOf,
   LEVELS,
@@ -29,6 +29,7 @@ export function recogniseSent(
   if (opened && isOthersPlan(sent, opened, stored)) return undefined;
   const before = opened && treeOf(opened);
   const [left, there] = [treeOf(sent), treeOf(stored)];
+  if (before && lacksChange(left, there, before)) return undefined;
   const ids = idsOf(left, there, before);
   if (!ids.size && !(before && hasArrived(left, there, before))) return undefined;
   const asSent = structuredClone(sent);
@@ -95,7 +96,9 @@ function idsOf(left: PlanTree, there: PlanTree, before: PlanTree | undefined): M
           other.level !== level
             ? false
             : isSure
-              ? other.parent === found.get(node.parent) && isAlike(node.record, other.record)
+              ? other.parent === found.get(node.parent) &&
+                isAlike(node.record, other.record) &&
+                (!isUntitledPractice(node) || holdSameWords(node, left, other, there))
               : sharesWords(node, left, other, there),
         );
         if (!twin) continue;
@@ -108,10 +111,23 @@ function idsOf(left: PlanTree, there: PlanTree, before: PlanTree | undefined): M
   return ids;
 }
 
-/** Whether two records share a text. They can be the same one, moved or edited since. */
+const isUntitledPractice = ({ level, record }: TreeNode) =>
+  LEVELS[level].list === 'practices' && !record['title'];
+
+/** Whether two records share a text, or both have none. */
+function holdSameWords(one: TreeNode, its: PlanTree, other: TreeNode, others: PlanTree): boolean {
+  const isEmpty = !wordsIn(one, its).length && !wordsIn(other, others).length;
+  return isEmpty || sharesWords(one, its, other, others);
+}
+
+/**
+ * Whether most texts of one record are also in the other. They can be the same one, moved or edited
+ * since.
+ */
 function sharesWords(one: TreeNode, its: PlanTree, other: TreeNode, others: PlanTree): boolean {
-  const known = new Set(wordsIn(one, its));
-  return wordsIn(other, others).some((text) => known.has(text));
+  const there = new Set(wordsIn(other, others));
+  const texts = wordsIn(one, its);
+  return texts.filter((text) => there.has(text)).length > texts.length / 2;
 }
 
 function wordsIn({ children, record }: TreeNode, tree: PlanTree): string[] {
@@ -119,6 +135,27 @@ function wordsIn({ children, record }: TreeNode, tree: PlanTree): string[] {
     (text): text is string => typeof text === 'string' && !!text.trim(),
   );
   return [...own, ...children.flatMap((key) => wordsIn(tree.get(key)!, tree))];
+}
+
+/**
+ * Whether the server still has a text that this save changed, or a record that it deleted. A save
+ * arrives as a whole or not at all.
+ */
+function lacksChange(left: PlanTree, there: PlanTree, before: PlanTree): boolean {
+  return [...before].some(([key, { record }]) => {
+    const [sent, now] = [left.get(key)?.record, there.get(key)?.record];
+    if (!now) return false;
+    if (!sent) return true;
+    const [old, asSent, asStored] = [record, sent, now].map(textsOf);
+    return asSent.some((text, index) => text !== old[index] && asStored[index] === old[index]);
+  });
+}
+
+/** Returns a record's own texts, always in the same order. */
+function textsOf(record: TreeRecord): unknown[] {
+  const fields = (record['headerFields'] ?? []) as HeaderField[];
+  const texts = [...WORDS.map((name) => record[name]), ...fields.map(({ value }) => value)];
+  return texts.map((text) => text || undefined);
 }
 
 /** Whether a change from this save is on the server now and wasn't there before. */

@@ -1,5 +1,15 @@
 import { toPlan } from './clipboard-plan';
-import { idOf, LEVELS, nameNewRecords, type PlanTree, ROOT, type TreeNode, treeOf } from './plan-tree'; // prettier-ignore
+import {
+  childrenOf,
+  idOf,
+  keyOf,
+  LEVELS,
+  nameNewRecords,
+  type PlanTree,
+  ROOT,
+  type TreeNode,
+  treeOf,
+} from './plan-tree';
 import { contentOf } from './recognise-sent';
 import type { SessionEntityBean } from './session-plan';
 
@@ -26,10 +36,20 @@ function adoptIds(plan: SessionEntityBean, other: SessionEntityBean): void {
   nameNewRecords(plan);
   const [own, others] = [treeOf(plan), treeOf(other)];
   const taken = new Set(own.keys());
+  // A diagram that is no longer on the clipboard has lost its id here, too.
+  const level = LEVELS.length - 1;
+  const lost = new Set(
+    childrenOf(own.get(ROOT)!.record, level)
+      .filter((entry) => !own.has(keyOf(entry, level)))
+      .map(contentOf),
+  );
   for (const diagram of own.values()) {
-    if (diagram.level !== LEVELS.length - 1) continue;
+    if (diagram.level !== level) continue;
     let node = diagram;
-    let twin = others.get(diagram.key) ?? findAlike(diagram, others, taken);
+    let twin = others.get(diagram.key);
+    // Two devices may add the same drill to different practices.
+    const isOfClipboard = idOf(diagram.record, level) > 0 || lost.has(contentOf(diagram.record));
+    if (isOfClipboard) twin ??= findAlike(diagram, others, taken);
     while (twin && node.key !== ROOT) {
       const isNumbered = node !== diagram && idOf(node.record, node.level) > 0;
       if (!isNumbered && !taken.has(twin.key)) {

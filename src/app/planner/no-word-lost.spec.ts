@@ -30,7 +30,8 @@ import { TrendingService } from '../core/trending.service';
 import { FoldersService } from '../folders/folders.service';
 import { RightBarService } from '../frame/right-bar.service';
 import { listIndex } from '../plan/layout/positions';
-import { addRow, live, moveRecord } from '../plan/plan-edits';
+import { addDiagram, addRow, live, moveRecord } from '../plan/plan-edits';
+import type { PracticeVariantBean } from '../plan/practice-variant';
 import { SessionEntityBean } from '../plan/session-plan';
 import { PlanRecordService } from '../plans/plan-record.service';
 import { FabService } from '../ui/fab.service';
@@ -57,14 +58,18 @@ import { SavedPlanService } from './saved-plan.service';
 /*
  * Simulates a coach with two devices who picks drills, makes plans from them, writes, adds drills
  * to practices, minimises, duplicates, reloads and closes, while requests fail before or after the
- * server handles them. The plans are kept by the local server's code. After each step, the server
- * must have everything that an editor reported as saved. At the end it must have every word once in
- * its plan, and each drill in the practice it was added to.
+ * server handles them. Some practices are empty, or have a title or drill that others have, too.
+ * The plans are kept by the local server's code. After each step, the server must have everything
+ * that an editor reported as saved. At the end it must have every word once in its plan, and each
+ * drill in the practice it was added to.
  *
  * ROUNDS=3000 runs longer; a failure names its round, and ROUND=7 runs only that one.
  */
 const ROUNDS = Number(process.env['ROUNDS'] ?? 200);
 const ONLY = process.env['ROUND'];
+
+/** A drill that both devices use. */
+const COMMON_DRILL = { practiceVariantId: 900_000, practice: {} } as PracticeVariantBean;
 
 interface Account {
   user: { userAccountId: number; clipboardId: string };
@@ -90,7 +95,6 @@ beforeAll(async () => {
     store.list('plans', () => []);
     const list = plans(store);
     account.user.clipboardId = '0';
-    let moment = Date.now();
     return {
       account,
       own: () => list,
@@ -98,9 +102,9 @@ beforeAll(async () => {
         if (path.includes('properties')) return JSON.stringify({ user: account.user });
         const person = { account, store };
         const request = { person, store, fields: new URLSearchParams(fields) };
-        const reply = plannerActions[path.replace(/^\//, '')].run(request);
         // Otherwise two saves in the same millisecond would look alike.
-        if (path.includes('Save')) for (const plan of list) plan.modifiedMillis ||= ++moment;
+        if (path.includes('Save')) vi.setSystemTime(Date.now() + 1);
+        const reply = plannerActions[path.replace(/^\//, '')].run(request);
         return typeof reply === 'string' ? reply : JSON.stringify(reply);
       },
     };
@@ -119,6 +123,8 @@ class World {
   readonly kept = new Set<string>();
   /** Drills added to a practice, each with a word of that practice. */
   readonly added = new Map<string, string>();
+  /** Ids of practices that got notes after they were saved. */
+  readonly noted = new Set<number>();
   isCalm = false;
   constructor(readonly random: () => number) {}
 
@@ -440,21 +446,57 @@ class Device {
     this.get(PlanDocument).updated({ field: 'purpose', value: this.world.word('plan') });
   }
 
+  /**
+   * Adds a practice: an empty one, one with its own title, or one with notes, whose title and drill
+   * others may have, too.
+   */
   write(): void {
     const document = this.get(PlanDocument);
     if (!document.isEditing()) return;
     const { plan } = document;
-    const index = Math.floor(this.world.random() * live(plan.sections).length);
+    const { world } = this;
+    const index = Math.floor(world.random() * live(plan.sections).length);
     const section = live(plan.sections)[index];
-    addRow(section, 1);
+    const row = addRow(section, 1);
     const last = live(section.practices).length - 1;
-    const position = this.world.pick([0, last]);
+    const position = world.pick([0, last]);
     const rows = { list: section.practices!, parent: section };
     moveRecord(rows, listIndex(rows.list, last), rows, position);
-    const field = `sections[${index}].practices[${position}]`;
+    const kind = world.pick(['empty', 'titled', 'with notes']);
+    if (kind === 'titled') row.title = world.word('text');
+    if (kind === 'with notes') {
+      const [note] = row.columns![0].notes!;
+      note.notes = world.word('text');
+      row.title = world.pick(['', 'Warm-up']);
+      if (world.random() < 0.3) row.duration = world.word('text');
+      if (world.random() < 0.5) addDiagram(note, { practiceVariant: COMMON_DRILL });
+    }
+    const path = `sections[${index}].practices[${position}]`;
+    document.updated({ field: `${path}.title`, modified: path, value: row.title });
+  }
+
+  /** Writes notes into a saved practice that has none. */
+  writeNotes(): void {
+    const document = this.get(PlanDocument);
+    if (!document.isEditing()) return;
+    const places = live(document.plan.sections).flatMap(({ practices }, index) =>
+      live(practices).map((row, position) => ({
+        id: row.sectionPracticeId,
+        path: `sections[${index}].practices[${position}]`,
+        isEmpty: !row.columns?.[0]?.notes?.[0]?.notes,
+      })),
+    );
+    // If two devices wrote into the same text, one would rightly replace the other.
+    const { noted } = this.world;
+    const place = this.world.pick(
+      places.filter(({ id, isEmpty }) => id > 0 && isEmpty && !noted.has(id)),
+    );
+    if (!place) return;
+    noted.add(place.id);
+    const { path } = place;
     document.updated({
-      field: `${field}.title`,
-      modified: field,
+      field: `${path}.columns[0].notes[0].notes`,
+      modified: path,
       value: this.world.word('text'),
     });
   }
@@ -468,9 +510,12 @@ class Device {
     const { row, ...place } = this.world.pick(places) ?? {};
     const [name] = wordsIn(row?.title);
     if (!name || !this.get(PlanDocument).isEditing()) return;
-    this.lookingFor = name;
     const block = { colIndex: 0, targetColIndex: 0, noteIndex: 0 };
+    const targets = this.get(PlannerUtilService).insertTargetSubject;
+    const former = targets.value;
     await this.get(InsertDiagram).choose({ ...place, ...block });
+    // If the plan could not be saved, the former place still waits.
+    if (targets.value !== former) this.lookingFor = name;
   }
 
   get isLookingForDrill(): boolean {
@@ -514,11 +559,13 @@ async function done(work: Promise<unknown> | void): Promise<void> {
 }
 
 const IN_EDITOR = [
-  ...(['write', 'write', 'save', 'save', 'lookForDrill', 'minimise'] as const),
-  ...(['close', 'duplicate'] as const),
+  ...(['write', 'write', 'writeNotes', 'save', 'save', 'lookForDrill'] as const),
+  ...(['minimise', 'close', 'duplicate'] as const),
 ];
 const OUTSIDE = ['newPlan', 'openPlan', 'editClipboard', 'editClipboard', 'restore'] as const;
 const ALWAYS = ['pickDrill', 'takeOut', 'start'] as const;
+
+const WHEN_TOGETHER = ['write', 'write', 'writeNotes', 'save', 'save', 'lookForDrill'] as const;
 
 /** Opens the same plan on both devices. */
 async function openTogether([first, second]: Device[]): Promise<void> {
@@ -531,6 +578,19 @@ async function openTogether([first, second]: Device[]): Promise<void> {
   await pass(1000);
 }
 
+/** Begins a plan from the same clipboard on both devices. */
+async function openClipboardTogether([first, second]: Device[]): Promise<void> {
+  first.pickDrill();
+  first.pickDrill();
+  await pass(8000);
+  second.start();
+  await pass(1000);
+  for (const device of [first, second]) {
+    void device.editClipboard();
+    await pass(8000);
+  }
+}
+
 async function play(round: number): Promise<void> {
   localStorage.clear();
   const world = new World(chance(round));
@@ -541,9 +601,9 @@ async function play(round: number): Promise<void> {
     expect(wrong, `round ${round}: ${steps.join(', ')}`).toEqual([]);
   };
   await pass(1000);
-  // In every other round, both devices edit the same plan.
-  const isTogether = round % 2 > 0;
-  if (isTogether) await openTogether(devices);
+  // In two of three rounds, both devices edit the same plan.
+  const isTogether = round % 3 > 0;
+  if (isTogether) await (round % 3 > 1 ? openClipboardTogether : openTogether)(devices);
   for (let step = 0; step < 25; step++) {
     const index = world.random() < 0.7 ? 0 : 1;
     const device = devices[index];
@@ -554,7 +614,7 @@ async function play(round: number): Promise<void> {
         : device.isLookingForDrill && world.random() < 0.7
           ? 'addDrill'
           : device.isEditorOpen
-            ? world.pick(isTogether ? (['write', 'save', 'lookForDrill'] as const) : IN_EDITOR)
+            ? world.pick(isTogether ? WHEN_TOGETHER : IN_EDITOR)
             : world.pick(isTogether ? (['openPlan', 'restore'] as const) : OUTSIDE);
     device.line = world.pick(['good', 'good', 'late', 'cut', 'dead']);
     steps.push(`${index} ${name} (${device.line})`);

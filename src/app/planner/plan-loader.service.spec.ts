@@ -14,12 +14,13 @@ it.each([
   { reply: 'planner error', found: 'gone' },
   { reply: '', found: undefined },
   { reply: '<html>Welcome to our hotel</html>', found: undefined },
-  { reply: { status: 404 }, found: 'gone' },
-  { reply: { status: 500 }, found: undefined },
-  { reply: 'ENV-01', isFailure: true, found: undefined },
-])("reads the server's reply $reply as $found", async ({ reply, found, isFailure }) => {
-  const isText = typeof reply === 'string' && !isFailure;
-  const getKvText = () => (isText ? of(reply) : throwError(() => reply));
+  { failure: 403, found: 'gone' },
+  { failure: 404, found: 'gone' },
+  { failure: 500, found: undefined },
+  { failure: 'ENV-01', found: undefined },
+])('reads the reply "$reply" or the failure $failure as $found', async (sample) => {
+  const { reply, failure, found } = sample;
+  const getKvText = () => (failure ? throwError(() => failure) : of(reply));
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { getKvText } },

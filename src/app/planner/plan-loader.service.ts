@@ -41,8 +41,7 @@ export class PlanLoaderService {
     try {
       const reply = await firstValueFrom(request);
       return readSavedPlan(reply) ?? (reply.includes('planner error') ? 'gone' : undefined);
-    } catch (error) {
-      const { status } = (error ?? {}) as { status?: number };
+    } catch (status) {
       return status === 403 || status === 404 ? 'gone' : undefined;
     }
   }

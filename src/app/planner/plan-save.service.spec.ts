@@ -11,6 +11,7 @@ import { ToastService } from '../core/toast.service';
 import { addNote, addRow, addSection, deleteRecord, live, moveRecord } from '../plan/plan-edits';
 import { sectionsOf } from '../plan/clipboard-plan';
 import {
+  type HeaderField,
   type SectionPracticeBean,
   SessionEntityBean,
   SessionPracticeBean,
@@ -30,13 +31,15 @@ interface PlanServer {
 /**
  * "late": the save succeeds, but its answer is lost. "last": the same, and the network fails
  * afterwards. "cut": the save doesn't reach the server. "broken": the same, and the network fails
- * afterwards. "dead": no network. "no list": the recent plans can't be loaded.
+ * afterwards. "dead": no network. "no list": the recent plans can't be loaded. "no list, cut": both.
  */
-type Line = 'good' | 'late' | 'last' | 'cut' | 'broken' | 'dead' | 'no list';
+type Line = 'good' | 'late' | 'last' | 'cut' | 'broken' | 'dead' | 'no list' | 'no list, cut';
 
 let startServer: () => PlanServer;
 let server: PlanServer;
 let line: Line;
+/** What another device does while a save gets lost. */
+let meanwhile: () => void;
 
 beforeAll(async () => {
   const load = (file: string) =>
@@ -81,10 +84,12 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] });
   server = startServer();
   line = 'good';
+  meanwhile = () => undefined;
   const ask = (work: () => unknown, isSave = false) =>
     defer(() => {
       if (isSave && line === 'broken') line = 'dead';
-      if (line === 'dead' || (line === 'cut' && isSave)) return throwError(() => 0);
+      if (isSave) meanwhile();
+      if (line === 'dead' || (line.endsWith('cut') && isSave)) return throwError(() => 0);
       const reply = work();
       const isLost = (line === 'late' || line === 'last') && isSave;
       if (isSave && line === 'last') line = 'dead';
@@ -100,7 +105,7 @@ beforeEach(() => {
           getKvText: (path: string, { seId }: { seId: number }) =>
             ask(() => {
               if (!path.includes('SportsPlans')) return server.open(seId);
-              return line === 'no list' ? undefined : server.own();
+              return line.startsWith('no list') ? undefined : server.own();
             }),
         },
       },
@@ -241,15 +246,86 @@ it('saves a new plan even if the recent plans can’t be loaded', async () => {
   expect(server.own()).toHaveLength(before + 1);
 });
 
-it('after a failed first save, does not mistake an older plan with the same content for the new one', async () => {
-  await new Device(newPlan()).save();
-  const before = server.own().length;
-  const device = new Device(newPlan());
-  expect(await device.save('cut')).toBe(false);
-  rowsOf(device.plan)[0].title = 'changed since';
-  expect(await device.save()).toBe(true);
-  expect(server.own()).toHaveLength(before + 1);
-  expect(server.own().map(({ id }) => titles(id)[0])).toContain('first');
+it.each<Line>(['cut', 'no list, cut'])(
+  'after a failed first save (%s), does not mistake an older plan with the same content for the new one',
+  async (how) => {
+    // Another device saved it, so this one doesn't know its id.
+    server.save(newPlan());
+    const before = server.own().length;
+    const device = new Device(newPlan());
+    expect(await device.save(how)).toBe(false);
+    rowsOf(device.plan)[0].title = 'changed since';
+    expect(await device.save()).toBe(true);
+    expect(server.own()).toHaveLength(before + 1);
+    expect(server.own().map(({ id }) => titles(id)[0])).toContain('first');
+  },
+);
+
+const noteOf = (row: SectionPracticeBean) => row.columns![0].notes![0];
+/** Adds a practice with a title, a duration, a heading and notes. */
+function write({ plan }: Device, ...[title, duration, heading, notes]: string[]): void {
+  const row = Object.assign(addRow(plan.sections![0], 1), { title, duration });
+  Object.assign(noteOf(row), { heading, notes });
+}
+const NOTHING = ['', '', '', ''];
+
+it.each<{ change: string; here: (device: Device) => void; there?: string[] }>([
+  {
+    change: 'notes in an old practice',
+    here: ({ plan }) => (noteOf(rowsOf(plan)[0]).notes = 'mine'),
+  },
+  {
+    change: 'a field of the header',
+    here: ({ plan }) => (plan.headerFields = [{ value: 'mine' } as HeaderField]),
+  },
+  {
+    change: 'notes in a practice without a title',
+    here: (device) => write(device, '', '', '', 'mine'),
+    there: ['', '', '', 'theirs'],
+  },
+  {
+    change: 'the duration of a practice with the same title',
+    here: (device) => write(device, 'Warm-up', 'mine', '', ''),
+    there: ['Warm-up', '', '', ''],
+  },
+  {
+    change: 'notes below the same title and heading',
+    here: (device) => write(device, 'Warm-up', '', 'Coaching Points', 'mine'),
+    there: ['Warm-up', '', 'Coaching Points', 'theirs'],
+  },
+])(
+  'keeps $change if another device saves something similar after or during a failed save',
+  async ({ here, there = NOTHING }) => {
+    for (const isDuring of [false, true]) {
+      const [first, second] = await twoDevices();
+      const saveThere = () => {
+        write(second, ...there);
+        server.save(JSON.parse(JSON.stringify(second.plan)));
+        meanwhile = () => undefined;
+      };
+      here(first);
+      write(first, ...NOTHING);
+      if (isDuring) meanwhile = saveThere;
+      expect(await first.save('cut')).toBe(false);
+      if (!isDuring) saveThere();
+      expect(await first.save()).toBe(true);
+      const stored = JSON.stringify(open(first.plan.sessionEntityId));
+      expect(stored).toContain('"mine"');
+      if (there.includes('theirs')) expect(stored).toContain('"theirs"');
+    }
+  },
+);
+
+it('deletes a practice although the first save failed and another device has saved since', async () => {
+  const [here, there] = await twoDevices();
+  const [section] = here.plan.sections!;
+  deleteRecord(section.practices!, section.practices![0], section);
+  write(here, ...NOTHING);
+  expect(await here.save('cut')).toBe(false);
+  write(there, ...NOTHING);
+  expect(await there.save()).toBe(true);
+  expect(await here.save()).toBe(true);
+  expect(titles(here.plan.sessionEntityId)).not.toContain('first');
 });
 
 it('reports a plan as saved if only the answer was lost', async () => {
@@ -338,6 +414,17 @@ it('merges into one plan when two devices turn the same clipboard into a plan', 
     );
   expect(rowsOf(open(id)).map(shown)).toEqual([[PRESS], [], [CORNER]]);
   expect(rowsOf(open(id))[0].duration).toBe('10 min');
+});
+
+it('keeps both practices if two devices add the same drill to plans from the same clipboard', async () => {
+  const id = newClipboard(600_001);
+  const devices = [asPlan(id), asPlan(id)];
+  for (const [index, device] of devices.entries()) {
+    write(device, `title ${index}`, '', '', `notes ${index}`);
+    noteOf(rowsOf(device.plan)[1]).sessionPractices = [item(600_002)];
+    expect(await device.save()).toBe(true);
+  }
+  expect(titles(id)).toEqual([CORNER, 'title 1', 'title 0']);
 });
 
 it.each<Line>(['cut', 'broken', 'dead', 'late', 'last'])(

@@ -5,7 +5,7 @@ import { sendAndConfirm, isUnsure, Undone } from '../core/http/send-and-confirm'
 import { queryOf } from '../core/http/query';
 import { pause } from '../core/pause';
 import { mergePlans } from '../plan/merge-plans';
-import { nameNewRecords } from '../plan/plan-tree';
+import { idOf, nameNewRecords, treeOf } from '../plan/plan-tree';
 import { preparePlan, readSavedPlan } from '../plan/plan-wire';
 import { isSentPlan, recogniseSent } from '../plan/recognise-sent';
 import type { SessionEntityBean } from '../plan/session-plan';
@@ -110,7 +110,7 @@ export class PlanSaveService {
     const obstacle = await this.takeIn(plan);
     if (obstacle === 'unread') throw new Undone(false);
     const { opened, sent } = this.stateOf(plan);
-    return obstacle || sent ? undefined : opened;
+    return obstacle || sent || hasNewRecords(plan) ? undefined : opened;
   }
 
   /**
@@ -171,15 +171,16 @@ export class PlanSaveService {
    */
   private async findFirstSave(plan: SessionEntityBean): Promise<'unread' | undefined> {
     const list = await this.recents.loadPlans();
-    const { newest = Infinity, sent } = this.stateOf(plan);
+    const { newest, sent } = this.stateOf(plan);
     // Without a network the save would fail anyway.
     if (!list && (sent || !navigator.onLine)) return 'unread';
-    const plans = list ?? [];
-    if (!sent) {
-      this.note(plan, { newest: Math.max(this.newest, ...plans.map(({ id }) => id)) });
+    if (!sent || newest === undefined) {
+      // If the list is missing, all plans of the next one count as older. The plan may then be saved
+      // twice, but never over another.
+      this.note(plan, { newest: list && Math.max(this.newest, ...list.map(({ id }) => id)) });
       return undefined;
     }
-    for (const { id } of plans.filter((one) => one.id > newest)) {
+    for (const { id } of (list ?? []).filter((one) => one.id > newest)) {
       const stored = await this.loader.find(id);
       if (!stored) return 'unread';
       if (stored === 'gone' || !isSentPlan(sent, stored)) continue;
@@ -189,3 +190,7 @@ export class PlanSaveService {
     return undefined;
   }
 }
+
+/** Whether the server hasn't given an id to every record yet. */
+const hasNewRecords = (plan: SessionEntityBean): boolean =>
+  [...treeOf(plan).values()].some(({ level, record }) => level >= 0 && !(idOf(record, level) > 0));
