@@ -64,7 +64,7 @@ beforeEach(async () => {
       { provide: AlertController, useValue: { create } },
       {
         provide: PlanSaveService,
-        useValue: { save: async () => replies.shift() },
+        useValue: { save: async () => replies.shift(), stateOf: () => ({}) },
       },
       {
         provide: LoadingOverlayService,

@@ -1,14 +1,5 @@
 import { fieldInUse } from '../../../core/focus/in-use';
 
-/**
- * Returns the field in which the user is typing, or what they have focused by keyboard in the page.
- */
-function inUse(): HTMLElement | undefined {
-  const focused = document.activeElement;
-  const isByKeys = focused instanceof HTMLElement && focused.matches('#tab-content :focus-visible');
-  return fieldInUse() ?? (isByKeys ? focused : undefined);
-}
-
 export const isTypingInPage = (): boolean => !!fieldInUse()?.closest('#tab-content');
 
 /**
@@ -36,12 +27,12 @@ export function letFocusGo(menu: HTMLElement): void {
  * Call the returned function when the menu has moved.
  */
 export function keepFocusInPage(menu: HTMLElement, isUnasked: boolean): () => void {
-  const field = isUnasked ? inUse() : undefined;
-  if (field) Object.assign(field, { blur: () => undefined });
+  const focused = isUnasked ? document.activeElement : null;
+  if (focused) Object.assign(focused, { blur: () => undefined });
   const focus = () => isUnasked || fieldInUse() || HTMLElement.prototype.focus.call(menu);
   Object.assign(menu, { focus });
   return () => {
-    if (field) Reflect.deleteProperty(field, 'blur');
+    if (focused) Reflect.deleteProperty(focused, 'blur');
     Reflect.deleteProperty(menu, 'focus');
   };
 }

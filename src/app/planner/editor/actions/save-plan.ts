@@ -18,6 +18,7 @@ import { LongRow } from './long-row';
 const USED = 'usedPlanner';
 /** How long the "saved" notice is shown (ms). */
 const SAVED_MS = 1500;
+const CHECKING = 'Checking whether your last save arrived…';
 const KEPT = 'It is kept on this device, so please try again.';
 /** Title and text for each reason why the plan can't be saved any more. */
 const DELETED = ['Plan deleted', 'This plan has been deleted elsewhere.'];
@@ -60,8 +61,10 @@ export class SavePlan {
     }
     if (minimised) minimised.title ||= `Autosave ${randomNumber()}${randomNumber()}`;
     this.isSaving.set(true);
+    const plan = minimised ?? document.plan;
+    const message = this.server.stateOf(plan).sent && CHECKING;
     const saved = await this.overlay
-      .during(() => this.server.save(minimised ?? document.plan, !!minimised))
+      .during(() => this.server.save(plan, !!minimised), { message })
       .finally(() => this.isSaving.set(false));
     if (saved && typeof saved === 'object') {
       this.received(saved, !!minimised);
