@@ -4,6 +4,9 @@ import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { expect, test } from './support/test.ts';
 
+/** Answers then appear at once, instead of letter by letter. */
+const AT_ONCE = { width: 1280, reducedMotion: true };
+
 /** Returns the sport and the user's questions of each conversation. */
 const asked = (store: Parameters<typeof assistantThreads>[0]) =>
   assistantThreads(store).map(({ messages, sport }) => [
@@ -69,7 +72,7 @@ test("after a change of sport, a question goes to the new sport's assistant, eve
   openApp,
   server,
 }) => {
-  const page = await openApp('/app/home', { width: 1280 });
+  const page = await openApp('/app/home', AT_ONCE);
   const bot = new AssistantPage(page);
   await bot.open();
   await bot.ask('How do I begin?');
@@ -96,7 +99,7 @@ test('made-up links in a reply are marked as bad, and the assistant admits them'
   server,
   expectedErrors,
 }) => {
-  const bot = new AssistantPage(await openApp('/app/home', { width: 1280 }));
+  const bot = new AssistantPage(await openApp('/app/home', AT_ONCE));
   await bot.open();
   await bot.ask('ten, please');
   await expect(bot.cardsOf(bot.lastReply)).toHaveCount(9);
@@ -124,7 +127,7 @@ test('each question sent from the search box begins a new conversation', async (
   openApp,
   server,
 }) => {
-  const page = await openApp('/app/home', { width: 1280 });
+  const page = await openApp('/app/home', AT_ONCE);
   const bot = new AssistantPage(page);
   const askFromSearch = async (question: string) => {
     await page.getByRole('searchbox', { name: 'Search', exact: true }).fill(question);
@@ -150,7 +153,7 @@ test("a question that the assistant didn't accept is back in the text box", asyn
   server,
   expectedErrors,
 }) => {
-  const bot = new AssistantPage(await openApp('/app/home', { width: 1280 }));
+  const bot = new AssistantPage(await openApp('/app/home', AT_ONCE));
   await bot.open();
   await bot.ask('Please fail');
   await expect(bot.lastReply).toContainText('I have lost my whistle');
@@ -176,7 +179,7 @@ test('the chat continues in a new conversation if the server has lost the old on
   openApp,
   server,
 }) => {
-  const bot = new AssistantPage(await openApp('/app/home', { width: 1280 }));
+  const bot = new AssistantPage(await openApp('/app/home', AT_ONCE));
   const forget = () => assistantThreads(server.store).splice(0);
   await bot.open();
   await bot.ask('How do I begin?');
@@ -202,7 +205,7 @@ test('an answer that arrives after the chat was closed is shown only to the user
   openApp,
   server,
 }) => {
-  const page = await openApp('/app/home', { menu: true, phone: true });
+  const page = await openApp('/app/home', { menu: true, phone: true, reducedMotion: true });
   const bot = new AssistantPage(page);
   await page.getByRole('button', { name: 'Continue' }).click();
   await bot.open();
@@ -240,7 +243,7 @@ test('two tabs that open the chat at the same time share one conversation', asyn
   openApp,
   server,
 }) => {
-  const first = new AssistantPage(await openApp('/app/home', { width: 1280 }));
+  const first = new AssistantPage(await openApp('/app/home', AT_ONCE));
   const other = new AssistantPage(await first.page.context().newPage());
   await other.page.goto(first.page.url());
   for (const tab of [first, other]) {
