@@ -166,9 +166,11 @@ test.describe('a session that the server has lost', () => {
     const entry = new EntryPage(await openApp('/logged-out/login', { user: null }));
     await entry.logIn(user, 'practice');
     await expect.poll(() => entry.path()).toBe('/app/home');
-    await entry.page.waitForLoadState('networkidle');
+    // While the app is open, each of its requests would bring the session back.
+    const address = entry.page.url();
+    await entry.page.goto('about:blank');
     await control('session', { user, do: 'drop' });
-    await entry.page.reload();
+    await entry.page.goto(address);
     await entry.page.getByRole('link', { name: 'Log in' }).click();
     await entry.logIn(user, 'no idea');
     expect(await entry.alert()).toContain('Login failed, are your details correct?');

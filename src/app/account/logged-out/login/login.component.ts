@@ -10,6 +10,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { shrinkForKeyboard } from '../../../core/device/keyboard';
+import { fieldInUse } from '../../../core/focus/in-use';
 import { KeyboardService } from '../../../core/keyboard.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
@@ -108,11 +109,16 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
     }
     const login = { userName, password, rememberMe: true };
     const isIn = await this.overlay.during(() => this.signIn.login(login, '/app/home'));
-    if (isIn) return;
+    // Not awaited: until the action ends, the form ignores a second press on its button.
+    if (!isIn) void this.reportFailure();
+  }
+
+  private async reportFailure(): Promise<void> {
     const message = 'Login failed, are your details correct?';
     const alert = await this.alerts.ask(message, undefined, ['OK']);
     await alert.onDidDismiss();
-    this.password().focus();
+    // The user may already be typing, or trying again.
+    if (!fieldInUse() && !this.form().submitting()) this.password().focus();
   }
 
   protected signInBy(network: SocialNetwork): void {
