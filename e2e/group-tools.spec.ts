@@ -57,6 +57,7 @@ test("a folder's sharing dialog shows the access that members get when it is sha
     await person(name).locator('ion-select').click();
     await folders.page.getByRole('radio', { name: level }).click();
     await folders.inDialog('Okay').click();
+    await expect(folders.page.locator('ion-alert')).toHaveCount(0);
   };
   await folders.button('Share folder').click();
   await control('next', { action: 'drills/MyStuff/ShareFolder.do', delayMs: 500, times: 3 });

@@ -69,6 +69,7 @@ test('after a profile was open, the address, the counter and a reload still show
   await viewer.next().click();
   const title = 'Four-Corner Push Passing';
   await expect(drills.openDrill()).toHaveText(title);
+  await expect(page).toHaveURL(/four-corner-push-passing/);
   const place = drills.place();
   await viewer.shown().getByText('Jonas Weir').first().click();
   await expect(page).toHaveURL(/\?profile=/);
