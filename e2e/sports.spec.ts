@@ -13,7 +13,7 @@ test('new users are asked for their sports, and again when they have removed the
   const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
   await expect(page.getByText('Edit my sports')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Close' })).toHaveCount(0);
-  // The rows must not move when the first sport is chosen: a second press would hit another one.
+  // Choosing the first sport must not move the list, or a second press would choose another sport.
   const above = page.getByRole('button', { name: 'Add Hockey', exact: true });
   const before = (await placeOf(above)).y;
   await add(page, 'Netball');

@@ -144,7 +144,7 @@ test('Back works right after an editor has closed, and a quick second press lose
     for (let press = 0; press < 2; press++) {
       history.back();
       await step();
-      // The app goes forward again, because the dialog stays open.
+      // The dialog stays open, so the app returns to its history entry.
       await step();
     }
   });

@@ -158,7 +158,7 @@ function follow({ account, fields, store }: SignedInRequest, wanted: boolean): s
   return 'success';
 }
 
-/** Wraps an action that changes the team, which pupils can't do in their class's account. */
+/** Wraps an action that changes the team, and refuses it to the pupils of a class. */
 const changing = (act: (request: SignedInRequest) => string) =>
   text((request) => {
     const { account, person } = request;

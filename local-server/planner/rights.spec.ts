@@ -119,7 +119,7 @@ it('shows a drawing in a plan until all who have added it there have lost access
   expect(await shown()).toBe(0);
   const { sessionPractices: byBoth } = await save(coach, [...byJonas, item], seId);
   expect(await shown()).toBe(2);
-  // Somebody without access of their own copies one entry and deletes the others.
+  // An editor who sees the drawing only in this plan copies one entry and deletes the others.
   const deleted = byBoth.map((one: object) => ({ ...one, deleted: true }));
   await save(maya, [...deleted, { ...item, sessionPracticeId: -1 }], seId);
   expect(await shown()).toBe(1);

@@ -1,4 +1,5 @@
 import type { UserAccount } from '../account/user-details';
+import { questionAddress } from '../viewer/question-address';
 
 /** "31/12/2026 18:05:00.000" */
 type ServerDate = string;
@@ -82,15 +83,8 @@ export const isLive = ({ deletorDate }: ForumMessageComment): boolean => deletor
 export const isSupport = ({ sportName }: { sportName?: string }): boolean =>
   sportName === 'Support';
 
-/**
- * Returns the thread's address in the app; empty if it has no page. Questions about the app are in
- * the help centre.
- */
-export function threadAddress({ pageName }: { pageName?: string }): string {
-  if (!pageName) return '';
-  const page = pageName.slice(Math.max(0, pageName.indexOf('/answers')));
-  return `/app${page.replace(/^\/answers(?=\/Support\/)/, '/helpCenter')}`;
-}
+export const threadAddress = ({ pageName }: { pageName?: string }): string =>
+  questionAddress(pageName);
 
 /** Returns a film's picture as a CSS value. */
 export const backgroundOf = ({ imageUrl }: { imageUrl?: string }): string | undefined =>

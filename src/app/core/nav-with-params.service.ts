@@ -30,7 +30,7 @@ export class NavWithParamsService {
   /** Returns the address of the page that is opening, or else of the current one. */
   private currentPath(): string {
     const opening = this.router.currentNavigation();
-    // The browser's address, because the content viewer changes it without telling the router.
+    // The router doesn't know the current address if the content viewer has changed it.
     return `${opening?.extractedUrl ?? this.location.path()}`.split('?')[0];
   }
 }

@@ -1,5 +1,6 @@
 import { Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
+import { detailStack, leaveStack } from '../ui/detail-stack';
 
 export type HomeSegment = 'activity' | 'myTeam';
 
@@ -12,5 +13,10 @@ export class HomeSegmentService {
 
   changeSegment(segment: HomeSegment): void {
     this.asked.next(segment);
+  }
+
+  /** Closes the items over the feed, which stay open when the user leaves the home page. */
+  closeItems(): void {
+    leaveStack(detailStack('newsfeedNav'), 'popToRoot');
   }
 }

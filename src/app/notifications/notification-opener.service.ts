@@ -6,7 +6,6 @@ import { AnalyticsService } from '../core/analytics.service';
 import { NavWithParamsService } from '../core/nav-with-params.service';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { ToastService } from '../core/toast.service';
-import { detailStack, leaveStack } from '../ui/detail-stack';
 import { RelatedNavModalService } from '../ui/related/related-nav-modal.service';
 import { StepsBackService } from '../ui/steps-back.service';
 import { HomeSegmentService } from './home-segment.service';
@@ -60,8 +59,7 @@ export class NotificationOpenerService {
     if (!(await this.steps.leaveFor(address, forward ? 'forward' : 'root'))) return false;
     if (segment) {
       this.segments.changeSegment(segment);
-      // The user may have left Home with an item open over the feed.
-      leaveStack(detailStack('newsfeedNav'), 'popToRoot');
+      this.segments.closeItems();
     }
     return true;
   }

@@ -18,7 +18,6 @@ import { pause } from '../core/pause';
 import { RouterService } from '../account/router.service';
 import { SETTINGS } from '../core/settings';
 import { LAST_ASKED, StorageService } from '../core/storage.service';
-import { detailStack, leaveStack } from '../ui/detail-stack';
 import { PromptGate } from '../ui/modal/prompt-gate.service';
 import { type HomeSegment, HomeSegmentService } from './home-segment.service';
 import type { Target } from './notification-target';
@@ -207,10 +206,7 @@ export class PushNotificationService {
 
   private async openPage(route: string, segment: HomeSegment | undefined): Promise<void> {
     const arrivals = this.navigation.events.pipe(filter((event) => event instanceof NavigationEnd));
-    const watch = arrivals.subscribe(() => {
-      // The user may have left Home with an item open over the feed.
-      if (segment) leaveStack(detailStack('newsfeedNav'), 'popToRoot');
-    });
+    const watch = arrivals.subscribe(() => segment && this.segments.closeItems());
     await this.router.ensureOpenRouting(route, false, 500);
     watch.unsubscribe();
   }

@@ -486,7 +486,7 @@ class Device {
         isEmpty: !row.columns?.[0]?.notes?.[0]?.notes,
       })),
     );
-    // If two devices wrote into the same text, one would rightly replace the other.
+    // Each device has texts of its own, because only one version of the same text can stay.
     const { noted } = this.world;
     const place = this.world.pick(
       places.filter(({ id, isEmpty }) => id > 0 && isEmpty && !noted.has(id)),

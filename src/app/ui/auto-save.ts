@@ -40,8 +40,8 @@ export class AutoSave<Fields extends object> {
   private last: Promise<unknown> = Promise.resolve();
 
   /**
-   * `send` saves the changes and resolves to those that the user has to decide about. `keep` gets
-   * all unsaved changes whenever they change, `{}` if there are none.
+   * `send` saves the changes and resolves to those that the user has to decide about. `keep` is
+   * called with all unsaved changes whenever they change, and with `{}` once everything is saved.
    */
   constructor(
     private readonly send: (changes: Partial<Fields>) => Promise<Partial<Fields>>,

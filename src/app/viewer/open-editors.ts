@@ -9,8 +9,8 @@ interface Editor {
 const editors = new Set<Editor>();
 
 /**
- * Lets the calling editor ask about unsaved changes before the item around it closes. `leave`
- * closes the editor, or resolves to false if the user stays.
+ * Registers the calling editor, so that it is asked before the item around it closes. `leave` asks
+ * the user about unsaved changes, and resolves to false if they stay.
  */
 export function askBeforeItemCloses(leave: () => Promise<boolean>): void {
   const editor = { place: inject(ElementRef).nativeElement as HTMLElement, leave };

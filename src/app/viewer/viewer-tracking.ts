@@ -6,6 +6,7 @@ import type { ContentItem, MoreProps } from './content-item';
 import { type OpenerService, VIEWER_SECTIONS } from './sections';
 import { planPath, variantId } from './viewer-list';
 import { isFromFeed, openerOf } from './way-back/openers';
+import { questionAddress } from './question-address';
 
 /** Fields of the shown records that hold an address. */
 interface Addressed {
@@ -121,11 +122,6 @@ export class ViewerTracking {
     return service && this.injector.get(service);
   }
 }
-
-/** Questions about the app are in the help centre. */
-const questionAddress = (pageName: string | undefined): string | undefined =>
-  pageName &&
-  `/app${pageName.replace('/drills', '').replace('/answers/Support/', '/helpCenter/Support/')}`;
 
 /** Changes the address for sharing and reloading, without any navigation. */
 function replaceAddress(address: string): void {

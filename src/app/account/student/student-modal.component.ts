@@ -169,8 +169,8 @@ export class StudentModalComponent {
   }
 
   /**
-   * Reads the profiles again, so that the pupil can go back to them. The new one may have been made
-   * by an earlier try whose reply was lost.
+   * Loads the list of profiles again. An earlier try may have created the new profile although its
+   * reply was lost, and the pupil can now go back and choose it.
    */
   private async offerProfiles(): Promise<void> {
     // Keep the form that is shown, also if it was only shown because there were no profiles.

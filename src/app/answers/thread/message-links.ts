@@ -1,3 +1,5 @@
+import { filmInLink } from '../../ui/film-link';
+
 /** Content that a message links to. The app shows it below the text. */
 export interface LinkedContent {
   sessionIds: number[];
@@ -9,7 +11,6 @@ export interface LinkedContent {
 const ADDRESS =
   /(?:(?:https?|ftp|file):\/\/|www\.|ftp\.)(?:\([\w+&@#/%=~|$?!:,.-]*\)|[\w+&@#/%=~|$?!:,.-])*(?:\([\w+&@#/%=~|$?!:,.-]*\)|[\w+&@#/%=~|$])/gi;
 const LINK = /<a\s[^>]*?href="([^"]*)"[^>]*>(.*?)<\/a>/g;
-const SHORT_FILM_LINK = /\/youtu\.be\/([\w-]+)/;
 
 /**
  * Returns the text between the last "-" and the last ".jsp" of an address; empty for the app's own
@@ -30,7 +31,7 @@ export function contentLinkedIn(message: string | undefined, site: string): Link
   const found: LinkedContent = { sessionIds: [], practiceCodes: [], films: [] };
   for (const address of (message ?? '').match(ADDRESS) ?? []) {
     const name = nameAtEnd(address);
-    const film = SHORT_FILM_LINK.exec(address)?.[1];
+    const film = filmInLink(address);
     if (address.includes('/sessionPlans/')) {
       if (Number(name)) found.sessionIds.push(Number(name));
     } else if (address.includes(`${site}/`) && isDrillPage(address) && name) {

@@ -1,3 +1,4 @@
+import { filmInLink } from '../../ui/film-link';
 import { newUuid } from '../../core/uuid';
 import type { BotAttachment } from './bot-attachment';
 
@@ -12,7 +13,6 @@ const LINK = new RegExp(
   'gi',
 );
 const WATCH = /youtube\.com\/watch/;
-const SHORT_FILM_LINK = /\/youtu\.be\/([\w-]+)/;
 
 type Target = Pick<BotAttachment, 'type' | 'data'>;
 
@@ -40,8 +40,8 @@ export function targetOf(url: string, siteDomain: string): Target | undefined {
   if (isOwnPage && !isSketch && !name.includes('/')) {
     return { type: 'drill', data: { stringId: name } };
   }
-  const shortLink = SHORT_FILM_LINK.exec(url);
-  if (shortLink) return film(shortLink[1]);
+  const linkedFilm = filmInLink(url);
+  if (linkedFilm) return film(linkedFilm);
   if (isSketch) {
     return { type: 'sketch', data: { id: parseInt(url.split('openSketch/')[1] ?? '', 10) } };
   }

@@ -8,6 +8,7 @@ import { LinePath, type LineSettings } from '../board/line-path';
 import type { PathCommand } from '../board/points';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { isDrawn } from './export-area';
+import { isDeleteKey } from './sheet-keys';
 import { SheetService } from './sheet.service';
 
 /** Properties that undo restores. */
@@ -82,9 +83,9 @@ export class HistoryService {
       this.isPressed = false;
       this.waiting ??= setTimeout(() => this.addStepAtRest(), 30);
     };
-    const removeByKey = ({ key }: KeyboardEvent) => {
+    const removeByKey = (event: KeyboardEvent) => {
       // The object to remove may have been added a moment ago.
-      if (key === 'Delete' || key === 'Backspace') this.addStep();
+      if (isDeleteKey(event)) this.addStep();
     };
     addEventListener('keydown', removeByKey, options);
     addEventListener('pointerdown', press, options);

@@ -64,7 +64,8 @@ export function pressSheetKey(
   return true;
 }
 
-const isDeleteKey = ({ key }: KeyboardEvent): boolean => key === 'Delete' || key === 'Backspace';
+export const isDeleteKey = ({ key }: KeyboardEvent): boolean =>
+  key === 'Delete' || key === 'Backspace';
 
 /**
  * Acts like a tap in the middle of the sheet, for keyboards and screen readers, which give no

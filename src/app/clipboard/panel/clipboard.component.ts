@@ -27,13 +27,13 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { isNarrow } from '../../ui/screen-width';
-import { shownText } from '../../ui/texts';
 import { MoveHandleDirective } from '../../ui/moving/move-handle.directive';
 import type { Mover } from '../../ui/moving/move-menu.component';
 import { RightBarService } from '../../frame/right-bar.service';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { ClipboardService } from '../clipboard.service';
+import { diagramTitle } from '../../plan/diagram-picture';
 import { live } from '../../plan/plan-edits';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
 import { clipboardChoices, type PlanAction } from '../../planner/options/plan-choices';
@@ -96,6 +96,7 @@ export class ClipboardComponent {
   protected readonly entries = computed(() => live(this.clipboard()?.sessionPractices));
   /** A tip is shown while the clipboard has only a few entries. */
   protected readonly showTip = computed(() => this.entries().length < (this.isMobile ? 2 : 3));
+  protected readonly titleOf = diagramTitle;
   protected readonly isMobile = isNarrow();
   protected readonly tutorial =
     inject(SETTINGS).publicSite +
@@ -125,11 +126,6 @@ export class ClipboardComponent {
 
   protected readAgain(): void {
     this.service.refresh();
-  }
-
-  protected titleOf({ practiceVariant, customPractice }: SessionPracticeBean): string {
-    const drill = practiceVariant?.practice?.practiceDetail?.practiceName;
-    return shownText(drill ?? customPractice?.title);
   }
 
   protected closeClipboard(): void {

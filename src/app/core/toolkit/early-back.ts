@@ -10,7 +10,7 @@ const AGAIN = 100;
  */
 export function keepEarlyBack(page: Document = document): void {
   let isListening = false;
-  /** The current press. The toolkit handles a press while it is being reported. */
+  /** The latest press. The toolkit handles each press while its event is being dispatched. */
   let last = { isHandled: false };
   page.addEventListener('ionBackButton', () => (last.isHandled = isListening = true));
   page.addEventListener('backbutton', async (event) => {

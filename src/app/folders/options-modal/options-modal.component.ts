@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { asksForPupil } from '../../account/user-record';
 import { AddAnswerService } from '../../answers/add-answer.service';
+import { threadAddress } from '../../answers/answer-thread';
 import { AskModalService } from '../../answers/ask-question/ask-modal.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
 import type { Attachment } from '../../answers/drafts';
@@ -139,7 +140,7 @@ export class OptionsModalComponent {
       attachment: this.file() as Attachment,
       draft: true,
     });
-    void this.steps.leaveFor(`/app${url}`, 'root');
+    void this.steps.leaveFor(threadAddress({ pageName: url }), 'root');
   }
 
   protected async delete(): Promise<void> {

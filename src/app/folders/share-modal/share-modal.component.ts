@@ -24,7 +24,6 @@ import { ToastService } from '../../core/toast.service';
 import { HomeSegmentService } from '../../notifications/home-segment.service';
 import { PlanSharingService } from '../../plans/plan-sharing.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
-import { detailStack, leaveStack } from '../../ui/detail-stack';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { closeByKey, injectClose } from '../../ui/modal/own-overlay';
@@ -223,8 +222,7 @@ export class ShareModalComponent implements OnInit {
   protected async toMyTeam(): Promise<void> {
     if (!(await this.steps.leaveFor('/app/home', 'root'))) return;
     this.segments.changeSegment('myTeam');
-    // The user may have left Home with an item open over the feed.
-    leaveStack(detailStack('newsfeedNav'), 'popToRoot');
+    this.segments.closeItems();
   }
 
   protected close(): void {

@@ -27,7 +27,7 @@ export const BORDER = '#E5E5E5';
 /** Distance from the baseline to the lower edge of a `LetterPicture`, at font size 1. */
 export const LETTER_DEPTH = 0.25;
 export const LETTER_HEIGHT = 1.25;
-/** Lines under and through text: their width and their height above the baseline, at font size 1. */
+/** Thickness of underlines and strikethroughs, and their height above the text's baseline, in em. */
 const RULE_WIDTH = 0.06;
 const UNDERLINE_HEIGHT = -0.12;
 const STRIKE_HEIGHT = 0.25;

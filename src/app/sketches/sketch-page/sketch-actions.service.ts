@@ -143,8 +143,8 @@ export class SketchActionsService {
   // --- Editors ------------------------------------------------------------------------------
 
   /**
-   * Resolves with the saved drawing; nothing if it wasn't saved. If the user saved it as a new
-   * drawing, opens that.
+   * Opens the drawing in the editor. Resolves to the saved drawing, or to nothing if it wasn't
+   * changed. If the user has saved a copy as a new drawing, opens the copy.
    */
   async editSketch({ customPracticeId }: Sketch): Promise<Sketch | undefined> {
     const { ChalkboardUtilsService } = await import('../../chalkboard/chalkboard-utils.service');

@@ -93,8 +93,8 @@ interface Ground {
     }
 
     /*
-     * Upright pictures are mostly photos, whose edges have many colours. Stretches the left edge
-     * over the whole box.
+     * For upright pictures, which are mostly photos: their left edge, with its many colours, is
+     * stretched over the whole box.
      */
     .blurred {
       filter: blur(8px);

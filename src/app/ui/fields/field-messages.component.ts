@@ -2,8 +2,8 @@ import { Component, computed, input } from '@angular/core';
 import type { ValidationError } from '@angular/forms/signals';
 
 /**
- * Error messages below a field. They are visible while the user is typing, but screen readers read
- * them out only afterwards.
+ * Error messages below a field. They appear while the user is typing, but screen readers read them
+ * out only when the user has left the field.
  */
 @Component({
   selector: 'app-field-messages',

@@ -59,7 +59,7 @@ export class PlannerPracticeNoteComponent {
     noteIndex: this.noteIndex(),
   }));
   protected readonly firstDiagram = computed(() => ({ ...this.place(), spIndex: 0 }));
-  /** Colour and icon of a heading such as "Rules"; undefined if the user typed the heading. */
+  /** Colour and icon of a heading such as "Rules"; undefined for the user's own headings. */
   protected readonly style = computed(() => noteStyleOf(this.note().heading));
   protected readonly headingText = computed(() => ({
     ...this.text('heading', 'Note Heading', 11),

@@ -3,9 +3,8 @@ import type { IDrill } from '../../../core/records/drill';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../../ui/cards/sketch-thumb.component';
-import { shownText } from '../../../ui/texts';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
-import { shownItem } from '../../../plan/diagram-picture';
+import { diagramTitle, shownItem } from '../../../plan/diagram-picture';
 import { placeKey } from '../../../plan/layout/neighbours';
 import type { Place } from '../../../plan/layout/positions';
 import type { PdfSessionPractice } from '../../../plan/layout-model';
@@ -55,9 +54,7 @@ export class SessionPracticeComponent {
 
   /** The diagram and its title, for the buttons' names. */
   protected readonly name = computed(() => {
-    const { practiceVariant, customPractice } = this.diagram().sessp ?? {};
-    const drill = practiceVariant?.practice?.practiceDetail?.practiceName;
-    const title = shownText(drill ?? customPractice?.title);
+    const title = diagramTitle(this.diagram().sessp ?? {});
     return title ? `diagram “${title}”` : 'diagram';
   });
 

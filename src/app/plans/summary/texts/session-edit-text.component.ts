@@ -56,8 +56,8 @@ export class SessionEditTextComponent implements OnInit {
   /** The texts in the fields. Loading the plan again doesn't change them. */
   protected readonly texts = signal<Partial<PlanTexts>>({});
   /**
-   * The fields to show. They depend on the stored texts, not on the typed ones: emptying a field must
-   * not remove it.
+   * The fields to show. They depend on the stored texts, because a field must not disappear while
+   * the user empties it.
    */
   protected readonly entries = computed(() => textEntries(this.stored()));
   readonly saver = new KeptForm<PlanTexts>({
