@@ -191,7 +191,7 @@ test('on a phone, Back leads from a drill that no longer exists to its category'
   await expect(drills.heading('This drill is not here any more')).toBeVisible();
   await drills.button('Back').tap();
   await expect(drills.drill('Gates Race')).toBeVisible();
-  expect(drills.place()).toBe(PASSING);
+  await expect.poll(() => drills.place()).toBe(PASSING);
 });
 
 test('drills open in the last used sport, even outside the tabs', async ({ openApp }) => {
