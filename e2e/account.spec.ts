@@ -95,14 +95,20 @@ test.describe('pupils of a shared account', () => {
     await expect(page.getByText('You are now logged in as Li Wen')).toBeVisible();
   });
 
-  test('open a plan of their school from a link', async ({ openApp }) => {
-    const plan = '/app/home#sessions/Hockey/x/400019';
-    const page = await openApp(plan, { user: 'class@kestrova.test', width: 1280 });
-    await expect(page.getByRole('heading', { name: 'When it rains' })).toBeVisible();
-  });
+  for (const width of [390, 1280]) {
+    test(`open a plan of their school from a link once they have logged in, at ${width} px`, async ({
+      openApp,
+    }) => {
+      const plan = '/app/home#sessions/Hockey/x/400019';
+      const page = await openApp(plan, { user: 'class@kestrova.test', width });
+      await page.getByLabel('Select').selectOption('Li Wen');
+      await phrase(page).fill('blue boots');
+      await button(page, 'LOG IN').click();
+      await expect(page.getByRole('heading', { name: 'When it rains' })).toBeVisible();
+    });
+  }
 
   test("don't see the last pupil's plan when they follow a link to it", async ({
-    control,
     openApp,
     server,
   }) => {
@@ -112,12 +118,12 @@ test.describe('pupils of a shared account', () => {
     session.pupilId = 7003;
     const person = personIn(server.store, session) as Member;
     const { sessionEntityId } = savePlan(person, { title: 'Only mine' })!;
-    // The page must not read the plan before this reply.
-    await control('next', { action: 'drills/GetUsersProfiles.do', delayMs: 1500 });
     const reply = page.waitForResponse(/Planner\/Open\.do/);
     await page.goto(`${server.origin}/drills/EditSession.do?seId=${sessionEntityId}`);
+    await page.getByLabel('Select').selectOption('Ada Brook');
+    await phrase(page).fill('blue boots');
+    await button(page, 'LOG IN').click();
     expect(await (await reply).text()).toBe('planner error');
-    await expect(page.getByText('Profile Login')).toBeVisible();
   });
 
   test('create a profile, and are logged in to it', async ({

@@ -48,10 +48,9 @@ export class FrameStart {
    */
   private endLastPupil(): Promise<unknown> {
     const path = `${this.server}/drills/GetUsersProfiles.do`;
-    // Only this request doesn't wait.
-    this.requests.hasPupil = true;
-    const reply = firstValueFrom(this.api.getKv(path, {}, { quiet: true }));
     this.requests.hasPupil = false;
+    // Only this request doesn't wait, even if it must be repeated in a new session.
+    const reply = firstValueFrom(this.api.getKv(path, { endsPupil: true }, { quiet: true }));
     this.requests.bringPupil = () => reply;
     reply.catch(() => (this.requests.bringPupil = () => this.endLastPupil()));
     return reply;

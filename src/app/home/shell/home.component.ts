@@ -18,6 +18,8 @@ import { injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
+import type { UserDetails } from '../../account/user-details';
+import { asksForPupil } from '../../account/user-record';
 import { pause } from '../../core/pause';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
@@ -131,8 +133,9 @@ export class HomeComponent {
 
   private async openPlan({ sport, sessionId }: MailedPlan): Promise<void> {
     const { OpenSessionService } = await import('../../planner/open-session.service');
-    // Right after a sign-in, the user may not be loaded yet.
-    await firstValueFrom(this.account.loggedInUser.pipe(filter(({ user }) => !!user)));
+    // Right after a sign-in, the user may not be loaded yet. A class first asks who is there.
+    const isThere = (one: UserDetails) => !!one.user && (!!one.userProfile || !asksForPupil(one));
+    await firstValueFrom(this.account.loggedInUser.pipe(filter(isThere)));
     await this.sportChoice.setNamedSport({ sportName: sport });
     await this.injector.get(OpenSessionService).open(sessionId);
   }
