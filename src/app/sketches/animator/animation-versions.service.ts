@@ -5,6 +5,7 @@ import { ApiService } from '../../core/api.service';
 import type { AnimatorMessage } from './animator-message';
 
 const CHANGED = 'This animation was saved on another device or page since you opened it.';
+const MISSED = 'This animation did not load when you opened it. Saving yours would replace it.';
 const GONE =
   'This animation was deleted on another device or page, or is no longer shared with you. Yours is still here.';
 
@@ -34,6 +35,11 @@ export class AnimationVersionsService {
     return firstValueFrom(request).catch(() => undefined);
   }
 
+  /** Call this if a stored animation could not be opened, so that no save replaces it unasked. */
+  missed({ animatorId }: AnimatorMessage): void {
+    this.versions.set(animatorId, this.known(animatorId));
+  }
+
   /** Call this before sending a version. */
   willSend({ animatorId, data }: AnimatorMessage): void {
     if (data) this.versions.set(animatorId, [...this.known(animatorId), plain(data)]);
@@ -56,17 +62,18 @@ export class AnimationVersionsService {
   ): Promise<AnimatorMessage | 'copy' | 'unread' | undefined> {
     const { animatorId } = message;
     const before = this.known(animatorId);
-    if (!before.length) return message;
+    if (!this.versions.has(animatorId)) return message;
     const stored = await this.fetch(message, animatorId);
     if (!stored) return 'unread';
     if (stored.errorCode) return this.alerts.choose(GONE, [['Save as a new animation', 'copy']]);
     // Another save from here may have been confirmed meanwhile.
-    const isKnown = [...before, ...this.known(animatorId)].includes(plain(stored.data));
+    const known = [...before, ...this.known(animatorId)];
+    const isKnown = !stored.data || known.includes(plain(stored.data));
     // Keep a title that another device has changed, unless it was changed here, too.
     const isRenamed = message.title !== this.titles.get(animatorId);
     const replacing = isRenamed ? message : { ...message, title: stored.title };
     if (isKnown) return replacing;
-    return this.alerts.choose<'copy' | AnimatorMessage>(CHANGED, [
+    return this.alerts.choose<'copy' | AnimatorMessage>(known.length ? CHANGED : MISSED, [
       ['Save as a new animation', 'copy'],
       ['Replace the other one', replacing],
     ]);

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { of } from 'rxjs';
+import { from, map, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserActionService } from '../../account/user-action.service';
 import { AlertService } from '../../core/alert.service';
@@ -31,6 +31,11 @@ const leaveFor = vi.fn();
 /** The document and title of the stored animation. */
 let stored: string;
 let title: string;
+/** The forms of a save are answered after this. */
+let gate: Promise<void>;
+const dismiss = vi.fn(async () => close?.());
+/** Whether the server answers when an animation is opened. */
+let isReadable: boolean;
 
 beforeEach(async () => {
   [asked, told, addresses] = [[], [], []];
@@ -38,7 +43,9 @@ beforeEach(async () => {
   saves = [{ ok: 1 }, { ok: 2 }, { animatorId: 5 }];
   vi.clearAllMocks();
   alerts.choose.mockResolvedValue(`${EDITOR}/`);
+  [isReadable, gate] = [true, Promise.resolve()];
   const getKv = (path: string, query: Values) => {
+    if (!isReadable) return throwError(() => 500);
     asked.push(`${path.split('/').pop()} ${queryOf(query).split('&')[0]}`);
     return of(
       path.includes('Open')
@@ -50,7 +57,7 @@ beforeEach(async () => {
     asked.push(`Save.do ${[...body.keys()].join()}`);
     if (body.has('data')) stored = String(body.get('data'));
     if (body.has('title')) title = String(body.get('title'));
-    return of(JSON.stringify(saves.shift()));
+    return from(gate).pipe(map(() => JSON.stringify(saves.shift())));
   };
   const create = ({ componentProps }: { componentProps: { src: string } }) => {
     addresses.push(componentProps.src);
@@ -62,7 +69,7 @@ beforeEach(async () => {
     return Promise.resolve({
       present: () => Promise.resolve(),
       onDidDismiss: () => dismissed,
-      dismiss: async () => close?.(),
+      dismiss,
       querySelector: () => ({ contentWindow }),
     });
   };
@@ -186,6 +193,43 @@ describe('once the editor is open', () => {
       expect(leaveFor.mock.calls).toEqual(Array(shown).fill(['/app/folders/70/6', 'forward']));
     },
   );
+
+  it('saves one version after the other, and closes only once that has succeeded', async () => {
+    const hold = () => {
+      let release = (): void => undefined;
+      gate = new Promise((resolve) => (release = resolve));
+      return async () => {
+        release();
+        await say({});
+      };
+    };
+    let release = hold();
+    saves = [{ ok: 1 }, { ok: 2 }, { animatorId: 6 }, { ok: 1 }, { ok: 2 }, { animatorId: 6 }];
+    for (const data of ['B', 'C']) await say({ ...drawing, animatorId: -1, data });
+    expect(asked).toEqual([NEW, FORMS[0]]);
+    await release();
+    expect([asked.filter((one) => one === NEW).length, stored]).toEqual([1, 'C']);
+
+    dismiss.mockClear();
+    release = hold();
+    saves = [];
+    await say({ ...drawing, animatorId: 6, data: 'D' });
+    await say({ action: 'close' });
+    await release();
+    expect(dismiss).not.toHaveBeenCalled();
+    await say({ action: 'close' });
+    expect(dismiss).toHaveBeenCalledOnce();
+  });
+
+  it('asks before it replaces an animation that did not load', async () => {
+    isReadable = false;
+    await say({ action: 'open', animatorId: 5 });
+    expect(alerts.say).toHaveBeenCalledOnce();
+    isReadable = true;
+    alerts.choose.mockClear().mockResolvedValue(undefined);
+    await say({ ...drawing, animatorId: 5 });
+    expect([alerts.choose.mock.calls.length, stored]).toEqual([1, 'A']);
+  });
 
   it('keeps a title from another device, unless it was changed here, too', async () => {
     await say({ action: 'open', animatorId: 5 });

@@ -39,6 +39,8 @@ interface OpenEditor {
   made?: AnimatorMessage;
   /** Id of the animation that the server has saved last from this editor. */
   savedId?: number;
+  /** The running save. Resolves to the animation's id, or to nothing if it was not saved. */
+  saving?: Promise<number | undefined>;
 }
 
 const OTHER_WIDGETS = /FLUSHDONE|olark/;
@@ -179,10 +181,12 @@ export class AnimatorService {
       case 'open':
         return this.openAnimator(message);
       case 'save':
-        return this.saveAnimator(message);
+        return this.saveInTurn(message, editor);
       case 'closeAndUpdate':
         return this.closeAndUpdateAnim(message);
       case 'close':
+        // Otherwise the drawing would be gone if the save fails.
+        if (editor.saving && !(await editor.saving)) return;
         return isCopySaved(editor)
           ? this.closeAndUpdateAnim({ animatorId: editor.savedId })
           : this.close();
@@ -205,12 +209,34 @@ export class AnimatorService {
 
   private async openAnimator(message: AnimatorMessage): Promise<void> {
     const reply = await this.versions.fetch(message, message.animatorId);
-    if (!reply) return;
+    if (!reply) {
+      if (!isStoredAnimation(message)) return;
+      this.versions.missed(message);
+      await this.alerts.say(
+        'This animation did not load. Please close the editor and open it again.',
+      );
+      return;
+    }
     this.versions.confirm(reply);
     this.tell({ ...reply, action: 'open-complete' });
   }
 
-  private async saveAnimator(message: AnimatorMessage): Promise<void> {
+  /** Saves one version after the other, so that an older one never replaces a newer one. */
+  private async saveInTurn(message: AnimatorMessage, editor: OpenEditor): Promise<void> {
+    const save = async (before: Promise<number | undefined> | undefined) => {
+      const id = await before;
+      // The editor didn't know the new animation's id yet.
+      const isSame = id && !isStoredAnimation(message);
+      return this.saveAnimator(isSame ? { ...message, animatorId: id } : message);
+    };
+    const saving = save(editor.saving);
+    editor.saving = saving;
+    await saving;
+    if (editor.saving === saving) editor.saving = undefined;
+  }
+
+  /** Resolves to the animation's id if it was saved. */
+  private async saveAnimator(message: AnimatorMessage): Promise<number | undefined> {
     if (isStoredAnimation(message)) return this.saveStored(message);
     const { editor } = this;
     // Reuse the item that a failed save has created.
@@ -219,25 +245,25 @@ export class AnimatorService {
     if (made.errorCode || !isStoredAnimation(made)) {
       const errorCode = made.errorCode ?? 'noAnimation';
       this.tell({ ...made, errorCode, action: 'save-complete' });
-      return;
+      return undefined;
     }
     if (editor) editor.made = made;
     const { title = '', data = '', imageData = '', svgData = '', width, height } = message;
-    await this.saveStored({ ...made, title, data, imageData, svgData, width, height });
+    return this.saveStored({ ...made, title, data, imageData, svgData, width, height });
   }
 
-  private async saveAsNew(message: AnimatorMessage): Promise<void> {
+  private async saveAsNew(message: AnimatorMessage): Promise<number | undefined> {
     const { editor } = this;
     if (editor && editor.made?.animatorId === message.animatorId) editor.made = undefined;
-    await this.saveAnimator({ ...message, animatorId: -1 });
+    return this.saveAnimator({ ...message, animatorId: -1 });
   }
 
   /** Sends three forms one after the other: the document, the picture and the drawing. */
-  private async saveStored(message: AnimatorMessage): Promise<void> {
+  private async saveStored(message: AnimatorMessage): Promise<number | undefined> {
     const sent = await this.versions.prepare(message);
     if (sent === 'unread') return this.reportFailure();
     if (sent === 'copy') return this.saveAsNew(message);
-    if (!sent) return;
+    if (!sent) return undefined;
     const [document, picture, drawing] = saveForms(sent);
     this.versions.willSend(message);
     const first = await this.post(document);
@@ -245,7 +271,7 @@ export class AnimatorService {
     if (first.includes('errorCode')) {
       const { errorCode, errorMessage = '' } = readMessage(first) ?? {};
       await this.alerts.say(`${errorCode}\n\n${errorMessage}`, 'Error ', 'Ok');
-      return;
+      return undefined;
     }
     this.versions.confirm(message);
     if (this.editor) this.editor.savedId = message.animatorId;
@@ -259,9 +285,10 @@ export class AnimatorService {
       // The next new animation needs an item of its own.
       if (editor && editor.made?.animatorId === message.animatorId) editor.made = undefined;
       this.tell({ ...reply, action: 'save-complete' });
-      return;
+      return message.animatorId;
     }
     await this.reportRefusedDrawing(reply, String(drawing.get('svgData')).length, message);
+    return undefined;
   }
 
   /** Repeats a form without a reply once, because it only replaces its own data. */
@@ -270,7 +297,7 @@ export class AnimatorService {
     return firstValueFrom(request.pipe(first(Boolean), retry(1))).catch(() => undefined);
   }
 
-  private async reportFailure(): Promise<void> {
+  private async reportFailure(): Promise<undefined> {
     const message = 'We could not confirm that your animation was saved. Please try again.';
     await this.alerts.say(message, 'Error ', 'Ok');
   }
