@@ -18,18 +18,20 @@ const WORDS = [...PLAN_FIELDS, 'duration', 'heading', 'notes', 'externalFile'];
 /**
  * Checks whether a save that got no reply has reached the server. If so, the plan's new records get
  * the server's ids, so that the next save doesn't store them twice. Returns the plan as it was
- * sent, or nothing if the save hasn't arrived.
+ * sent, or nothing if the save hasn't arrived. `opened` is the last version known before `stored`;
+ * `base` is the one from before the save.
  */
 export function recogniseSent(
   plan: SessionEntityBean,
   sent: SessionEntityBean,
   opened: SessionEntityBean | undefined,
   stored: SessionEntityBean,
+  base = opened,
 ): SessionEntityBean | undefined {
   if (opened && isOthersPlan(sent, opened, stored)) return undefined;
   const before = opened && treeOf(opened);
   const [left, there] = [treeOf(sent), treeOf(stored)];
-  if (before && lacksChange(left, there, before)) return undefined;
+  if (base && lacksChange(left, there, treeOf(base))) return undefined;
   const ids = idsOf(left, there, before);
   if (!ids.size && !(before && hasArrived(left, there, before))) return undefined;
   const asSent = structuredClone(sent);

@@ -12,6 +12,8 @@ export interface PlanState {
   opened?: SessionEntityBean;
   /** The version that was sent without an answer. It may have arrived. */
   sent?: SessionEntityBean;
+  /** The server's version on which `sent` was based, if `opened` is newer by now. */
+  base?: SessionEntityBean;
   /** When it was sent (epoch ms), if the server may still be processing it. */
   sentAt?: number;
   /** For a new plan, the highest plan id that existed before its first save. */

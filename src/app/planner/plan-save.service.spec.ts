@@ -239,6 +239,21 @@ it('repeats a save only when a slow server can no longer be processing the first
   expect(titles(device.plan.sessionEntityId)).toEqual(['first', 'second', 'third']);
 });
 
+it('stores a practice once if its save arrives only after one from another device', async () => {
+  const [here, there] = await twoDevices();
+  write(here, 'mine', '', '', '');
+  write(there, 'theirs', '', '', '');
+  meanwhile = () => {
+    meanwhile = () => undefined;
+    server.save(JSON.parse(JSON.stringify(there.plan)));
+  };
+  expect(await here.save('cut')).toBe(false);
+  const late = arriveLate(TestBed.inject(PlanSaveService).stateOf(here.plan).sent);
+  expect(await here.save()).toBe(true);
+  await passTime(late);
+  expect(titles(here.plan.sessionEntityId).sort()).toEqual(['first', 'mine', 'second', 'theirs']);
+});
+
 it('saves a new plan even if the recent plans can’t be loaded', async () => {
   const device = new Device(newPlan());
   const before = server.own().length;

@@ -75,7 +75,7 @@ export class PlanSaveService {
     if (obstacle) return obstacle;
     nameNewRecords(plan);
     // The app may be closed before the answer arrives, although the save succeeds.
-    this.note(plan, { sent: structuredClone(plan), sentAt: Date.now() });
+    this.note(plan, { sent: structuredClone(plan), sentAt: Date.now(), base: undefined });
     this.drafts.renew(plan, { plan, ...this.stateOf(plan) });
     const body = {
       dec: 'none',
@@ -148,12 +148,13 @@ export class PlanSaveService {
     opened: SessionEntityBean | undefined,
     theirs: SessionEntityBean,
   ): void {
-    const { sent } = this.stateOf(plan);
-    const arrived = sent && recogniseSent(plan, sent, opened, theirs);
+    const { sent, base = opened } = this.stateOf(plan);
+    const arrived = sent && recogniseSent(plan, sent, opened, theirs, base);
     const { sessionEntityId } = theirs;
     const merged = mergePlans(arrived ?? opened ?? theirs, plan, theirs);
     Object.assign(plan, merged, { sessionEntityId });
-    this.note(plan, { opened: theirs, sent: arrived || !opened ? undefined : sent });
+    const unclear = arrived || !opened ? undefined : sent;
+    this.note(plan, { opened: theirs, sent: unclear, base: unclear && base });
   }
 
   private async isUnchanged({
