@@ -1,14 +1,39 @@
 import { inject, Service } from '@angular/core';
+import { pause } from '../core/pause';
+import { SessionEntityBean } from '../plan/session-plan';
+import { PlanRecordService } from '../plans/plan-record.service';
+import type { PlanSummary } from '../plans/published-plan';
+import { isDocument } from '../plans/summary/summary-rules';
+import { PlanPrintingService } from '../printing/plan-printing.service';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
 import { PlannerUtilService } from './planner-util.service';
 
-/** Opens saved plans in the phone view or the editor, depending on the screen. */
+/** Longest wait for the record that tells whether a plan is a document (ms). */
+const PATIENCE = 2000;
+
+/**
+ * Opens saved plans in the phone view or the editor, depending on the screen, and uploaded
+ * documents as files.
+ */
 @Service()
 export class OpenSessionService {
   private readonly phone = inject(PhoneViewerService);
   private readonly planner = inject(PlannerUtilService);
+  private readonly printing = inject(PlanPrintingService);
+  private readonly records = inject(PlanRecordService);
 
-  async open(planId: number, isOwner = false): Promise<{ directory?: string } | false | undefined> {
+  /** Without the plan's record from a list, `known`, it is loaded first. */
+  async open(
+    planId: number,
+    isOwner = false,
+    known?: PlanSummary,
+  ): Promise<{ directory?: string } | false | undefined> {
+    const plan = known ?? (await Promise.race([this.records.read(planId), pause(PATIENCE)]));
+    if (plan && isDocument(plan)) {
+      const fields = { modified: false };
+      await this.printing.openPDF(Object.assign(new SessionEntityBean(), plan, fields));
+      return undefined;
+    }
     return this.phone.isNeeded()
       ? this.phone.open({ sessionEntityId: planId })
       : this.planner.load(planId, isOwner);

@@ -57,9 +57,10 @@ export class RecentPlansComponent {
     if (isChanged) this.recentChanges.emit(true);
   }
 
-  protected async open({ id }: RecentPlan): Promise<void> {
+  protected async open(plan: RecentPlan): Promise<void> {
+    const sessionEntityId = Number(plan.id);
     this.analytics.logEvent('opened_recent_plan');
-    void this.opener.open(Number(id), true);
+    void this.opener.open(sessionEntityId, true, { ...plan, sessionEntityId });
     await this.close();
     await this.menus.close('m1');
   }

@@ -7,7 +7,6 @@ import { PlannerUtilService } from '../../planner/planner-util.service';
 import { SessionEntityBean } from '../../plan/session-plan';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
 import { planAddress, type PlanSummary } from '../published-plan';
-import { isDocument } from './summary-rules';
 
 /** Actions behind the buttons of a plan's page. */
 @Service()
@@ -23,11 +22,7 @@ export class PlanActionsService {
    * if the plan was saved meanwhile.
    */
   async viewSession(plan: PlanSummary, isOwner: boolean): Promise<string | undefined> {
-    if (isDocument(plan)) {
-      await this.printing.openPDF(withAllFields(plan));
-      return undefined;
-    }
-    const left = await this.opener.open(plan.sessionEntityId, isOwner);
+    const left = await this.opener.open(plan.sessionEntityId, isOwner, plan);
     return left ? left.directory : undefined;
   }
 
