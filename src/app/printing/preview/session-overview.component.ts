@@ -117,7 +117,8 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   private async findPlan(): Promise<SessionEntityBean | undefined> {
     const given = this.sessionData();
     if (given && this.isUnknown(given)) return given;
-    if (given?.template && given.sections?.[0]?.practices?.length) return given;
+    // A clipboard's rows have no columns before it is opened as a plan.
+    if (given?.template && given.sections?.[0]?.practices?.[0]?.columns) return given;
     const named = [this.sessionEntityId(), given?.sessionEntityId ?? -1].find((id) => id > 0);
     const id = named ?? (given ? this.settings.samplePlan : -1);
     return id > 0 ? this.plans.loadPlan(id).catch(() => undefined) : undefined;
