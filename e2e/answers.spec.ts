@@ -2,6 +2,7 @@ import { threads } from '../local-server/answers/answers.ts';
 import { AnswersPage } from './pages/answers.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { ViewerPage } from './pages/viewer.page.ts';
+import { WritingPage } from './pages/writing.page.ts';
 import { expect, test } from './support/test.ts';
 
 /** This account's clipboard is empty. Otherwise it would open beside the page. */
@@ -31,9 +32,27 @@ for (const width of [390, 1280]) {
     const back = width < 768 ? 'Back' : 'Close';
     await page.getByRole('button', { name: back, exact: true }).locator('visible=true').click();
     await expect(forum.thread).toBeHidden();
-    expect(new URL(page.url()).pathname).toBe('/app/answers');
+    await expect(page).toHaveURL(/\/app\/answers$/);
   });
 }
+
+test('a question with a half-written answer stays as it is while a profile is open over it', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/answers', { width: 1280, user: READER });
+  const forum = new AnswersPage(page);
+  await forum.viewAll('Most Read');
+  await forum.open(/How Do You Teach a Press/);
+  await new ViewerPage(page).next().click();
+  await expect(forum.heading).not.toContainText(PRESS);
+  const writer = new WritingPage(page);
+  await writer.reply();
+  await forum.thread.locator('app-thread-question .bare-button').first().click();
+  await expect(page).toHaveURL(/\?profile=/);
+  await page.locator('app-settings').getByRole('button', { name: 'Close' }).click();
+  await expect(page).not.toHaveURL(/\?profile=/);
+  await expect(writer.answerText).toBeVisible();
+});
 
 test('links in answers open their targets, and scripts in a text never run', async ({
   openApp,
@@ -174,6 +193,8 @@ test("the forum's search opens the right question, also after a second search", 
   await forum.search.fill('wet pitch');
   await forum.search.press('Enter');
   await forum.open(/Dribbling Games/);
+  await expect(forum.heading).toContainText('Dribbling Games');
+  await page.reload();
   await expect(forum.heading).toContainText('Dribbling Games');
 });
 

@@ -120,7 +120,7 @@ export class VirtualContentSwiperComponent {
     read: ElementRef<HTMLElement>,
   });
   /** Index of the active slide, the only one that loads its data, plays films and reports. */
-  protected readonly realIndex = signal(0);
+  readonly realIndex = signal(0);
   protected readonly viewReady = signal(true);
   protected readonly preTransition = signal(true);
   private hardResetOnce = false;
@@ -259,8 +259,10 @@ export class VirtualContentSwiperComponent {
     this.carousel()?.next();
   }
 
+  protected readonly canLeave = (): Promise<boolean> => leaveEditors(this.host);
+
   protected async step(by: number): Promise<void> {
-    if (!(await leaveEditors(this.host))) return;
+    if (!(await this.canLeave())) return;
     if (by > 0) this.next();
     else this.prev();
   }
@@ -320,7 +322,7 @@ export class VirtualContentSwiperComponent {
   // --- Way back ----------------------------------------------------------------------------
 
   protected async back(): Promise<void> {
-    if (!(await leaveEditors(this.host))) return;
+    if (!(await this.canLeave())) return;
     this.ways.stepBack(this.props(), this.host, this.report());
   }
 }

@@ -15,7 +15,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { sportToBeginWith } from '../../account/user-record';
-import { AlertService } from '../../core/alert.service';
 import { ToastService } from '../../core/toast.service';
 import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -23,6 +22,7 @@ import { injectPlace } from '../../ui/place';
 import { isNarrow } from '../../ui/screen-width';
 import { leaveEditors } from '../../viewer/open-editors';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
+import { questionAddress } from '../../viewer/question-address';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
 import { AddAnswerService } from '../add-answer.service';
 import { AnswersHomeService } from '../lists/answers-home.service';
@@ -83,7 +83,6 @@ import { AnswersHomeComponent } from './answers-home.component';
   `,
 })
 export class AnswersMainComponent {
-  private readonly alerts = inject(AlertService);
   private readonly answers = inject(AddAnswerService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly lists = inject(AnswersHomeService);
@@ -115,6 +114,7 @@ export class AnswersMainComponent {
   /** Whether loading the question failed. */
   protected readonly hasFailed = signal(false);
   protected readonly isOpen = computed(() => !!this.opened() || this.hasFailed());
+  private readonly viewer = viewChild(VirtualContentSwiperComponent);
   private readonly split = viewChild.required(SplitViewComponent);
   private readonly isOpenStream = toObservable(this.isOpen);
   protected readonly column = {
@@ -126,7 +126,7 @@ export class AnswersMainComponent {
   constructor() {
     effect(() => {
       const place = this.place();
-      untracked(() => void this.open(place));
+      untracked(() => this.isShown(place) || void this.open(place));
     });
     effect(() => {
       const { sportCodeId } = this.sport();
@@ -159,6 +159,15 @@ export class AnswersMainComponent {
     void this.open(this.place());
   }
 
+  /**
+   * Whether the viewer already shows this question. The browser's address follows the viewer, but the
+   * router learns of that only when a profile opens, for example.
+   */
+  private isShown({ fileName, message }: AnswersPlace): boolean {
+    const shown = this.opened()?.content[this.viewer()?.realIndex() ?? -1]?.content;
+    return !!fileName && !message && !!shown?.pageName?.endsWith(`/${fileName}`);
+  }
+
   private async open(place: AnswersPlace): Promise<void> {
     const isNamed = !!(place.index ?? place.fileName ?? place.threadId);
     const found = isNamed
@@ -168,21 +177,15 @@ export class AnswersMainComponent {
     this.hasFailed.set(found === 'failed');
     if (found === 'failed') return this.opened.set(undefined);
     this.opened.set(found);
+    // A reload would lose the search.
+    const page = place.index && questionAddress(found?.content[found.index].content?.pageName);
+    if (page) history.replaceState(history.state, '', page);
     if (!isNamed || found) return;
+    const question = { pageName: place.fileName };
+    if (this.answers.hasDraftFor(question)) await this.answers.offerToEnd(question);
     // Search results are lost after a reload, which is no error.
-    if (!place.index) await this.reportMissing({ pageName: place.fileName });
+    else if (!place.index) void this.toasts.presentToast('This question could not be opened');
     if (place === this.place()) this.close();
-  }
-
-  /** Says that a question doesn't exist any more. An answer to it could never be posted. */
-  private async reportMissing(question: { pageName?: string }): Promise<void> {
-    if (!this.answers.hasDraftFor(question)) {
-      void this.toasts.presentToast('This question could not be opened');
-      return;
-    }
-    const text = 'This question has been deleted. Discard your answer?';
-    const isDiscarded = await this.alerts.confirm(text, 'Question Deleted', 'Discard', 'Keep');
-    if (isDiscarded) this.answers.endDraftFor(question);
   }
 
   protected openAgain(): void {

@@ -60,6 +60,8 @@ export class CarouselComponent<T> {
   readonly shortSwipes = input(true);
   /** Selector of further elements in which no swipe starts. */
   readonly noSwipe = input('');
+  /** Asked before a click beside the shown slide leaves it. */
+  readonly canLeave = input<() => Promise<boolean>>();
   /** Emits for every change when its move begins, also for those by `slideTo`. */
   readonly slideChange = output<SlideChange>();
   /** Emits when the first slide was drawn. */
@@ -227,13 +229,15 @@ export class CarouselComponent<T> {
   }
 
   /** A click beside the shown slide moves to its neighbour, which takes no clicks itself. */
-  protected clicked({ target, clientX }: MouseEvent): void {
+  protected async clicked({ target, clientX }: MouseEvent): Promise<void> {
     const track = this.track().nativeElement;
     if (target !== this.host && target !== track) return;
     const { left, width } = this.host.getBoundingClientRect();
     const fromMiddle = clientX - (left + width / 2);
-    if (Math.abs(fromMiddle) > track.offsetWidth / 2)
-      this.slideTo(this.index() + Math.sign(fromMiddle));
+    if (Math.abs(fromMiddle) <= track.offsetWidth / 2) return;
+    const canLeave = this.canLeave();
+    if (canLeave && !(await canLeave())) return;
+    this.slideTo(this.index() + Math.sign(fromMiddle));
   }
 }
 
