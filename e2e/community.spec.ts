@@ -149,6 +149,8 @@ test('a shared link opens its drawing, even one far down the list', async ({
     await expect(community.shown()).toContainText(title);
     if (title === 'Pass and press') await expect(community.shownCard).toHaveText([title]);
     else {
+      await page.reload();
+      await expect(community.shown()).toContainText(title);
       // A drawing from further down is put before the list, so the next one is the list's first.
       await community.next().click();
       await expect(community.shownCard).toHaveText(['Passing gates for ten']);

@@ -3,6 +3,7 @@ import { CommunityPage } from './pages/community.page.ts';
 import { DrillsPage } from './pages/drills.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { ViewerPage } from './pages/viewer.page.ts';
+import { emit } from './support/phone.ts';
 import { expect, type OpenApp, type OpenOptions, test } from './support/test.ts';
 
 async function openDrill(openApp: OpenApp, name: string, options?: OpenOptions): Promise<Page> {
@@ -96,6 +97,19 @@ test('the counter of an open drawing comes back with its section', async ({ open
     await frame.foldMenu();
   }
   await expect(footer).toBeVisible();
+});
+
+test('in the phone app, a link leads back to the first drill after the user has gone on to the next', async ({
+  openApp,
+  server,
+}) => {
+  const first = '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle-H21001.jsp';
+  const page = await openApp(first, { phone: true });
+  const drills = new DrillsPage(page);
+  await new ViewerPage(page).next().click();
+  await expect(page).toHaveURL(/four-corner-push-passing/);
+  await emit(page, 'App.appUrlOpen', { url: server.origin + first });
+  await expect(drills.openDrill()).toHaveText('Give and Go into the Circle');
 });
 
 test('quick swipes each turn one slide, without a jump', async ({ openApp }) => {

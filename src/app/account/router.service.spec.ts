@@ -18,7 +18,7 @@ const open = async (path: string) => {
   return true;
 };
 const putAway = vi.fn(async () => true);
-const closeItems = vi.fn(async () => undefined);
+const makeRoomAt = vi.fn(async () => undefined);
 const currentUser = vi.fn((): object => ({ user: {} }));
 
 beforeEach(() => {
@@ -29,7 +29,7 @@ beforeEach(() => {
     providers: [
       { provide: Router, useValue: router },
       { provide: NavController, useValue: { navigateRoot: open, navigateForward: open } },
-      { provide: StepsBackService, useValue: { putAway, closeItems } },
+      { provide: StepsBackService, useValue: { putAway, makeRoomAt } },
       { provide: UserAccountService, useValue: { currentUser } },
     ],
   });
@@ -69,7 +69,7 @@ it('closes what covers the page, unless the user wants to stay in it', async () 
   expect(opened).toEqual([]);
   void routing.ensureOpenRouting('app/home');
   await vi.advanceTimersByTimeAsync(0);
-  expect([opened, closeItems.mock.calls.length]).toEqual([['app/home'], 1]);
+  expect([opened, makeRoomAt.mock.calls]).toEqual([['app/home'], [['/app/home']]]);
 });
 
 it('remembers the page of a link until the user has signed in', async () => {

@@ -30,8 +30,7 @@ export class RouterService {
     if (!this.account.currentUser().user) this.asked.keep(address, true);
     // The user may want to stay in what is open over the page.
     else if (!(await this.steps.putAway())) return false;
-    // Close what covers the page, because navigating to a page that is already open doesn't.
-    if (this.router.url.split(/[?#]/)[0] === address) await this.steps.closeItems();
+    await this.steps.makeRoomAt(address);
     await this.nav.navigateRoot(path);
     if (yieldToOthers && this.running) return false;
     this.running = true;

@@ -70,6 +70,12 @@ export class CommunityMainComponent {
   private showAddress(): void {
     const { sportNameHypenated, sportCodeId } = this.sport();
     if (!sportCodeId || !this.router.url.includes('/community')) return;
-    history.replaceState(history.state, '', `/kv/app/community/${sportNameHypenated}`);
+    if (this.place().publishId) {
+      // The router must forget the drawing, too, or the same link would not open it again.
+      const extras = { replaceUrl: true, state: history.state as object };
+      void this.router.navigate(['/app/community', sportNameHypenated], extras);
+    } else {
+      history.replaceState(history.state, '', `/kv/app/community/${sportNameHypenated}`);
+    }
   }
 }

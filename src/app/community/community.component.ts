@@ -12,7 +12,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
 import { injectSport, injectUser } from '../account/signed-in';
 import { whenNeverDone } from '../account/first-time';
 import { UserActionService } from '../account/user-action.service';
@@ -51,7 +50,6 @@ export class CommunityComponent {
   private readonly community = inject(CommunityService);
   private readonly actions = inject(UserActionService);
   private readonly options = inject(ListOptionsService);
-  private readonly router = inject(Router);
   private readonly services = inject(SectionServices);
   private readonly viewer = inject(CommunityViewer);
   protected readonly listing = inject(CommunityListing);
@@ -100,7 +98,7 @@ export class CommunityComponent {
       const id = this.linked();
       if (!id || this.listing.state() !== 'shown') return;
       this.linked.set(undefined);
-      untracked(() => void this.openLinked(id));
+      untracked(() => void this.viewer.openLinked(id));
     });
     effect(() => {
       // An open drawing needs the space of the categories.
@@ -109,15 +107,6 @@ export class CommunityComponent {
     // The drawing may have been renamed, rated or withdrawn in the viewer.
     whenClosed(this.split, () => this.lookAgain());
     destroyRef.onDestroy(() => this.listing.stop());
-  }
-
-  private async openLinked(id: string): Promise<void> {
-    // The router ignores an address that it already shows, so the same link would not work again.
-    const { sportNameHypenated = '' } = this.sport();
-    const state = history.state as Record<string, unknown>;
-    const address = ['/app/community', sportNameHypenated];
-    await this.router.navigate(address, { replaceUrl: true, state });
-    await this.viewer.openLinked(id);
   }
 
   private async noteFirstVisit(): Promise<void> {

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { DestroyRef, effect, inject, Service, type Signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -61,6 +62,7 @@ const PAGES = 1;
  */
 @Service()
 export class StepsBackService {
+  private readonly location = inject(Location);
   private readonly nav = inject(NavController);
   private readonly router = inject(Router);
   private readonly closables = new Set<Closable>();
@@ -122,11 +124,23 @@ export class StepsBackService {
    */
   async leaveFor(address: string, direction: 'root' | 'forward'): Promise<boolean> {
     if (!(await this.putAway())) return false;
-    // Navigating to the page that is already showing would leave its items open.
-    if (pathOf(this.router.url) === pathOf(address)) await this.closeItems();
+    await this.makeRoomAt(address);
     if (direction === 'root') await this.nav.navigateRoot(address);
     else await this.nav.navigateForward(address);
     return true;
+  }
+
+  /**
+   * Call this before navigating to a page that may be showing already. The router ignores its
+   * address then, which would leave other items open.
+   */
+  async makeRoomAt(address: string): Promise<void> {
+    if (pathOf(this.router.url) !== pathOf(address)) return;
+    await this.closeItems();
+    // The content viewer changes the browser's address without the router.
+    const shown = this.location.path().replace(/^\/kv(?=\/)/, '');
+    const extras = { replaceUrl: true, state: history.state as Record<string, unknown> };
+    if (pathOf(shown) !== pathOf(address)) await this.router.navigateByUrl(shown, extras);
   }
 
   /** Closes the items that are open within the page. */
