@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, type Observable, take } from 'rxjs';
 import { type MyTeam, readMyTeam, type TeamMember } from '../account/team';
 import type { UserAccount } from '../account/user-details';
 import { ApiService } from '../core/api.service';
 import { sendAndConfirm } from '../core/http/send-and-confirm';
+import { OfflineService } from '../core/offline.service';
 import type { Person } from '../core/records/person';
 import { SETTINGS } from '../core/settings';
 
@@ -11,16 +12,19 @@ import { SETTINGS } from '../core/settings';
 @Service()
 export class ManageMyTeamService {
   private readonly api = inject(ApiService);
+  private readonly offline = inject(OfflineService);
   private readonly publicSite = inject(SETTINGS).publicSite;
   private readonly myTeamSubject = new BehaviorSubject<MyTeam | undefined>(undefined);
   readonly myTeam = this.myTeamSubject.asObservable();
 
+  /** If this fails, it is tried again when the device is back online. */
   getMyTeam(userAccountId: number): Observable<MyTeam | undefined> {
     readMyTeam(this.api, userAccountId).subscribe({
       next: (team) => {
         if (team) this.myTeamSubject.next(team);
       },
-      error: () => undefined,
+      error: () =>
+        this.offline.reconnected.pipe(take(1)).subscribe(() => this.getMyTeam(userAccountId)),
     });
     return this.myTeam;
   }

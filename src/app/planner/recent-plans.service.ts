@@ -1,6 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
 import { ApiService } from '../core/api.service';
+import { OfflineService } from '../core/offline.service';
 import { readJson } from '../core/read-json';
 import type { SessionEntityBean } from '../plan/session-plan';
 
@@ -20,6 +21,13 @@ export class RecentPlansService {
   /** Whether the last load failed. */
   readonly hasFailed = this.failed.asReadonly();
   private loads = 0;
+
+  constructor() {
+    // The list may be in a closed menu, where nobody can ask for it again.
+    inject(OfflineService).reconnected.subscribe(() => {
+      if (this.failed()) void this.loadPlans();
+    });
+  }
 
   recentPlans(): Observable<RecentPlan[] | false | undefined> {
     if (this.plans.value === undefined) void this.loadPlans();
