@@ -6,7 +6,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { NoticeService } from '../../ui/notice.service';
 import type { DrillRating } from './rating';
-import { RatingsService } from './ratings.service';
+import { CommentDeleted, RatingsService } from './ratings.service';
 
 let reply: Subject<string>;
 let ratings: RatingsService;
@@ -72,4 +72,12 @@ it.each([
   expect(saved).toBe(isSaved);
   expect(getKvText.mock.calls[0][1]).toMatchObject({ comment: 'Yes & no', pvrId: 9 });
   expect(show).toHaveBeenCalledTimes(isSaved ? 1 : 0);
+});
+
+it('tells when a reply was refused because staff have deleted the comment', async () => {
+  const gone = [{ practiceVariantRatingId: 9, comment: { deletorDate: 'today' } }];
+  const answers = ['error', JSON.stringify(gone)];
+  getKvText.mockImplementation(() => of(answers.shift()));
+  const rating = { practiceVariantRatingId: 9 } as DrillRating;
+  await expect(ratings.replyToDrill(5, rating, 'Yes')).rejects.toBeInstanceOf(CommentDeleted);
 });

@@ -3,11 +3,15 @@ import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
 import { type Posted, PostOnceService } from '../../account/post-once.service';
 import { ApiService } from '../../core/api.service';
 import type { Values } from '../../core/http/query';
+import { isUnsure } from '../../core/http/send-and-confirm';
 import { tryReadLenient } from '../../core/lenient-reader';
 import { asMarkup } from '../../core/same-words';
 import { SETTINGS } from '../../core/settings';
 import { NoticeService } from '../../ui/notice.service';
 import type { DrillRating } from './rating';
+
+/** The error for a reply to a comment that staff have deleted. */
+export class CommentDeleted extends Error {}
 
 /** Loads ratings and comments of drills and user-made items, and sends replies to comments. */
 @Service()
@@ -59,15 +63,24 @@ export class RatingsService {
     const { practiceVariantRatingId: pvrId } = rating;
     const params = { comment: text, pvrId, forward: 'json' };
     const address = `${this.settings.productionServer}/drills/ReplyToDrillComment.do`;
-    await this.once.postText({
+    const read = async () => {
+      const list = await loadedRatings(this.getDrillComments(practiceVariantId));
+      return list.find((one) => one.practiceVariantRatingId === pvrId);
+    };
+    const post = this.once.postText({
       place: `reply to rating ${pvrId}`,
       markup: asMarkup(text),
       others: repliesTo(rating),
       request: this.api.getKvText(address, params),
-      look: async () => {
-        const list = await loadedRatings(this.getDrillComments(practiceVariantId));
-        return repliesTo(list.find((one) => one.practiceVariantRatingId === pvrId));
-      },
+      look: async () => repliesTo(await read()),
+    });
+    await post.catch(async (error: unknown) => {
+      if (isUnsure(error)) throw error;
+      const isDeleted = await read().then(
+        (one) => !one?.comment || !!one.comment.deletorDate,
+        () => false,
+      );
+      throw isDeleted ? new CommentDeleted() : error;
     });
     this.notices.show('fas-comments', 'drill.intModal.saved');
     return true;

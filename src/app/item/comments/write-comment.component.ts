@@ -18,6 +18,9 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SendButtonComponent } from '../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { textLength } from '../../ui/text-length';
+import { CommentDeleted } from './ratings.service';
+
+const DELETED = 'This comment was deleted meanwhile. Your text is still here.';
 
 /** The form for a comment on a drill or plan, or for a reply to a comment. */
 @Component({
@@ -99,7 +102,8 @@ export class WriteCommentComponent {
     try {
       await this.typed.send(this.sendOrKeep);
     } catch (error) {
-      if (error !== NOT_SENT) this.trouble.set(notSaved(error, this.name()));
+      if (error instanceof CommentDeleted) this.trouble.set(DELETED);
+      else if (error !== NOT_SENT) this.trouble.set(notSaved(error, this.name()));
     } finally {
       this.saving.set(false);
     }
