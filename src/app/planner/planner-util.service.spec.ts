@@ -125,6 +125,9 @@ it.each([
 ])(
   'looking for an item in $chosen minimises the editor (changes: $hasChanges, saved: $isSaved): $waits',
   async ({ chosen, hasChanges, isSaved, waits }) => {
+    // The user has looked for an item before, and returned without one.
+    const earlier = { sectionIndex: 0, noteIndex: 0 } as InsertTarget;
+    service.insertTargetSubject.next(earlier);
     source = chosen;
     const steps: string[] = [];
     await service.startInsert(target, {
@@ -137,7 +140,8 @@ it.each([
     });
     const wanted = [...(chosen && hasChanges ? ['save'] : []), ...(waits ? ['minimise'] : [])];
     expect(steps).toEqual(wanted);
-    expect(service.insertTargetSubject.value).toBe(waits ? target : undefined);
+    const left = chosen ? undefined : earlier;
+    expect(service.insertTargetSubject.value).toBe(waits ? target : left);
     expect(goTo).toHaveBeenCalledTimes(waits ? 1 : 0);
   },
 );

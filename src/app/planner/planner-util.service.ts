@@ -207,6 +207,8 @@ export class PlannerUtilService implements PlannerParent {
   async startInsert(target: InsertTarget, editor: PlanEditor): Promise<void> {
     const source = await this.sources.choose();
     if (!source) return;
+    // If this fails, the next item must not go where the user wanted an earlier one.
+    this.insertTargetSubject.next(undefined);
     // Records without an id from the server could be saved twice.
     if (editor.hasChanges && !(await editor.save())) return;
     await editor.minimise();

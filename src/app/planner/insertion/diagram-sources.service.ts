@@ -31,6 +31,9 @@ export class DiagramSourcesService {
     this.fab.setVisilibility('closeIfOpen');
     if (source === 'search') {
       renewPress();
+      if (!(await this.steps.putAway())) return;
+      // The drill that was found last would cover the search.
+      if (this.fab.currentTab.value === 'search') await this.steps.closeItems();
       await this.steps.leaveFor('/app/search/', 'root');
       return;
     }
