@@ -6,6 +6,8 @@ import type { FolderContents } from './session-folder';
 interface OpenItem<T> {
   /** The record that was passed to the page. */
   opened: Signal<T | undefined>;
+  /** Id of the folder in which the user opened the item, if any. */
+  folder: () => number | string | undefined;
   /** Finds the same item in the folder's new contents. */
   find: (contents: FolderContents, opened: Partial<T>) => Partial<T> | undefined;
   /** Whether the user is editing the item. Changes are then not shown until the next update. */
@@ -14,12 +16,14 @@ interface OpenItem<T> {
 }
 
 /**
- * Keeps an item's page up to date: calls `show` with what others have changed, each time the item's
- * folder is loaded again.
+ * Keeps an item's page up to date: calls `show` with what was changed since the item was opened, and
+ * with what others have changed each time its folder is loaded again.
  */
-export function followNews<T extends object>({ opened, find, isEdited, show }: OpenItem<T>): void {
+export function followNews<T extends object>(item: OpenItem<T>): void {
+  const { folder, opened, find, isEdited, show } = item;
   const known = linkedSignal<Partial<T> | undefined>(() => opened());
-  const news = inject(FoldersService).news.pipe(takeUntilDestroyed());
+  const folders = inject(FoldersService);
+  const news = folders.news.pipe(takeUntilDestroyed());
   const compare = (contents: FolderContents) => {
     const before = untracked(known);
     const now = before && find(contents, before);
@@ -30,7 +34,11 @@ export function followNews<T extends object>({ opened, find, isEdited, show }: O
     known.set(now);
   };
   // The inputs of the page are not set before.
-  afterNextRender(() => news.subscribe(compare));
+  afterNextRender(() => {
+    // The page is made anew when a phone is turned, but from the record that was opened first.
+    compare(folders.known(Number(folder())));
+    news.subscribe(compare);
+  });
 }
 
 /**

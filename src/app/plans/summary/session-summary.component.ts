@@ -147,6 +147,7 @@ export class SessionSummaryComponent {
       });
     followNews({
       opened: this.session,
+      folder: () => (this.props().fromFolders ? this.session()?.sessionFolderId : undefined),
       find: ({ sessions = [] }, { sessionEntityId: id }) =>
         sessions.find((one) => Number(one.sessionEntityId) === Number(id)),
       isEdited: this.editSummary,

@@ -142,6 +142,7 @@ export class SketchComponent {
     }));
     followNews<Sketch>({
       opened: this.sketch,
+      folder: () => (this.moreProps().fromFolders ? this.sketch().sessionFolderId : undefined),
       find: ({ media = [] }, { customPracticeId: id }) =>
         media.find((one) => one.customPracticeId === id) as Partial<Sketch> | undefined,
       isEdited: this.editTextMode,

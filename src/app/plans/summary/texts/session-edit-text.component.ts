@@ -81,6 +81,8 @@ export class SessionEditTextComponent implements OnInit {
   private async read(): Promise<PlanSummary> {
     const query = { seId: this.session().sessionEntityId };
     const reply = await firstValueFrom(this.api.getKvText(STORED, query, { quiet: true }));
+    // The server has no such plan for this user.
+    if (!reply.trim()) throw 404;
     return storedRecord(reply, planIn);
   }
 
