@@ -75,15 +75,15 @@ export class SharedChatComponent {
       message: `Comment must be shorter than ${LONGEST} characters`,
     });
   });
+  private readonly typed = keepWords(
+    this.chat.commentText().value,
+    () => `comment in conversation ${this.item().sharedItemId}`,
+  );
   protected readonly busy = signal(false);
   protected readonly trouble = signal('');
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
 
   constructor() {
-    keepWords(
-      this.chat.commentText().value,
-      () => `comment in conversation ${this.item().sharedItemId}`,
-    );
     let count = -1;
     afterRenderEffect(() => {
       const { length } = this.rows();
@@ -103,20 +103,16 @@ export class SharedChatComponent {
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
   }
 
-  /** Sends the comment. Its text stays in the field until the server has stored it. */
   protected async sendComment(event: Event): Promise<void> {
     event.preventDefault();
     if (this.busy() || this.chat().invalid()) return;
-    const text = this.chat.commentText().value();
     this.busy.set(true);
     this.trouble.set('');
     try {
       const roleId = Number(this.currentUser().user?.roleId);
-      await this.comments.addComment(this.sessionEntityId(), this.item(), roleId, text);
-      // Keep what the user has typed since sending; it belongs to the next comment.
-      this.chat
-        .commentText()
-        .value.update((now) => (now.startsWith(text) ? now.slice(text.length) : now));
+      await this.typed.send((text) =>
+        this.comments.addComment(this.sessionEntityId(), this.item(), roleId, text),
+      );
       this.chat().reset();
     } catch (error) {
       const refused = 'Your comment was not sent. Please try again.';

@@ -9,6 +9,7 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { AlertService } from '../../core/alert.service';
 import { pickPhoto } from '../../core/device/camera';
 import { isAndroidApp, isInstalledWebApp } from '../../core/device/platform';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -38,6 +39,7 @@ export class FileSelectorComponent {
   /** Whether to accept only one file, and return it to the caller. */
   readonly isForOne = input(false);
 
+  private readonly alerts = inject(AlertService);
   private readonly uploader = inject(UploaderService);
   private readonly closeWith = injectClose<'uploading' | UploadFile>();
   private readonly fileInput = viewChild<ElementRef<HTMLInputElement>>('fileInput');
@@ -94,8 +96,16 @@ export class FileSelectorComponent {
     void this.closeWith(this.isForOne() ? file : 'uploading');
   }
 
-  protected close(): void {
-    this.uploader.rmAllFromPending();
+  protected async close(): Promise<void> {
+    const hasFailed = ({ uploadStatus }: UploadFile) => uploadStatus() === 'error';
+    // A photo may exist nowhere else.
+    const isKept =
+      this.list()?.some(hasFailed) &&
+      !(await this.alerts.confirm('Remove the files that were not uploaded?', undefined, 'Remove', 'Keep')); // prettier-ignore
+    if (!isKept) this.uploader.rmAllFromPending();
+    else
+      for (const file of this.picked() ?? [])
+        if (!hasFailed(file)) void this.uploader.rmFileFromPending(file);
     void this.closeWith();
   }
 }

@@ -21,14 +21,20 @@ const LOSSES = {
 } as const;
 
 /**
- * Asks the user before the dialog closes with unsaved or unsent text, however it is closed. A
- * dialog that closes with a result has saved the text.
+ * Asks the user before the dialog or the window closes with unsaved or unsent text, however it is
+ * closed. A dialog that closes with a result has saved the text.
  */
 export function askBeforeLoss(isWriting: () => boolean, aim: keyof typeof LOSSES = 'saved'): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const alerts = inject(AlertService);
   const [text, question] = LOSSES[aim];
   const ask = () => alerts.confirm(text, question, 'Close', 'Go back');
+  // The browser asks before it closes the window.
+  const holdWindow = (event: Event) => {
+    if (isWriting()) event.preventDefault();
+  };
+  addEventListener('beforeunload', holdWindow);
+  inject(DestroyRef).onDestroy(() => removeEventListener('beforeunload', holdWindow));
   effect((onCleanup) => {
     const dialog = host.closest<HTMLIonModalElement>('ion-modal');
     if (!dialog) return;
