@@ -59,11 +59,13 @@ export class ProfileThumbComponent {
   );
 
   protected async loadOther(): Promise<void> {
-    const failed = this.userImageSrc();
+    const [user, failed] = [this.user(), this.userImageSrc()];
     this.userImageSrc.set(DEFAULT_PORTRAIT);
     // Online, a portrait that does not load was deleted.
     if (navigator.onLine) return;
-    const isWanted = () => this.host.isConnected && this.userImageSrc() === DEFAULT_PORTRAIT;
+    // Long lists reuse their rows for other people.
+    const isWanted = () =>
+      this.host.isConnected && this.user() === user && this.userImageSrc() === DEFAULT_PORTRAIT;
     if (await pictureBack(failed, isWanted)) this.userImageSrc.set(failed);
   }
 }

@@ -42,7 +42,7 @@ let count = 0;
         spellcheck="false"
         (input)="typing.set(box.matches(':focus')); value.set(box.value)"
         (change)="value.set(box.value)"
-        (keydown.enter)="app.tick()"
+        (keydown.enter)="typing.set(false); app.tick()"
         (blur)="typing.set(false); touch.emit()"
       />
       <ng-content />
