@@ -215,6 +215,16 @@ describe('deleting', () => {
   });
 });
 
+it("doesn't take a copy of a received plan for a received one", async () => {
+  const coach = await as('coach');
+  const { receivedFrom } = JSON.parse(await coach('Planner/Open.do', 'seId=100152'));
+  expect(receivedFrom.firstName).toBe('Maya');
+  // The app sends a copy with all fields of the plan that it was made from.
+  const copy = encodeURIComponent(JSON.stringify({ title: 'A copy', receivedFrom }));
+  const saved = JSON.parse(await coach('Planner/Save.do', `planner=${copy}`));
+  expect(saved.receivedFrom).toBeUndefined();
+});
+
 it("keeps each pupil's plans hidden from the rest of the class", async () => {
   const CLASS_HOME = 104_105;
   const pupil = async (name: string) => {

@@ -53,5 +53,7 @@ export function newPlan(person: Member, sessionFolderId: number) {
     modifiedMillis: Date.now(),
     editors: [],
     viewers: [],
+    // Depends on who reads the plan, so it is never stored.
+    receivedFrom: undefined,
   };
 }
