@@ -266,15 +266,21 @@ it('moves a folder with the content of everybody who has access to its new place
     expect((await made(who('Docs/FolderSearch', { sfId }))).sessions).toHaveLength(2);
 });
 
-it('keeps a subfolder closed to somebody whose access to the folder above has ended', async () => {
+it('keeps a subfolder closed to somebody whose access to the folder above changes or ends', async () => {
   const { owner, reader } = people;
   const [top, season] = [
     await sharedFolder(owner, 104_101, 4102),
     await sharedFolder(owner, 104_101, 4102),
   ];
   const { sessionFolderId: sub } = await made(owner('MyStuff/CreateFolder', { fn: 'Sub', psfId: season })); // prettier-ignore
-  for (const sfId of [sub, season])
-    await owner('MyStuff/ShareFolder', { sfId, shareSubFolders: 'true', 'removeUser[0]': 4102 });
+  const end = (sfId: number) =>
+    owner('MyStuff/ShareFolder', { sfId, shareSubFolders: 'true', 'removeUser[0]': 4102 });
+  await end(sub);
+  const less = { shareSubFolders: 'true', 'shareUser[0]': 4102, 'contributeAccess[0]': 'true' };
+  await owner('MyStuff/ShareFolder', { sfId: season, ...less });
+  expect(await reader('Docs/FolderSearch', { sfId: season })).toContain('folders');
+  expect(await reader('Docs/FolderSearch', { sfId: sub })).toBe('');
+  await end(season);
   await owner('MyStuff/UpdateFolder', { sfId: season, psfId: top, fn: 'Season' });
   expect(await reader('Docs/FolderSearch', { sfId: season })).toContain('folders');
   expect(await reader('Docs/FolderSearch', { sfId: sub })).toBe('');
@@ -320,6 +326,16 @@ it('lets pupils read what is shared with their class, but not change it', async 
     expect(await pupil('MyStuff/DeleteSession', { seId })).toBe('');
   }
   expect(await pupil('MyStuff/CreateFolder', { fn: 'Mine', psfId: school })).toMatch(/^"*$/);
+});
+
+it("notifies only the pupil who made a drawing of others' ratings, not the rest of the class", async () => {
+  const { owner, pupil } = people;
+  const drawing = ada('SaveCustomPractice', { title: 'Our corner', privateContent: 'false' });
+  const { customPracticeId } = await made(drawing);
+  expect(await pupil('JSON/CustomPractice', { cpId: customPracticeId })).toContain('Our corner');
+  await owner('Sketches/Rate', { customPracticeId, rating: 4 });
+  expect(await ada('Interactions/UnviewedNotifications')).toContain('Our corner');
+  expect(await pupil('Interactions/UnviewedNotifications')).not.toContain('Our corner');
 });
 
 it("closes a pupil's plans as soon as the app asks who is there", async () => {

@@ -20,15 +20,15 @@ const invitations = collection<Rights & { email: string; sessionFolderId: number
 );
 
 /**
- * Sets a user's rights in a folder and, if it shares its subfolders, in all folders below. Without
- * `rights`, removes them; a folder below that was closed to the user stays so.
+ * Sets a user's rights in a folder and, if it shares its subfolders, in all folders below, or
+ * removes them without `rights`. A folder below that was closed to the user stays so.
  */
 function setShare(store: Store, folder: Folder, id: number, rights?: Rights): void {
   const isTheirs = ({ userAccountId }: Share) => userAccountId === id;
   const known = folder.shares.find(isTheirs);
   for (const one of folders(store)) {
     const isReached = one === folder || (folder.shareSubFolders && isBelow(store, one, folder));
-    const stays = (share: Share) => !rights && one !== folder && share.noAccess;
+    const stays = (share: Share) => one !== folder && share.noAccess;
     if (isReached) one.shares = one.shares.filter((share) => !isTheirs(share) || stays(share));
   }
   if (rights) folder.shares.push({ ...known, noAccess: false, userAccountId: id, ...rights });

@@ -1,7 +1,7 @@
 import { numberField, text, type Actions } from '../action.ts';
 import { drillById, feedShape, recentShape } from '../drills/library.ts';
 import { accessToFolder } from '../folders/folder-tree.ts';
-import { isClass, isOfAccount, type Member, type Person, pupilIdOf } from '../person.ts';
+import { isClass, isOfAccount, isOwner, type Member, type Person, pupilIdOf } from '../person.ts';
 import { planById, planSummary } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
@@ -119,7 +119,8 @@ function isHeard(person: Member, not: SampleNotification): boolean {
   return (
     isOfAccount(person, not.receiver) &&
     (!planId || !!planFor(person, planId)) &&
-    (!sketchId || !!sketchFor(person, sketchId)) &&
+    // Only the author is notified about a drawing, not the other pupils of a class.
+    (!sketchId || !!sketchFor(person, sketchId, isOwner)) &&
     (!threadId || !!threadById(store, threadId)) &&
     (!forumMessageId || !!messageById(store, forumMessageId)) &&
     // Pupils can't open shared folders.
