@@ -104,7 +104,7 @@ test.describe('pupils of a shared account', () => {
       await page.getByLabel('Select').selectOption('Li Wen');
       await phrase(page).fill('blue boots');
       await button(page, 'LOG IN').click();
-      await expect(page.getByRole('heading', { name: 'When it rains' })).toBeVisible();
+      await expect(page.getByRole('heading', { name: 'When it rains' }).first()).toBeVisible();
     });
   }
 

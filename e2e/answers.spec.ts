@@ -47,7 +47,7 @@ test('a question with a half-written answer stays as it is while a profile is op
   await expect(forum.heading).not.toContainText(PRESS);
   const writer = new WritingPage(page);
   await writer.reply();
-  await forum.thread.locator('app-thread-question .bare-button').first().click();
+  await forum.thread.locator('app-community-profile button').first().click();
   await expect(page).toHaveURL(/\?profile=/);
   await page.locator('app-settings').getByRole('button', { name: 'Close' }).click();
   await expect(page).not.toHaveURL(/\?profile=/);

@@ -106,6 +106,7 @@ test('in the phone app, a link leads back to the first drill after the user has 
   const first = '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle-H21001.jsp';
   const page = await openApp(first, { phone: true });
   const drills = new DrillsPage(page);
+  await page.getByRole('button', { name: 'Continue' }).click();
   await new ViewerPage(page).next().click();
   await expect(page).toHaveURL(/four-corner-push-passing/);
   await emit(page, 'App.appUrlOpen', { url: server.origin + first });
