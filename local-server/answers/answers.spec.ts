@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type LocalServer, startLocalServer } from '../server.ts';
 import { ratings } from '../drills/ratings.ts';
-import { relatedQuestions, threadById, threads } from './answers.ts';
+import { relatedQuestions, threadById } from './answers.ts';
 
 let server: LocalServer;
 beforeAll(async () => {
@@ -165,24 +165,44 @@ it('lets only staff move, correct and delete questions and answers', async () =>
   expect(await idsIn('NetballNewest.html')).not.toContain(52_002);
 });
 
-it('shows a private drawing to readers of a thread only if its owner added it there', async () => {
-  const own = 600_001;
-  const [thread] = threads(server.store);
-  const contentIds = JSON.stringify({ drillIds: [], sessionIds: [], chalkBoardIds: [own] });
-  const [coach, reader] = await Promise.all(['coach', 'jonas'].map(as));
-  const read = async () =>
-    Object.keys(
-      (await reader('drills/JSON/GetContent.do', { contentIds, answersMain: thread.threadId }))
-        .chalkBoards,
+it.each([
+  {
+    kind: 'drawing',
+    make: ['SaveCustomPractice', { title: 'Only ours' }],
+    id: 'customPracticeId',
+    list: 'chalkBoardIds',
+    open: ['JSON/CustomPractice', 'cpId'],
+  },
+  {
+    kind: 'plan',
+    make: ['Planner/Save', { planner: '{"title":"Only ours"}' }],
+    id: 'sessionEntityId',
+    list: 'sessionIds',
+    open: ['Planner/Open', 'seId'],
+  },
+] as const)(
+  'lets others open a private $kind while an answer of its owner has it attached',
+  async ({ id: idName, list, make, open }) => {
+    const [coach, maya, jonas, staff] = await Promise.all(
+      ['coach', 'colleague', 'jonas', 'staff'].map(as),
     );
-  expect(await read()).toEqual([]);
-  const answer = { threadId: thread.threadId, answer: 'This is what we do.' };
-  const maya = await as('colleague');
-  await maya('drills/AnswerQuestion.do', { ...answer, customPracticeId: own }, 'POST');
-  expect(await read()).toEqual([]);
-  await coach('drills/AnswerQuestion.do', { ...answer, customPracticeId: own }, 'POST');
-  expect(await read()).toEqual([String(own)]);
-});
+    const id = (await coach(`drills/${make[0]}.do`, make[1], 'POST'))[idName];
+    const contentIds = JSON.stringify({ [list]: [id] });
+    const isShown = async () => {
+      const shown = await jonas('drills/JSON/GetContent.do', { contentIds });
+      const opened = await jonas(`drills/${open[0]}.do`, { [open[1]]: id });
+      return [shown, opened].map((reply) => JSON.stringify(reply).includes('Only ours'));
+    };
+    const answer = { threadId: PRESSING, answer: 'This is what we do.', [idName]: id };
+    await maya('drills/AnswerQuestion.do', answer, 'POST');
+    expect(await isShown()).toEqual([false, false]);
+    await coach('drills/AnswerQuestion.do', answer, 'POST');
+    expect(await isShown()).toEqual([true, true]);
+    const { forumMessageId: messageId } = threadById(server.store, PRESSING)!.answers.at(-1)!;
+    await staff('drills/DeleteAnswer.do', { messageId });
+    expect(await isShown()).toEqual([false, false]);
+  },
+);
 
 it('serves only the known list files', async () => {
   const five = await list('NetballNewest.html');

@@ -43,6 +43,20 @@ export function messageById(
   return undefined;
 }
 
+/**
+ * Whether the owner of a plan, drawing, film or picture has attached it to a question or answer.
+ * Everybody who can read the forum may then see it.
+ */
+export const isAttached = (
+  store: Store,
+  list: 'customPracticeIds' | 'sessionEntityIds',
+  id: number,
+  ownerId: number,
+): boolean =>
+  threads(store)
+    .flatMap(messagesOf)
+    .some((message) => message.authorId === ownerId && message[list].includes(id));
+
 /** Returns all comments of all threads, including replies. */
 export const threadComments = (store: Store): ThreadComment[] =>
   threads(store)

@@ -10,20 +10,11 @@ import {
 import { sports } from '../core/sports.ts';
 import { drillById, feedShape, markup } from '../drills/library.ts';
 import { asOpened } from '../planner/opened-plan.ts';
-import { planById } from '../planner/plan-store.ts';
-import { accessToPlan } from '../planner/rights.ts';
+import { planFor } from '../planner/rights.ts';
 import type { Account } from '../samples/accounts.ts';
-import { accessToSketch } from '../sketches/rights.ts';
-import { sketchById, sketchRecord } from '../sketches/sketch.ts';
-import {
-  messagesOf,
-  pageOf,
-  SUPPORT,
-  threadById,
-  threadByPage,
-  threadRecord,
-  threads,
-} from './answers.ts';
+import { sketchFor } from '../sketches/rights.ts';
+import { sketchRecord } from '../sketches/sketch.ts';
+import { pageOf, SUPPORT, threadById, threadByPage, threadRecord, threads } from './answers.ts';
 import { faqSections } from './samples/faq.ts';
 import type { Thread } from './samples/thread.ts';
 
@@ -78,15 +69,12 @@ function listFile(request: Visit): unknown {
 }
 
 /**
- * Returns drills, drawings and plans by their ids, for the forum and the assistant. Readers of a
- * thread also see a private item if its owner added it there. Ids can come from pasted links, so
- * others see it only if they have access to it.
+ * Returns drills, drawings and plans by their ids, for the forum and the assistant. Ids can come
+ * from pasted links, so only those are returned that the person may see.
  */
 function attachedContent(request: Visit): unknown {
   const { person, store } = request;
   const ids = jsonField<Record<string, number[]>>(request, 'contentIds') ?? {};
-  const thread = threadById(store, numberField(request, 'answersMain'));
-  const messages = thread ? messagesOf(thread) : [];
   const read = (name: string, find: (id: number) => object | undefined) =>
     Object.fromEntries((ids[name] ?? []).map((id) => [id, find(Number(id))]));
   return {
@@ -95,19 +83,12 @@ function attachedContent(request: Visit): unknown {
       return drill && { ...feedShape(store, drill), coachingPoints: markup(drill.coachingPoints) };
     }),
     chalkBoards: read('chalkBoardIds', (id) => {
-      const sketch = sketchById(store, id);
-      const isAdded = messages.some(
-        (one) => one.customPracticeIds.includes(id) && one.authorId === sketch?.authorId,
-      );
-      const isShown = sketch && (isAdded || accessToSketch(person, sketch));
-      return isShown ? sketchRecord(store, sketch) : undefined;
+      const sketch = sketchFor(person, id);
+      return sketch && sketchRecord(store, sketch);
     }),
     sessions: read('sessionIds', (id) => {
-      const plan = planById(store, id);
-      const isAdded = messages.some(
-        (one) => one.sessionEntityIds.includes(id) && one.authorId === plan?.['ownerId'],
-      );
-      return plan && (isAdded || accessToPlan(person, plan)) ? asOpened(person, plan) : undefined;
+      const plan = planFor(person, id);
+      return plan && asOpened(person, plan);
     }),
   };
 }

@@ -1,4 +1,5 @@
 import { type Access, mayChange } from '../../src/app/folders/folder-rights.ts';
+import { isAttached } from '../answers/answers.ts';
 import { accessToFolder } from '../folders/folder-tree.ts';
 import { isChief, isOfAccount, isStaff, owns, type Person, pupilIdOf } from '../person.ts';
 import { collection, drop } from '../store.ts';
@@ -14,7 +15,9 @@ export function accessToPlan(person: Person, plan: PlanRecord): Access | undefin
   if (isChief(person) || isIn(plan.editors) || mayChange(inFolder)) return 'edit';
   // All staff may change the texts, picture and document of the library's plans.
   if (plan.openToPublic) return isStaff(person) ? 'contribute' : 'view';
-  return inFolder || isIn(plan.viewers) || hasOpened(person, plan) ? 'view' : undefined;
+  const isReader = inFolder || isIn(plan.viewers) || hasOpened(person, plan);
+  const { ownerId, sessionEntityId: id } = plan;
+  return isReader || isAttached(person.store, 'sessionEntityIds', id, ownerId) ? 'view' : undefined;
 }
 
 /** Returns the plan if the person may see it or, with `may`, has that right. */

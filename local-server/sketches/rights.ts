@@ -1,4 +1,5 @@
 import { type Access, mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
+import { isAttached } from '../answers/answers.ts';
 import { accessToFolder } from '../folders/folder-tree.ts';
 import { isChief, isOfAccount, isStaff, owns, type Person } from '../person.ts';
 import { sketchById } from './sketch.ts';
@@ -9,14 +10,17 @@ import type { Sketch } from './sketch-record.ts';
  * Everybody who may add to its folder may also copy it.
  */
 export function accessToSketch(person: Person, sketch: Sketch): Access | undefined {
-  const { authorId, privateContent, sessionFolderId, userProfileId } = sketch;
+  const { authorId, customPracticeId: id, privateContent, sessionFolderId, userProfileId } = sketch;
   if (owns(person, authorId, userProfileId)) return 'owner';
   // Pupils of a class share the folder, but not each other's content.
   const isOtherPupils = isOfAccount(person, authorId);
   const inFolder = isOtherPupils ? undefined : accessToFolder(person, sessionFolderId);
   if (isChief(person) || mayChange(inFolder)) return 'edit';
   if (mayAdd(inFolder)) return 'contribute';
-  return !privateContent || isStaff(person) || inFolder ? 'view' : undefined;
+  const isReader = !privateContent || isStaff(person) || inFolder;
+  return isReader || isAttached(person.store, 'customPracticeIds', id, authorId)
+    ? 'view'
+    : undefined;
 }
 
 /** Returns the item if the person may see it or, with `may`, has that right. */
