@@ -103,10 +103,7 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   await expect(colleague.answerText).toHaveText('And the goalkeeper calls it.');
   await colleague.attachFrom('Folders');
   await expect(colleague.page).toHaveURL(/folders/);
-  // The list that the app has loaded may still contain the question.
-  await wayBack.click();
-  await colleague.page.getByRole('button', { name: 'Keep' }).click();
-  await colleague.page.goto(new URL('/app/folders', colleague.page.url()).href);
+  await colleague.page.reload();
   await wayBack.click();
   await colleague.page.getByRole('button', { name: 'Discard' }).click();
   await expect(colleague.page).toHaveURL(/\/app\/answers$/);

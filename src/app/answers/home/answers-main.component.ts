@@ -15,6 +15,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { sportToBeginWith } from '../../account/user-record';
+import { AlertService } from '../../core/alert.service';
 import { ToastService } from '../../core/toast.service';
 import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -83,6 +84,7 @@ import { AnswersHomeComponent } from './answers-home.component';
   `,
 })
 export class AnswersMainComponent {
+  private readonly alerts = inject(AlertService);
   private readonly answers = inject(AddAnswerService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly lists = inject(AnswersHomeService);
@@ -181,11 +183,20 @@ export class AnswersMainComponent {
     const page = place.index && questionAddress(found?.content[found.index].content?.pageName);
     if (page) history.replaceState(history.state, '', page);
     if (!isNamed || found) return;
-    const question = { pageName: place.fileName };
-    if (this.answers.hasDraftFor(question)) await this.answers.offerToEnd(question);
     // Search results are lost after a reload, which is no error.
-    else if (!place.index) void this.toasts.presentToast('This question could not be opened');
+    if (!place.index) await this.reportMissing({ pageName: place.fileName });
     if (place === this.place()) this.close();
+  }
+
+  /** Says that a question doesn't exist any more. An answer to it could never be posted. */
+  private async reportMissing(question: { pageName?: string }): Promise<void> {
+    if (!this.answers.hasDraftFor(question)) {
+      void this.toasts.presentToast('This question could not be opened');
+      return;
+    }
+    const text = 'This question has been deleted. Discard your answer?';
+    const isDiscarded = await this.alerts.confirm(text, 'Question Deleted', 'Discard', 'Keep');
+    if (isDiscarded) this.answers.endDraftFor(question);
   }
 
   protected openAgain(): void {

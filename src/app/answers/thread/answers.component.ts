@@ -159,10 +159,6 @@ export class AnswersComponent {
       this.answer();
       if (this.render()) untracked(() => void this.reader.read());
     });
-    // A list may still contain a question that was deleted.
-    effect(() => {
-      if (this.reader.isGone()) untracked(() => this.offerToEndDraft());
-    });
   }
 
   /** Scrolls to the named answer, once all answers are loaded. */
@@ -192,11 +188,6 @@ export class AnswersComponent {
   protected reply(): void {
     this.hasAsked.set(true);
     this.isReplying.set(true);
-  }
-
-  private offerToEndDraft(): void {
-    const question = this.answer();
-    if (this.drafts.hasDraftFor(question)) void this.drafts.offerToEnd(question);
   }
 
   protected closeAddAnswer(): void {

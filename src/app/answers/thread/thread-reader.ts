@@ -27,8 +27,6 @@ export class ThreadReader {
   readonly incomplete = signal<ReadonlySet<number>>(new Set());
   /** Whether the question or one of its answers was deleted. */
   readonly isDeleted = signal(false);
-  /** Whether the server doesn't know the question any more. */
-  readonly isGone = signal(false);
   /** Whether the last request failed, so that the page may be out of date or incomplete. */
   readonly hasFailed = signal(false);
   /** Whether the thread was loaded from the server. */
@@ -47,7 +45,6 @@ export class ThreadReader {
     this.shown.set(this.prepared(thread));
     this.isRead.set(false);
     this.isDeleted.set(false);
-    this.isGone.set(false);
     this.hasFailed.set(false);
     this.content.set(new Map());
     this.incomplete.set(new Set());
@@ -121,7 +118,6 @@ export class ThreadReader {
     if (this.shown()?.threadId !== before.threadId) return;
     const isGood = reply?.threadId === before.threadId;
     this.hasFailed.set(!isGood);
-    this.isGone.set(isGone);
     if (isGone) this.isDeleted.set(true);
     if (!isGood) return;
     this.isRead.set(true);
