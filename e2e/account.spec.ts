@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
 import type { LocalServer } from '../local-server/server.ts';
 import type { Member } from '../local-server/person.ts';
-import { plans } from '../local-server/planner/plan-store.ts';
+import { planById, plans } from '../local-server/planner/plan-store.ts';
+import { publicIdOf } from '../local-server/planner/publishing.ts';
 import { savePlan } from '../local-server/planner/save-plan.ts';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { personIn, sessions } from '../local-server/sessions.ts';
@@ -124,6 +125,40 @@ test.describe('pupils of a shared account', () => {
     await phrase(page).fill('blue boots');
     await button(page, 'LOG IN').click();
     expect(await (await reply).text()).toBe('planner error');
+  });
+
+  test("don't see the last pupil's conversations behind a public link, but their own last drills after they have logged in", async ({
+    control,
+    openApp,
+    server,
+  }) => {
+    const MONDAY = 100_150;
+    const coach = await control('session', { user: 'coach@kestrova.test', do: 'open' });
+    const { kvJSession } = coach as { kvJSession: string };
+    const message = `seId=${MONDAY}&comment=Who+is+ill%3F&memberId[0]=504105`;
+    await fetch(`${server.origin}/drills/ShareItems.do;jsessionid=${kvJSession}?${message}`);
+    const page = await openApp('/app/home', { user: 'class@kestrova.test', width: 1280 });
+    await expect(page.getByLabel('Select')).toBeVisible();
+    await page.waitForLoadState('networkidle');
+    // Ada has opened a drill and closed the app without logging out.
+    sessions(server.store).at(-1)!.pupilId = 7001;
+    const { userLogBeanId } = accountOf(server, 'class@kestrova.test').user;
+    const view = `/AddLogEvent.do?u=${userLogBeanId}&practiceId=21003`;
+    await page.evaluate((address) => fetch(address), view);
+
+    const plan = planById(server.store, MONDAY)!;
+    await page.goto(`${server.origin}/published/${publicIdOf(plan)}`);
+    await expect(page.getByText(plan['title']).first()).toBeVisible();
+    await page.waitForLoadState('networkidle');
+    await expect(page.getByRole('button', { name: /^Comments with/ })).toHaveCount(0);
+
+    await page.goto(`${server.origin}/app/home`);
+    const drills = page.locator('app-recent-drills-slider');
+    await expect(drills).toContainText('The drills that you open wait for you here.');
+    await page.getByLabel('Select').selectOption('Ada Brook');
+    await phrase(page).fill('blue boots');
+    await button(page, 'LOG IN').click();
+    await expect(drills).toContainText('Third Player Run');
   });
 
   test('create a profile, and are logged in to it', async ({

@@ -1,5 +1,13 @@
 import { inject, Service, signal } from '@angular/core';
-import { BehaviorSubject, first, firstValueFrom, map, type Observable } from 'rxjs';
+import {
+  BehaviorSubject,
+  distinctUntilChanged,
+  filter,
+  first,
+  firstValueFrom,
+  map,
+  type Observable,
+} from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { isNativeApp } from '../core/device/platform';
@@ -44,6 +52,14 @@ export class NotificationsService {
     const owner = this.account.loggedInUser.pipe(map(({ user }) => Number(user?.userAccountId)));
     owner.pipe(first(Boolean)).subscribe((id) => {
       this.owner = id;
+      if (this.wanted) void this.loadUnreadNotifications();
+    });
+    // Pupils sign in after their class's account, and each has read other notifications.
+    const pupil = this.account.loggedInUser.pipe(
+      map(({ userProfile }) => userProfile?.userProfileId),
+    );
+    pupil.pipe(filter(Boolean), distinctUntilChanged()).subscribe(() => {
+      this.offset = 0;
       if (this.wanted) void this.loadUnreadNotifications();
     });
   }

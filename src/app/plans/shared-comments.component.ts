@@ -1,6 +1,7 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { injectUser } from '../account/signed-in';
+import { asksForPupil } from '../account/user-record';
 import type { Person } from '../core/records/person';
 import { IconComponent } from '../ui/icon/icon.component';
 import { PlanSharingService } from './plan-sharing.service';
@@ -33,7 +34,15 @@ export class SharedCommentsComponent {
   private readonly overlays = inject(OverlayService);
   private readonly sharing = inject(PlanSharingService);
   private readonly user = injectUser();
-  private readonly userRoleId = computed(() => Number(this.user().user?.roleId ?? -1));
+  /**
+   * -1 for visitors with a public link, who have no conversations. A class counts as a visitor until
+   * a pupil has signed in, because its session may still belong to the last pupil.
+   */
+  private readonly userRoleId = computed(() => {
+    const record = this.user();
+    const isPupilMissing = asksForPupil(record) && !record.userProfile;
+    return isPupilMissing ? -1 : Number(record.user?.roleId ?? -1);
+  });
   private readonly planId = computed(() => Number(this.session().sessionEntityId));
 
   private readonly data = signal<SharedCommentData | undefined>(undefined);
@@ -60,7 +69,6 @@ export class SharedCommentsComponent {
     effect((onCleanup) => {
       const id = this.planId();
       this.data.set(undefined);
-      // Visitors with a public link have no conversations.
       if (this.userRoleId() < 0) return;
       const following = this.comments
         .getSharedComments(id)
