@@ -3,6 +3,7 @@ import { ChalkboardPage } from './pages/chalkboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { PlannerPage } from './pages/planner.page.ts';
 import { HOME, SketchPage } from './pages/sketch.page.ts';
 import { expect, test } from './support/test.ts';
 
@@ -47,6 +48,13 @@ for (const [width, name, content] of [
     const download = page.waitForEvent('download');
     await page.locator('.slide.active').getByRole('button', { name: 'View' }).click();
     expect((await download).suggestedFilename()).toBe(name);
+
+    if (width < 768) return;
+    await page.goto(new URL('/app/home', page.url()).href);
+    await page.getByRole('button', { name: 'Recents' }).click();
+    const again = page.waitForEvent('download');
+    await new PlannerPage(page).recentPlan(name).click();
+    expect((await again).suggestedFilename()).toBe(name);
   });
 }
 
@@ -64,6 +72,10 @@ test('a file that failed to upload is named, kept and sent again', async ({ open
   await upload();
   const card = page.locator('app-file-selector article');
   await expect(card).toContainText('The storage answered 503');
+  await page.locator('app-file-selector').getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Keep' }).click();
+  await expect(card).toHaveCount(0);
+  await upload();
   await page.getByRole('button', { name: 'Upload' }).click();
   await expect(page.locator('app-folder-card', { hasText: 'netball-shot.jpg' })).toBeVisible();
 });
@@ -85,6 +97,10 @@ test('an edited title saves itself, and a message says if that failed', async ({
   const title = 'Corner for <b>three</b>';
   await sketch.titleField().fill(title);
   await sketch.button('Close').last().click();
+  await expect(sketch.title()).toHaveText(title);
+  // Turning a device draws the page anew.
+  await sketch.page.setViewportSize({ width: 800, height: 1280 });
+  await expect(sketch.shown()).toHaveCount(1);
   await expect(sketch.title()).toHaveText(title);
   await sketch.page.reload();
   await expect(sketch.title()).toHaveText(title);
