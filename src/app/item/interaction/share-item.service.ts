@@ -4,6 +4,7 @@ import { SETTINGS } from '../../core/settings';
 import { InteractionType } from '../../core/records/enums';
 import { NoticeService } from '../../ui/notice.service';
 import { shownText } from '../../ui/texts';
+import { ToastService } from '../../core/toast.service';
 import { TrendingService } from '../../core/trending.service';
 import { ShareService } from '../../ui/share/share.service';
 import { type MenuItem, sharedItem } from './menu-item';
@@ -14,15 +15,27 @@ export class ShareItemService {
   private readonly notices = inject(NoticeService);
   private readonly publicSite = inject(SETTINGS).publicSite;
   private readonly sharing = inject(ShareService);
+  private readonly toasts = inject(ToastService);
   private readonly trending = inject(TrendingService);
 
   share(item: MenuItem): void {
     const text = shownText(tidyDescription(item.drill ?? item.sketch)).trim();
     const content = sharedItem(item, truncate(text, 60, true), this.publicSite);
     this.sharing.shareWithOptions(content, { url: content.url }, () => this.noteShared(item));
+    // Also before, because a link may be copied without choosing where to share it.
+    this.warnIfPrivate(item);
   }
 
-  private noteShared({ drill, sketch }: MenuItem): void {
+  /** The link leads to the public site, which shows no private items. */
+  private warnIfPrivate({ sketch }: MenuItem): void {
+    if (!sketch?.privateContent) return;
+    const text =
+      'This is private. Others can open its link once “Available to public” is ticked under “Edit”.';
+    void this.toasts.presentToast(text, undefined, undefined, 6000);
+  }
+
+  private noteShared(item: MenuItem): void {
+    const { drill, sketch } = item;
     const { shared } = InteractionType;
     if (drill) {
       this.trending.record(drill.sportCodeId ?? -1, drill.practiceVariantId, 'DRILL', shared);
@@ -31,5 +44,6 @@ export class ShareItemService {
       this.trending.record(sportCodeId, customPracticeId, 'COMMUNITY_DRILL', shared);
     }
     this.notices.show('fas-share', 'drill.intModal.shared');
+    this.warnIfPrivate(item);
   }
 }
