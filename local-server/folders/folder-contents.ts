@@ -104,7 +104,8 @@ export function placing(person: Person, plan: PlanRecord): PlanRecord {
   return {
     directory: directoryOf(plan),
     sessionFolderId: (link && placeOfLink(store, link, account)) ?? plan['sessionFolderId'],
-    ...(link && { receivedFrom: personById(store, link.senderId) }),
+    // Always set, because some stored plans still have another reader's value.
+    receivedFrom: link && personById(store, link.senderId),
     canEdit: mayChange(access),
     canView: !!access,
   };

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { planById } from '../planner/plan-store.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
 
 let server: LocalServer;
@@ -223,6 +224,10 @@ it("doesn't take a copy of a received plan for a received one", async () => {
   const copy = encodeURIComponent(JSON.stringify({ title: 'A copy', receivedFrom }));
   const saved = JSON.parse(await coach('Planner/Save.do', `planner=${copy}`));
   expect(saved.receivedFrom).toBeUndefined();
+  // Some plans were stored with it.
+  planById(server.store, saved.sessionEntityId)!['receivedFrom'] = receivedFrom;
+  const opened = JSON.parse(await coach('Planner/Open.do', `seId=${saved.sessionEntityId}`));
+  expect(opened.receivedFrom).toBeUndefined();
 });
 
 it("keeps each pupil's plans hidden from the rest of the class", async () => {
