@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
+import { AnswersPage } from './pages/answers.page.ts';
 import { CommunityPage } from './pages/community.page.ts';
 import { DrillsPage } from './pages/drills.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { PlansPage } from './pages/plans.page.ts';
 import { ViewerPage } from './pages/viewer.page.ts';
 import { emit } from './support/phone.ts';
 import { expect, type OpenApp, type OpenOptions, test } from './support/test.ts';
@@ -99,18 +101,47 @@ test('the counter of an open drawing comes back with its section', async ({ open
   await expect(footer).toBeVisible();
 });
 
-test('in the phone app, a link leads back to the first drill after the user has gone on to the next', async ({
+test('in the phone app, a link leads back to its item after the user has gone on to the next', async ({
   openApp,
   server,
 }) => {
-  const first = '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle-H21001.jsp';
-  const page = await openApp(first, { phone: true });
-  const drills = new DrillsPage(page);
+  const drill = '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle-H21001.jsp';
+  const page = await openApp(drill, { phone: true, width: 1280 });
   await page.getByRole('button', { name: 'Continue' }).click();
-  await new ViewerPage(page).next().click();
-  await expect(page).toHaveURL(/four-corner-push-passing/);
-  await emit(page, 'App.appUrlOpen', { url: server.origin + first });
-  await expect(drills.openDrill()).toHaveText('Give and Go into the Circle');
+  const items = [
+    [drill, new DrillsPage(page).openDrill(), 'Give and Go into the Circle'],
+    [
+      '/app/plans/Hockey/sessionPlans/treasure-for-under-tens-100111.jsp',
+      new PlansPage(page).heading,
+      'Treasure for Under-Tens',
+    ],
+    [
+      '/drills/answers/Hockey/Attack-Defence/how-do-you-teach-a-press-that-does-not-fall-apart-after-one--52005.jsp',
+      new AnswersPage(page).heading,
+      'How Do You Teach a Press',
+    ],
+  ] as const;
+  for (const [address, heading, title] of items) {
+    const openLink = async () => {
+      await emit(page, 'App.appUrlOpen', { url: server.origin + address });
+      await expect(heading).toContainText(title);
+    };
+    const goOn = async () => {
+      const place = page.url();
+      const next = page.locator('.foot:visible').getByRole('button', { name: 'Next' });
+      // The page that is being left may still be visible.
+      await next.last().click();
+      await expect(heading).not.toContainText(title);
+      await expect(page).not.toHaveURL(place);
+    };
+    if (address !== drill) await openLink();
+    await goOn();
+    await openLink();
+    await goOn();
+    await new FramePage(page).choose('Home');
+    await expect(page).toHaveURL(/home/);
+    await openLink();
+  }
 });
 
 test('quick swipes each turn one slide, without a jump', async ({ openApp }) => {

@@ -100,14 +100,19 @@ export class AnswersMainComponent {
 
   private readonly router = inject(Router);
   private readonly address = injectPlace<AnswersPlace>(() => AnswersMainComponent);
-  /** Doesn't change when a dialog over the page changes the address. */
+  /**
+   * Changes at each navigation if it names a question's page, because the viewer may have gone on to
+   * another question. Otherwise a dialog that changes the address doesn't change it.
+   */
   private readonly place = computed(
     (): AnswersPlace => {
       const place = this.address();
       const { message } = this.router.parseUrl(this.router.url).queryParams;
       return message ? { ...place, message } : place;
     },
-    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+    {
+      equal: (one, other) => !other.fileName && JSON.stringify(one) === JSON.stringify(other),
+    },
   );
   private readonly opened = signal<OpenedThreads | undefined>(undefined);
   private readonly shown = lingering(this.opened, () => (isNarrow() ? SLIDE_MS : 0));
@@ -166,8 +171,9 @@ export class AnswersMainComponent {
    * router learns of that only when a profile opens, for example.
    */
   private isShown({ fileName, message }: AnswersPlace): boolean {
-    const shown = this.opened()?.content[this.viewer()?.realIndex() ?? -1]?.content;
-    return !!fileName && !message && !!shown?.pageName?.endsWith(`/${fileName}`);
+    const shown = this.opened()?.content[this.viewer()?.realIndex() ?? -1];
+    const isAtMessage = !message || shown?.message === Number(message);
+    return !!fileName && isAtMessage && !!shown?.content?.pageName?.endsWith(`/${fileName}`);
   }
 
   private async open(place: AnswersPlace): Promise<void> {

@@ -1,5 +1,6 @@
 import { Component, computed, effect, inject, input, untracked, viewChild } from '@angular/core';
-import { Router } from '@angular/router';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { SlideShapesComponent } from '../../viewer/slides/slide-shapes.component';
@@ -52,6 +53,11 @@ export class DrillFromListComponent {
         this.service.setCurrentIndex(index);
         this.show(index);
       });
+    });
+    // A link may lead to this drill again after the viewer has gone on to another one.
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (!(event instanceof NavigationEnd)) return;
+      if (event.urlAfterRedirects.includes(`/${this.fileName()}`)) this.show(this.currentIndex());
     });
   }
 

@@ -9,8 +9,8 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ToastService } from '../../core/toast.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -91,6 +91,19 @@ export class PlanFromListComponent {
       const file = this.fileName();
       untracked(() => void this.lookUp(file));
     });
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (!(event instanceof NavigationEnd)) return;
+      if (event.urlAfterRedirects.includes(`/${this.fileName()}`)) this.comeBack();
+    });
+  }
+
+  /**
+   * Shows the plan in the address. A link may lead to it again after the viewer has gone on to
+   * another one.
+   */
+  private comeBack(): void {
+    const wanted = { file: this.fileName(), list: this.list(), alone: this.alone() };
+    this.opened.update((before) => openAmong(wanted, before && { ...before, file: '' }) ?? before);
   }
 
   private follow({ content, index }: Opened): void {
