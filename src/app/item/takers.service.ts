@@ -1,4 +1,5 @@
 import { inject, Injector, Service, type Signal, signal } from '@angular/core';
+import { nextTry } from '../core/late-part';
 import { type HandedItem, ITEM_SECTIONS, type ItemTaker, type TakerName } from './sections';
 
 /**
@@ -26,11 +27,18 @@ export class TakersService {
 
   private isWaiting(name: TakerName): Signal<boolean> {
     const isOpen = signal(false);
-    this.taker(name).then(
-      (taker) => taker?.isWaiting?.subscribe((waits) => isOpen.set(waits)),
-      () => undefined,
-    );
+    void this.follow(name, (waits) => isOpen.set(waits));
     return isOpen.asReadonly();
+  }
+
+  /** Repeats the request after a failure, so that the entry for adding items can still appear. */
+  private async follow(name: TakerName, take: (waits: boolean) => void): Promise<void> {
+    try {
+      (await this.taker(name))?.isWaiting?.subscribe(take);
+    } catch {
+      await nextTry();
+      await this.follow(name, take);
+    }
   }
 
   /** Loads each taker only once. After a failure, the next call tries again. */
