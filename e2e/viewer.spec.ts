@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { notify } from '../local-server/notifications/notifications.ts';
 import { AnswersPage } from './pages/answers.page.ts';
 import { CommunityPage } from './pages/community.page.ts';
 import { DrillsPage } from './pages/drills.page.ts';
@@ -101,46 +102,56 @@ test('the counter of an open drawing comes back with its section', async ({ open
   await expect(footer).toBeVisible();
 });
 
-test('in the phone app, a link leads back to its item after the user has gone on to the next', async ({
+test('in the phone app, a link leads back to the first drill after the user has gone on to the next', async ({
   openApp,
   server,
 }) => {
-  const drill = '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle-H21001.jsp';
-  const page = await openApp(drill, { phone: true, width: 1280 });
+  const first = '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle-H21001.jsp';
+  const page = await openApp(first, { phone: true });
+  const drills = new DrillsPage(page);
   await page.getByRole('button', { name: 'Continue' }).click();
+  await new ViewerPage(page).next().click();
+  await expect(page).toHaveURL(/four-corner-push-passing/);
+  await emit(page, 'App.appUrlOpen', { url: server.origin + first });
+  await expect(drills.openDrill()).toHaveText('Give and Go into the Circle');
+});
+
+test('a notification leads back to its item after the user has gone on to the next and to another tab', async ({
+  openApp,
+  server,
+}) => {
+  const coach = 4101;
+  const by = [4103];
+  notify(server.store, coach, { did: 'rated', contentType: 'SessionEntity', by, planId: 100_111 });
+  notify(server.store, coach, { did: 'posted', contentType: 'Thread', by, threadId: 52_005 });
+  const page = await openApp('/app/home', { width: 1280 });
+  const frame = new FramePage(page);
   const items = [
-    [drill, new DrillsPage(page).openDrill(), 'Give and Go into the Circle'],
-    [
-      '/app/plans/Hockey/sessionPlans/treasure-for-under-tens-100111.jsp',
-      new PlansPage(page).heading,
-      'Treasure for Under-Tens',
-    ],
-    [
-      '/drills/answers/Hockey/Attack-Defence/how-do-you-teach-a-press-that-does-not-fall-apart-after-one--52005.jsp',
-      new AnswersPage(page).heading,
-      'How Do You Teach a Press',
-    ],
+    [new DrillsPage(page).openDrill(), 'Give and Go into the Circle'],
+    [new PlansPage(page).heading, 'Treasure for Under-Tens'],
+    [new AnswersPage(page).heading, 'How Do You Teach a Press'],
   ] as const;
-  for (const [address, heading, title] of items) {
-    const openLink = async () => {
-      await emit(page, 'App.appUrlOpen', { url: server.origin + address });
+  // The menu stays at this list when it is opened again.
+  await frame.openSideMenu();
+  await page.getByRole('button', { name: /^notifications/i }).click();
+  await page.keyboard.press('Escape');
+  for (const [heading, title] of items) {
+    const news = page.locator('app-notification-item', { hasText: new RegExp(title, 'i') });
+    const tapNews = async () => {
+      await frame.openSideMenu();
+      await news.first().click();
       await expect(heading).toContainText(title);
     };
-    const goOn = async () => {
-      const place = page.url();
-      const next = page.locator('.foot:visible').getByRole('button', { name: 'Next' });
-      // The page that is being left may still be visible.
-      await next.last().click();
-      await expect(heading).not.toContainText(title);
-      await expect(page).not.toHaveURL(place);
-    };
-    if (address !== drill) await openLink();
-    await goOn();
-    await openLink();
-    await goOn();
-    await new FramePage(page).choose('Home');
+    await tapNews();
+    const place = page.url();
+    const next = page.locator('.foot:visible').getByRole('button', { name: 'Next' });
+    // The page that is being left may still be visible.
+    await next.last().click();
+    await expect(heading).not.toContainText(title);
+    await expect(page).not.toHaveURL(place);
+    await frame.choose('Home');
     await expect(page).toHaveURL(/home/);
-    await openLink();
+    await tapNews();
   }
 });
 
