@@ -1,4 +1,6 @@
 import { threads } from '../local-server/answers/answers.ts';
+import { notify } from '../local-server/notifications/notifications.ts';
+import { publishIdOf, sketches } from '../local-server/sketches/sketch.ts';
 import { AnswersPage } from './pages/answers.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { ViewerPage } from './pages/viewer.page.ts';
@@ -158,6 +160,45 @@ test('a coach opens a new answer from its notification and marks it as the top a
   await dialog.getByRole('button', { name: /5/ }).click();
   await dialog.getByRole('button', { name: 'Confirm' }).click();
   await expect(forum.thread.getByRole('heading', { name: 'Top Answer' })).toBeVisible();
+});
+
+test('a notification leads to the question of another sport, and asks before it closes an edited text', async ({
+  expectedErrors,
+  openApp,
+  server,
+}) => {
+  const [staff, shooters] = [4104, 52_100];
+  const news = { did: 'responded', contentType: 'Thread', by: [4113], threadId: shooters };
+  notify(server.store, staff, news);
+  const drawing = sketches(server.store).find(({ title }) => title === 'Pass and press')!;
+  const page = await openApp('/app/home', { user: 'staff@kestrova.test', width: 1280 });
+  const forum = new AnswersPage(page);
+  const tapNews = async () => {
+    await new FramePage(page).openSideMenu();
+    await page.getByRole('button', { name: /^notifications/i }).click();
+    await page.locator('app-notification-item', { hasText: 'Footwork for shooters' }).click();
+  };
+  for (const address of [
+    '/app/plans/Hockey/sessionPlans/treasure-for-under-tens-100111.jsp',
+    `/app/community/Hockey/${publishIdOf(drawing)}`,
+  ]) {
+    await page.goto(server.origin + address);
+    await expect(page.getByRole('button', { name: 'Hockey' })).toBeVisible();
+    await expect(new ViewerPage(page).shown()).toBeVisible();
+    await tapNews();
+    await expect(forum.heading).toContainText('Footwork for Shooters');
+  }
+
+  await page.goto(`${server.origin}/app/answers/open/52006`);
+  const writer = new WritingPage(page);
+  await writer.choose(/^Options (for|of) the question/, 'Edit');
+  const text = forum.thread.getByRole('textbox', { name: 'Text as HTML' });
+  await text.fill('A better text');
+  await tapNews();
+  await page.getByRole('button', { name: 'Stay' }).click();
+  await page.keyboard.press('Escape');
+  await expect(text).toHaveValue('A better text');
+  expectedErrors();
 });
 
 test("a question opened by keyboard gets the focus, and Back returns it to the question's card", async ({

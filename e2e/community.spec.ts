@@ -209,10 +209,12 @@ test('a reload keeps the sport, even one with another name in the address', asyn
   expectedErrors,
   openApp,
 }) => {
-  const page = await openApp('/app/community/Football', { width: 1280 });
+  const page = await openApp('/app/community/Football/s_1', { width: 1280 });
   const community = new CommunityPage(page);
   const categories = page.locator('app-community-cats');
   await expect(categories).toContainText('Football Community Drills');
+  await expect(page.getByText('This drawing is not here any more')).toBeVisible();
+  await expect(page).toHaveURL(/\/community\/Soccer$/);
   await community.cards.first().click();
   await page.getByRole('button', { name: 'Close', exact: true }).click();
   await expect(page).toHaveURL(/\/community\/Soccer$/);

@@ -23,7 +23,7 @@ import { CommunityService } from './community.service';
       stack="rightSideNavCom"
       [isOfSport]="true"
     >
-      <app-community [publishId]="publishId()" />
+      <app-community [publishId]="publishId()" (linkExpired)="showAddress()" />
     </app-split-view>
   `,
 })
@@ -52,6 +52,8 @@ export class CommunityMainComponent {
 
   constructor() {
     effect(() => {
+      // The address may stay the same while the user has gone to another sport and comes back.
+      this.place();
       const sport = this.named();
       if (sport) void this.sportChoice.setSport(sport.sportCodeId);
     });
@@ -67,10 +69,10 @@ export class CommunityMainComponent {
   }
 
   /** Puts the current sport into the browser's address, so that it can be shared and reloaded. */
-  private showAddress(): void {
+  protected showAddress(): void {
     const { sportNameHypenated, sportCodeId } = this.sport();
     if (!sportCodeId || !this.router.url.includes('/community')) return;
-    if (this.place().publishId) {
+    if (this.place().publishId && !this.router.currentNavigation()) {
       // The router must forget the drawing, too, or the same link would not open it again.
       const extras = { replaceUrl: true, state: history.state as object };
       void this.router.navigate(['/app/community', sportNameHypenated], extras);

@@ -58,20 +58,26 @@ export class CommunityViewer {
     });
   }
 
-  /** Opens the drawing of a shared link, or tells the user that it isn't public any more. */
-  async openLinked(publishId: string): Promise<void> {
+  /**
+   * Opens the drawing of a shared link. Resolves to false if it isn't public any more, and tells the
+   * user.
+   */
+  async openLinked(publishId: string): Promise<boolean> {
     const index = this.listing
       .sketches()
       .findIndex(({ content }) => content.publishId === publishId);
     if (index >= 0) {
       this.show(index);
-      return;
+      return true;
     }
     const query = { id: publishId, fw: 'js' };
     const request = this.api.getKv<CommunitySketch | null>(`${this.server}/drills/OCB.do`, query);
-    const sketch = await firstValueFrom(request).catch(() => null);
-    if (sketch?.customPracticeId) this.show(0, sketch);
+    const sketch = await firstValueFrom(request).catch(() => undefined);
+    const isThere = !!sketch?.customPracticeId;
+    if (isThere) this.show(0, sketch);
+    else if (sketch === undefined) void this.toasts.presentToast('This drawing did not load');
     else void this.toasts.presentToast('This drawing is not here any more');
+    return isThere || sketch === undefined;
   }
 
   private follow(place: number): void {

@@ -7,6 +7,7 @@ import {
   inject,
   input,
   linkedSignal,
+  output,
   signal,
   untracked,
   viewChild,
@@ -58,6 +59,8 @@ export class CommunityComponent {
   /** Id of the drawing in the address; undefined until its sport is the current one. */
   readonly publishId = input<string>();
   private readonly linked = linkedSignal(() => this.publishId());
+  /** Emits if the drawing in the address isn't public any more. */
+  readonly linkExpired = output<void>();
 
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   protected readonly sport = injectSport();
@@ -98,7 +101,7 @@ export class CommunityComponent {
       const id = this.linked();
       if (!id || this.listing.state() !== 'shown') return;
       this.linked.set(undefined);
-      untracked(() => void this.viewer.openLinked(id));
+      untracked(() => void this.openLinked(id));
     });
     effect(() => {
       // An open drawing needs the space of the categories.
@@ -107,6 +110,11 @@ export class CommunityComponent {
     // The drawing may have been renamed, rated or withdrawn in the viewer.
     whenClosed(this.split, () => this.lookAgain());
     destroyRef.onDestroy(() => this.listing.stop());
+  }
+
+  private async openLinked(id: string): Promise<void> {
+    const isThere = await this.viewer.openLinked(id);
+    if (!isThere && this.publishId() === id) this.linkExpired.emit();
   }
 
   private async noteFirstVisit(): Promise<void> {

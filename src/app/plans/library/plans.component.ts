@@ -142,6 +142,9 @@ export class PlansComponent {
     const { sportFolder, sessionFileName } = this.place();
     if (!before || !sessionFileName || !sportFolder) return;
     if (sportInAddress(this.sports, sportFolder)?.sportCodeId === code) return;
-    if (this.router.url.startsWith('/app/plans/')) void this.router.navigateByUrl('/app/plans');
+    // Whoever changed the sport may be opening another page already.
+    const isStaying = !this.router.currentNavigation();
+    if (isStaying && this.router.url.startsWith('/app/plans/'))
+      void this.router.navigateByUrl('/app/plans');
   }
 }
