@@ -25,6 +25,7 @@ function launcher(attributes: Record<string, { edited: number }[]> = {}, isStude
   const closed = async () => ({});
   const layer = { present: async () => {}, onWillDismiss: closed, onDidDismiss: closed };
   const create = vi.fn(async () => layer);
+  const getTop = async () => document.querySelector('ion-modal') ?? undefined;
   TestBed.configureTestingModule({
     providers: [
       {
@@ -41,7 +42,7 @@ function launcher(attributes: Record<string, { edited: number }[]> = {}, isStude
           hasKvAttribute: (name: string) => of(undefined, attributes[name] ?? 'none found'),
         },
       },
-      { provide: ModalController, useValue: { create, getTop: async () => undefined } },
+      { provide: ModalController, useValue: { create, getTop } },
       { provide: PopoverController, useValue: {} },
       {
         provide: FRAME_SECTIONS,
@@ -98,4 +99,16 @@ it('opens the chat once for each question', async () => {
   await expect.poll(() => create).toHaveBeenCalledTimes(2);
   const [other] = create.mock.lastCall as unknown as [{ componentProps: object }];
   expect(other.componentProps).toMatchObject({ botQuestion: 'Who may shoot?', sport: netball });
+});
+
+it('closes the related items below the chat, because its results open in their dialog', async () => {
+  const below = document.createElement('ion-modal');
+  below.className = 'relatedModal';
+  const dismiss = vi.fn(async () => {
+    below.remove();
+    return true;
+  });
+  document.body.append(Object.assign(below, { dismiss }));
+  await launcher().launcher.openBot();
+  expect(below.isConnected).toBe(false);
 });

@@ -9,6 +9,7 @@ import { FabService } from '../../ui/fab.service';
 import { anchorAt, isInSight } from '../../ui/modal/anchor';
 import { showBubble } from '../../ui/modal/bubble';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { RELATED_MODAL } from '../../ui/related/related-modal-nav.component';
 import { SIDE_PANEL } from '../../ui/related/related-nav-modal.service';
 import { PromptGate } from '../../ui/modal/prompt-gate.service';
 import type { Sport } from '../../core/sports/sport-definition';
@@ -65,6 +66,8 @@ export class AssistantLauncher {
     const component = await this.pages.assistant();
     // Questions can also be asked on pages above the chat, so close both and open the chat again.
     await this.overlays.closeDownTo(CHAT);
+    // The chat opens its results in this dialog, which must not lie below it.
+    await this.overlays.closeDownTo(RELATED_MODAL);
     await this.overlays.open({
       component,
       componentProps: inputs,
