@@ -4,7 +4,7 @@ import type { UserDetails } from './user-details';
 export interface SessionOwner {
   account: number;
   pupil?: number;
-  /** Changes with the password. */
+  /** Changes with the user's name and password. */
   login?: string;
 }
 
@@ -12,7 +12,8 @@ export const NOBODY: SessionOwner = { account: 0 };
 
 export function sessionOwner({ user, userProfile }: UserDetails): SessionOwner {
   const account = Number(user?.userAccountId ?? 0);
-  return { account, pupil: userProfile?.userProfileId, login: user?.uniqueIdentifier };
+  const login = user && `${user.uniqueIdentifier} ${user.userName}`;
+  return { account, pupil: userProfile?.userProfileId, login };
 }
 
 /**

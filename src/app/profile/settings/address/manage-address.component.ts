@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, ElementRef, inject, signal } from '@angular/core';
 import { form, FormField, maxLength } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BasicDetailsService } from '../../../account/basic-details.service';
@@ -9,7 +9,6 @@ import { BusyTextComponent } from '../../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { askBeforeLoss } from '../../../ui/modal/own-overlay';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
-import { backToDetails } from '../settings-stack';
 
 /** The fields of an address, with their `autocomplete` values. */
 const LINES = [
@@ -38,6 +37,7 @@ function addressOf(account?: UserAccount) {
 })
 export class ManageAddressComponent {
   private readonly details = inject(BasicDetailsService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly signIn = inject(SignInService);
   protected readonly lines = LINES;
   protected readonly isSaving = signal(false);
@@ -81,6 +81,6 @@ export class ManageAddressComponent {
     this.isSaving.set(false);
     if (!isSaved) return;
     void this.signIn.getUserProperties(false, false);
-    backToDetails();
+    void this.host.closest('ion-nav')?.pop();
   }
 }

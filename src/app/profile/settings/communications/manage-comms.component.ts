@@ -34,6 +34,8 @@ export class ManageCommsComponent {
     const request = this.api.getKvText('drills/ChangeUserUnSubscribe.do', values);
     try {
       await sendAndConfirm(request, { find: () => this.isStored(isSubscribed) });
+      // The account may have been loaded again meanwhile, with the old choice.
+      if (this.isSubscribed() === isSubscribed) this.show(isSubscribed);
     } catch (error) {
       if (this.isSubscribed() === isSubscribed) this.show(!isSubscribed);
       const refused = 'There was an error updating your communications';

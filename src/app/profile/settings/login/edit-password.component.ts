@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, ElementRef, inject, signal } from '@angular/core';
 import { form, FormField, minLength, required, validate } from '@angular/forms/signals';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../../core/alert.service';
@@ -7,7 +7,6 @@ import { ToastService } from '../../../core/toast.service';
 import { BusyTextComponent } from '../../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
-import { backToDetails } from '../settings-stack';
 import { CurrentPasswordComponent } from './current-password.component';
 import { LoginChangeService } from './login-change.service';
 import { PasswordConfirmService, TOO_SHORT } from './password-confirm.service';
@@ -30,6 +29,7 @@ const EMPTY = { currentPassword: '', newPassword: '', confirmPassword: '' };
 })
 export class EditPasswordComponent {
   private readonly alerts = inject(AlertService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly logins = inject(LoginChangeService);
   private readonly passwords = inject(PasswordConfirmService);
   private readonly texts = inject(TranslateService);
@@ -58,7 +58,7 @@ export class EditPasswordComponent {
     try {
       await this.logins.changePassword(this.typed().newPassword);
       void this.toasts.presentSuccess('Your password has been updated!');
-      backToDetails();
+      void this.host.closest('ion-nav')?.pop();
     } catch (error) {
       const refused = 'There was an error in updating your password.';
       const message = wordsFor(error, refused, 'your password was updated');
