@@ -109,7 +109,7 @@ export class FeedLoader {
   private take(reply: CachedResponse<FeedItem[]>): void {
     const { body, callTimestamp } = reply;
     this.hasFailed.set(!body);
-    this.items.set(shownOnce(body ?? []));
+    this.items.set(body && shownOnce(body));
     // A reply without a time has just arrived.
     this.lastLoadTime.set(callTimestamp ?? Date.now());
     this.now.set(Date.now());

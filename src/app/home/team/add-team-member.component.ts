@@ -81,7 +81,7 @@ export class AddTeamMemberComponent {
   protected readonly words = shownText;
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
-  protected readonly close = injectClose<{ updateTeam: true }>();
+  protected readonly close = injectClose<true>();
   private readonly team = inject(ManageMyTeamService);
   private readonly toasts = inject(ToastService);
   private readonly user = injectUser();
@@ -128,7 +128,7 @@ export class AddTeamMemberComponent {
       'This teammate will be added to your team when they accept your request',
       'Invite Sent',
     );
-    await this.close({ updateTeam: true });
+    await this.close(true);
   }
 
   /** Sends a request to people who have an account, and an email to all others. */
@@ -147,5 +147,6 @@ export class AddTeamMemberComponent {
       ? this.team.addToMyTeam(known[0].rid, this.groupId())
       : this.team.inviteToMyTeam(this.name().trim(), email, sender, this.groupId());
     await sendAndConfirm(request, { read: () => true });
+    this.team.getMyTeam(sender.userAccountId);
   }
 }

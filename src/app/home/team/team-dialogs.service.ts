@@ -2,26 +2,22 @@ import { computed, inject, Service } from '@angular/core';
 import { injectUser } from '../../account/signed-in';
 import { asksForPupil } from '../../account/user-record';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { ManageMyTeamService } from '../manage-my-team.service';
 
 /** Opens the small dialogs of the user's team. Their code is loaded when it is first needed. */
 @Service()
 export class TeamDialogsService {
   private readonly overlays = inject(OverlayService);
-  private readonly team = inject(ManageMyTeamService);
   private readonly user = injectUser();
   /** Whether the user may invite, accept and remove teammates. A class's team is up to its teacher. */
   readonly mayChange = computed(() => !asksForPupil(this.user()));
 
   async addTeammate(): Promise<void> {
     const { AddTeamMemberComponent } = await import('./add-team-member.component');
-    const { data } = await this.overlays.open<{ updateTeam?: boolean }>({
+    await this.overlays.open({
       component: AddTeamMemberComponent,
       cssClass: 'add-team-modal',
       htmlAttributes: { 'aria-label': 'Add a teammate' },
     });
-    const id = this.user().user?.userAccountId;
-    if (data?.updateTeam && id) this.team.getMyTeam(id);
   }
 
   async explain(): Promise<void> {
