@@ -3,6 +3,8 @@ import { InjectionToken } from '@angular/core';
 import { isNativeApp } from './platform';
 
 const FOLDER = 'imgcache';
+/** How long a server may stay silent; ms. Without a limit, Android waits for ever. */
+const PATIENCE = 20_000;
 
 /** Pictures from the web, stored as files on the phone. */
 export interface PictureFolder {
@@ -43,7 +45,8 @@ async function openPictureFolder(
       return name && address(name);
     },
     async keep(url) {
-      const reply = await CapacitorHttp.get({ url, headers, responseType: 'blob' });
+      const limits = { connectTimeout: PATIENCE, readTimeout: PATIENCE };
+      const reply = await CapacitorHttp.get({ url, headers, responseType: 'blob', ...limits });
       const type = /^image\/(\w+)/.exec(headerOf(reply.headers, 'content-type'))?.[1];
       if (reply.status !== 200 || !type) throw new Error(`No picture: ${reply.status}`);
       const name = `${keyOf(url)}.${type}`;

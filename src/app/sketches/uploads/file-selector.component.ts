@@ -14,7 +14,7 @@ import { pickPhoto } from '../../core/device/camera';
 import { isAndroidApp, isInstalledWebApp } from '../../core/device/platform';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
-import { injectClose } from '../../ui/modal/own-overlay';
+import { closeByKey, injectClose } from '../../ui/modal/own-overlay';
 import { PendingFileRowsComponent } from './pending-file-rows.component';
 import type { UploadFile } from './upload-file';
 import { UploaderService } from './uploader.service';
@@ -54,6 +54,7 @@ export class FileSelectorComponent {
 
   constructor() {
     this.uploader.forgetEmptyList();
+    closeByKey(() => this.close());
     effect(() => {
       const [first, ...others] = this.picked() ?? [];
       // A new choice replaces the one before.

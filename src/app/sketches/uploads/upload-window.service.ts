@@ -17,6 +17,7 @@ export class UploadWindowService {
       component: FileSelectorComponent,
       componentProps: { sessionFolderId, chooseAtOnce },
       cssClass: 'file-selector',
+      backdropDismiss: false,
     });
     return data;
   }
@@ -31,6 +32,7 @@ export class UploadWindowService {
       component: FileSelectorComponent,
       componentProps: { isForOne: true },
       cssClass: 'file-selector',
+      backdropDismiss: false,
     });
     return data;
   }
