@@ -27,8 +27,8 @@ export class ConversationMemory {
   }
 
   /**
-   * Resolves with the conversation's id: empty if there is none yet, undefined if the server
-   * doesn't answer.
+   * Resolves with the conversation's id: empty if there is none yet, undefined if neither the server
+   * nor this device can tell.
    */
   async readThread(patience = PATIENCE): Promise<string | undefined> {
     const answers = this.attributes.hasKvAttribute(this.attribute);
@@ -39,7 +39,11 @@ export class ConversationMemory {
         timeout({ first: patience, with: () => of(undefined) }),
       ),
     );
-    if (!answer) return undefined;
+    if (!answer) {
+      // Go on with the conversation that this device knows.
+      this.threadId ||= await this.threadOnDevice();
+      return this.threadId || undefined;
+    }
     const [record] = answer === 'none found' ? [] : answer;
     this.attributeId = record?.attributeId;
     this.threadId = (record?.value !== 'undefined' && record?.value) || '';

@@ -137,7 +137,8 @@ export class Conversation {
     const kept = await this.around.memory.readMessages();
     if (turn !== this.turn) return;
     await this.transcript.add(kept, { atOnce: true });
-    const manner = { atOnce: !kept.length };
+    // A greeting alone is not a part of the history.
+    const manner = { atOnce: !kept.some((one) => one.thread_id) };
     const { shown } = await this.exchange(() => this.send(''), turn, { manner });
     await shown;
     void pause(BEFORE_GREETING).then(() => {
