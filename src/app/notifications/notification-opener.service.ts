@@ -8,7 +8,7 @@ import { SportDefinitionsService } from '../core/sports/sport-definitions.servic
 import { ToastService } from '../core/toast.service';
 import { RelatedNavModalService } from '../ui/related/related-nav-modal.service';
 import { StepsBackService } from '../ui/steps-back.service';
-import { leaveEditors } from '../viewer/open-editors';
+import { leaveEditors } from '../ui/open-editors';
 import { HomeSegmentService } from './home-segment.service';
 import type { InteractionNotification } from '../item/notification/interaction-notification';
 import { type Target, targetOf } from './notification-target';

@@ -31,7 +31,7 @@ import { titleWindow } from '../ui/page-title.service';
 import { SafePipe } from '../ui/pipes/safe.pipe';
 import { capitalizeWords } from '../ui/texts';
 import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item';
-import { leaveEditors } from './open-editors';
+import { leaveEditors } from '../ui/open-editors';
 import { VIEWER_SECTIONS } from './sections';
 import { SlideComponent } from './slides/slide.component';
 import { SwipeHintService } from './swipe-hint.service';

@@ -1,4 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
+import { leaveEditors } from '../../ui/open-editors';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FabService } from '../../ui/fab.service';
@@ -42,8 +43,10 @@ export class ChangeSportComponent {
     inject(FabService).fabMessages.next('closeIfOpen');
   }
 
-  protected changeToSport({ sportCodeId }: UserSportInterest): void {
+  protected async changeToSport({ sportCodeId }: UserSportInterest): Promise<void> {
     if (this.currentSport().sportCodeId !== sportCodeId) {
+      // This closes what is open in the old sport.
+      if (!(await leaveEditors(document.body))) return;
       void this.sportChoice.setSport(sportCodeId, true);
       this.parentPage.setSport(sportCodeId, false);
     }

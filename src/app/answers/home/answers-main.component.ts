@@ -21,7 +21,7 @@ import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { injectPlace } from '../../ui/place';
 import { isNarrow } from '../../ui/screen-width';
-import { leaveEditors } from '../../viewer/open-editors';
+import { leaveEditors } from '../../ui/open-editors';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { questionAddress } from '../../viewer/question-address';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';

@@ -30,7 +30,7 @@ import { NearDirective } from '../../ui/directives/near.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
-import { leaveEditors } from '../../viewer/open-editors';
+import { leaveEditors } from '../../ui/open-editors';
 import { reportSlide } from '../../viewer/report-slide';
 import { isNarrow } from '../../ui/screen-width';
 import { hasWayBack } from '../../viewer/way-back/openers';

@@ -1,6 +1,6 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 import { StepsBackService } from '../../ui/steps-back.service';
-import { leaveEditors } from '../../viewer/open-editors';
+import { leaveEditors } from '../../ui/open-editors';
 import { threadAddress } from '../answer-thread';
 import { AttachedContentService } from './attached-content.service';
 

@@ -15,7 +15,7 @@ import { holds } from '../../core/same-words';
 import { ToastService } from '../../core/toast.service';
 import { closeByStepBack } from '../../ui/open-parts';
 import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
-import { askBeforeItemCloses } from '../../viewer/open-editors';
+import { askBeforeItemCloses } from '../../ui/open-editors';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
 import { ForumPostsService } from './forum-posts.service';
 import { copiesOf } from './options/thread-item';

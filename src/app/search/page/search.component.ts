@@ -40,7 +40,7 @@ import { ViewCardComponent } from '../../viewer/result-grids/view-card.component
 import { WebSearchComponent } from '../../viewer/result-grids/web-search.component';
 import { ResultFilterComponent } from '../../viewer/result-section/result-filter.component';
 import { ResultSectionComponent } from '../../viewer/result-section/result-section.component';
-import { leaveEditors } from '../../viewer/open-editors';
+import { leaveEditors } from '../../ui/open-editors';
 import { leadBackToAll } from '../../viewer/split-view/all-groups';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import type { Group } from '../engine/sources';

@@ -23,6 +23,7 @@ import { LEAVING, type StackName } from '../../ui/detail-stack';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SLIDE_MS } from '../../ui/lingering';
+import { leaveEditors } from '../../ui/open-editors';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import { StepsBackService } from '../../ui/steps-back.service';
 import type { ContentViewerParams } from '../content-item';
@@ -171,6 +172,11 @@ export class SplitViewComponent {
     this.isClosed.set(false);
     this.column().setChildRoot('Open');
     this.wasOpen = true;
+  }
+
+  /** Without a stack, the section asks about unsaved changes when it is told. */
+  protected async leave(): Promise<void> {
+    if (!this.stack() || (await leaveEditors(this.host))) this.close();
   }
 
   close(): void {
