@@ -34,6 +34,11 @@ for (const width of [390, 1280]) {
     await search.card('Passing & Receiving').click();
     await expect.poll(() => new FramePage(page).place()).toContain('/passing-and-receiving');
     await page.goBack();
+    await search.card('Gates Race').click();
+    await expect(search.open).toBeVisible();
+    await search.openBox();
+    await search.recent('passing').click();
+    await expect(search.open).toBeHidden();
     await expect(search.card('Gates Race')).toBeVisible();
   });
 }

@@ -83,6 +83,8 @@ export interface FrameServices {
   search: {
     getSearchCloud(sport: Sport): Observable<SearchTerm[] | undefined>;
     readonly lastSearchSportCodeId: number;
+    /** Resolves to false if the user stays with unsaved text in the open item. */
+    closeItem(): Promise<boolean>;
   };
   recentSearches: {
     readonly viewRecentSearches: Observable<RecentSearch[]>;

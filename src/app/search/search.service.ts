@@ -7,6 +7,7 @@ import { GeneralUtilsService } from '../core/general-utils.service';
 import type { Values } from '../core/http/query';
 import { SETTINGS } from '../core/settings';
 import type { Sport } from '../core/sports/sport-definition';
+import { leaveEditors } from '../ui/open-editors';
 import { DetailColumn } from '../viewer/split-view/detail-column';
 import { type FormerSearch, RunningSearch } from './engine/running-search';
 import type { Group } from './engine/sources';
@@ -102,6 +103,17 @@ export class SearchService extends DetailColumn {
     this.latest.next({});
     this.latestFull.next(NOTHING);
     this.setChildRoot('Closed');
+  }
+
+  /**
+   * Closes the open item, which would cover the results on a phone. Resolves to false if the user
+   * stays with unsaved text in it.
+   */
+  async closeItem(): Promise<boolean> {
+    const page = document.querySelector('app-search-main');
+    if (page && !(await leaveEditors(page))) return false;
+    this.setChildRoot('Closed');
+    return true;
   }
 
   // --- Searching ----------------------------------------------------------------------------

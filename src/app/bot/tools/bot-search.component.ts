@@ -16,6 +16,7 @@ import {
   resultsCount,
   type StoredResults,
 } from '../../search/search-results';
+import { SearchService } from '../../search/search.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import type { ContentItem } from '../../viewer/content-item';
 import type { BotVideo } from '../links/bot-attachment';
@@ -46,6 +47,7 @@ export class BotSearchComponent {
   private readonly searches = inject(BotSearchService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly content = inject(FoundContentService);
+  private readonly page = inject(SearchService);
 
   private readonly state = signal<BotSearchAction | undefined>(undefined);
   protected readonly query = computed(() => this.state()?.arguments.query ?? '');
@@ -90,8 +92,9 @@ export class BotSearchComponent {
     void this.searches.pushToActionsQueue(data, this.messageTime());
   }
 
-  protected openSearchResults(): void {
-    void this.content.leaveFor(searchAddress(this.query()));
+  protected async openSearchResults(): Promise<void> {
+    if (!(await this.page.closeItem())) return;
+    await this.content.leaveFor(searchAddress(this.query()));
   }
 
   protected browseResults({ contentType, items }: ShownGroup): void {

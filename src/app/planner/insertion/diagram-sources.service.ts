@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { frontPage } from '../../core/focus/in-use';
 import { goTo } from '../../core/focus/opened';
 import { renewPress, titleIn } from '../../core/focus/user-place';
+import { SectionServices } from '../../frame/sections';
 import { FabService } from '../../ui/fab.service';
 import { StepsBackService } from '../../ui/steps-back.service';
 import type { DiagramSource } from './insert-diagram.component';
@@ -14,6 +15,7 @@ const TABS = { drills: 'drills', media: 'folders' };
 export class DiagramSourcesService {
   private readonly fab = inject(FabService);
   private readonly overlays = inject(OverlayService);
+  private readonly sections = inject(SectionServices);
   private readonly steps = inject(StepsBackService);
 
   /** Returns undefined if the user cancels. */
@@ -33,7 +35,8 @@ export class DiagramSourcesService {
       renewPress();
       if (!(await this.steps.putAway())) return;
       // The drill that was found last would cover the search.
-      if (this.fab.currentTab.value === 'search') await this.steps.closeItems();
+      const results = await this.sections.get('search').catch(() => undefined);
+      if ((await results?.closeItem()) === false) return;
       await this.steps.leaveFor('/app/search/', 'root');
       return;
     }

@@ -221,8 +221,9 @@ export class SearchComponent {
   }
 
   /** Starts a search. Removing the focus from the field closes the phone's keyboard. */
-  protected newSearch(event: Event, field: HTMLInputElement): void {
+  protected async newSearch(event: Event, field: HTMLInputElement): Promise<void> {
     event.preventDefault();
+    if (!(await this.mayClose())) return;
     const isSame = termForAddress(field.value) === termForAddress(this.searchTerm());
     field.blur();
     if (isSame && this.searchTerm()) {
@@ -230,6 +231,11 @@ export class SearchComponent {
       this.leadToResults();
     } else void this.nav.navigateRoot(searchAddress(termForAddress(field.value)));
     void this.split.close();
+  }
+
+  /** Asks about unsaved text in the open item. */
+  private mayClose(): Promise<boolean> {
+    return leaveEditors(this.host.closest('app-split-view') ?? this.host);
   }
 
   protected async open(group: Group, index: number): Promise<void> {
@@ -240,8 +246,7 @@ export class SearchComponent {
       void this.nav.navigateRoot(['/app/drills', drillsDirectory, folder]);
       return;
     }
-    const page = this.host.closest('app-split-view') ?? this.host;
-    if (!(await leaveEditors(page))) return;
+    if (!(await this.mayClose())) return;
     this.content.setHeading(this.searchTerm(), 'search');
     void this.split.show({
       content: contentOf(group, results, sportCodeId),

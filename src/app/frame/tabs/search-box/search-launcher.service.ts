@@ -32,6 +32,9 @@ export class SearchLauncher {
   }
 
   async search(term: string): Promise<void> {
+    // The item that was found last may still be open.
+    const results = await this.sections.get('search').catch(() => undefined);
+    if ((await results?.closeItem()) === false) return;
     await this.nav.navigateRoot(searchAddress(term));
   }
 
