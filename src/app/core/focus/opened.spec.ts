@@ -101,6 +101,15 @@ it.each<[string, () => void, string]>([
     'gates',
   ],
   [
+    'to the next button, when the opener is disabled',
+    () => {
+      open('item');
+      find('rondo').setAttribute('disabled', '');
+      close('item');
+    },
+    'gates',
+  ],
+  [
     'to the heading, when all buttons are gone',
     () => (open('item'), drop('rondo', 'gates'), close('item')),
     'list',

@@ -99,13 +99,17 @@ export function findAgain(
   const words = wordsOf(control);
   const controls = (place: ParentNode) => [...place.querySelectorAll<HTMLElement>(CONTROL)];
   const itself = () => (isInUse(control) ? control : undefined);
-  if (!words) return itself;
   const find = (isSame: (text: string) => boolean) =>
     [control, ...[...around, document].flatMap(controls)].find(
       (one) => isSame(wordsOf(one)) && isInUse(one),
     );
   // The number in a control's text may have changed, for example after the user read new entries.
-  return () => find((text) => text === words) ?? find((text) => isAlike(text, words)) ?? itself();
+  const named = () => find((text) => text === words) ?? find((text) => isAlike(text, words));
+  return () => {
+    const found = (words ? named() : undefined) ?? itself();
+    // A disabled button can't take the focus, and its namesake in another row must not.
+    return found?.matches(':disabled') ? undefined : found;
+  };
 }
 
 /** Whether two texts differ only in their numbers, such as a count of views. */
