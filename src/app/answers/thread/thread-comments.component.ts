@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { goTo } from '../../core/focus/opened';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
@@ -35,4 +36,11 @@ export class ThreadCommentsComponent {
 
   protected readonly isLive = isLive;
   protected readonly isReported = isReported;
+
+  /** Replaces the button below the comment by the form for a reply, and focuses its field. */
+  protected reply(event: Event, commentId: number): void {
+    const comment = (event.target as Element).closest('article');
+    this.desk.replyTo.set(commentId);
+    goTo(() => comment?.querySelector('textarea') ?? undefined);
+  }
 }
