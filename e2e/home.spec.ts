@@ -123,7 +123,7 @@ test("a removed teammate and an unfollowed coach leave the list even if the serv
   await expect(page.getByText('has been removed from My Team')).toBeVisible();
   await expect(remove).toHaveCount(members - 1);
   await page.getByRole('tab', { name: 'Following' }).click();
-  const unfollow = page.getByRole('button', { name: 'Unfollow' });
+  const unfollow = page.getByRole('button', { name: /^Unfollow \w+/ });
   await expect(unfollow).toHaveCount(2);
   await unfollow.first().click();
   await page.getByRole('button', { name: 'Yes' }).click();
