@@ -21,6 +21,7 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { injectSport } from '../../account/signed-in';
+import { takePress } from '../../core/focus/user-place';
 import { pictureHeight, PLAN_SHAPE } from '../../ui/cards/picture-shapes';
 import { SessionCardComponent } from '../../ui/cards/session-card.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
@@ -185,6 +186,8 @@ export class SessionHomeComponent {
     const shown = this.sessionArray();
     if (!shown) return;
     this.wait(SORTED);
+    // The viewer is made anew for the new order, and must not take the focus for this press.
+    takePress();
     this.show(order(shown));
     this.leftAlone = this.plans.openPlanId;
     this.halt();
