@@ -242,4 +242,25 @@ test('a coach asks a question by keyboard, and answers another one', async ({ op
   await press(editor.getByRole('button', { name: 'Post the answer' }));
   await expect(writing.message(answer)).toBeVisible();
   await expect(reply).toBeFocused();
+
+  await activate(page.getByRole('button', { name: /^How Do You Teach a Press/i }).first());
+  const comment = thread.getByRole('article').filter({ hasText: 'Thank you!' }).first();
+  await press(comment.getByRole('button', { name: 'Reply' }));
+  await expect(comment.getByRole('textbox', { name: 'Your reply' })).toBeFocused();
+});
+
+test('screen readers are told how many plans, folders or questions a search has found', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/plans', { user, width: 1280 });
+  for (const [section, field, term, news] of [
+    ['plans', 'Search Plans', 'corners, both', 'We found 1 result'],
+    ['folders', 'Search this folder', 'no such folder', 'We found 0 results'],
+    ['answers', 'Search Answers', 'winter', 'We found 3 results'],
+  ] as const) {
+    await page.goto(new URL(`/app/${section}`, page.url()).href);
+    await page.getByRole('searchbox', { name: field }).fill(term);
+    await page.keyboard.press('Enter');
+    await expect(page.getByRole('status').filter({ hasText: news })).toHaveCount(1);
+  }
 });

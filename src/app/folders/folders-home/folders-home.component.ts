@@ -128,6 +128,9 @@ export class FoldersHomeComponent {
       this.size.columns(),
     ),
   );
+  protected readonly cardCount = computed(() =>
+    this.viewData().reduce((count, { cells }) => count + cells.length, 0),
+  );
   protected readonly isEmptyFolder = computed(() => {
     const { folders, items } = this.open.contents() ?? {};
     return !folders?.length && !items?.length;
