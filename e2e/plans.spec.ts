@@ -31,9 +31,12 @@ test('the open plan stays while the list is sorted, and other users see a new re
   const page = await openApp('/app/plans', { width: 1280 });
   const plans = new PlansPage(page);
   await plans.open('Treasure for Under-Tens');
-  await page.getByRole('button', { name: 'LATEST' }).click();
+  await expect(plans.heading).toBeFocused();
+  const latest = page.getByRole('button', { name: 'LATEST' });
+  await latest.click();
   await expect(plans.titles.first()).toHaveText('Passes That Beat a Press');
   await expect(plans.heading).toContainText('Treasure for Under-Tens');
+  await expect(latest).toBeFocused();
 
   await plans.open('Passes That Beat a Press');
   await expect(plans.comments).toHaveCount(5);
@@ -62,7 +65,7 @@ test('the last words typed into a plan are saved, or reported as not saved', asy
   await plans.button('Edit the texts').click();
   await plans.plan.getByLabel('Title / Subject').fill('Monday & friends');
   await control('next', { action: 'drills/Session/Save.do', body: 'no role', times: 1 });
-  await plans.button('Close').click();
+  await plans.button('Close the editor').click();
   await page.getByRole('button', { name: 'Stay' }).click();
   await expect(plans.plan.getByText('Not saved yet.')).toBeVisible();
   page.on('dialog', (dialog) => dialog.accept());
@@ -80,7 +83,7 @@ test('the last words typed into a plan are saved, or reported as not saved', asy
   await expect(plans.plan.getByLabel('Title / Subject')).toHaveValue('Monday, friends');
   expectedErrors();
   await page.unroute(saving);
-  await plans.button('Close').click();
+  await plans.button('Close the editor').click();
   await expect(plans.heading).toHaveText('Monday, friends');
   // Text that the server has accepted isn't offered as unsaved, even if the user left the plan
   // before the reply.

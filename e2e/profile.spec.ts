@@ -28,7 +28,7 @@ test('a new coach fills in a profile, is found and followed, and deletes the acc
   await own.button('Edit').click();
   await own.bio().fill('Goalkeepers   first.');
   await page.getByRole('checkbox', { name: 'Available for Work' }).check();
-  await own.button('Close').last().click();
+  await own.button('Close the editor').click();
   await expect(own.shown.getByText('Goalkeepers first.')).toBeVisible();
   await own.button('Account settings').click();
   const settings = new SettingsPage(page);
@@ -73,7 +73,7 @@ test('an unsaved bio survives a reload, and saving it changes nothing else in th
   await own.button('Edit').click();
   await control('next', { action: 'drills/User/ProfileStatus.do', status: 500 });
   await own.bio().fill('I coach.  I play.');
-  await own.button('Close').last().click();
+  await own.button('Close the editor').click();
   const alert = page.getByRole('alertdialog');
   await expect(alert.getByText('could not be saved')).toBeVisible();
   await alert.getByRole('button', { name: 'Stay' }).click();
@@ -133,8 +133,9 @@ test('a new bio stays when the old profile arrives late, while another change is
   await expect
     .poll(status)
     .toMatchObject({ about: 'Written just now', availableForWork: isAvailable });
-  await own.button('Close').last().click();
+  await own.button('Close the editor').press('Enter');
   await expect(own.shown.getByText('Written just now')).toBeVisible();
+  await expect(own.button('Edit')).toBeFocused();
 });
 
 test("the account of a school class can't edit its bio", async ({ openApp }) => {

@@ -56,7 +56,13 @@ const WORDS: Record<Obstacle, [message: string, question: string]> = {
         {{ words[obstacle][0] }}
       }
     </p>
-    <button type="button" class="wide-button main" [disabled]="isClosing()" (click)="close()">
+    <button
+      type="button"
+      class="wide-button main"
+      aria-label="Close the editor"
+      [disabled]="isClosing()"
+      (click)="close()"
+    >
       Close
     </button>
   `,
