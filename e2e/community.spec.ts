@@ -176,6 +176,15 @@ test('in the phone app, a link opens its drawing even over another one, and agai
   await community.viewer.getByRole('button', { name: 'Back', exact: true }).click();
   await expect(community.viewer).toHaveCount(0);
   await openLink('Passing gates for ten');
+
+  // The same link leads back after another drawing and another section.
+  await community.next().click();
+  await expect(community.shown()).not.toContainText('Passing gates for ten');
+  await emit(page, 'App.appUrlOpen', { url: `${server.origin}/app/drills/Hockey/shooting` });
+  await expect(page).toHaveURL(/\/shooting$/);
+  await openLink('Passing gates for ten');
+  // It may also lead to another sport.
+  await openLink('Rondo with an exit');
   expectedErrors();
 });
 

@@ -23,7 +23,7 @@ import { CommunityService } from './community.service';
       stack="rightSideNavCom"
       [isOfSport]="true"
     >
-      <app-community [publishId]="publishId()" (linkExpired)="showAddress()" />
+      <app-community [link]="link()" (linkExpired)="showAddress()" />
     </app-split-view>
   `,
 })
@@ -42,26 +42,33 @@ export class CommunityMainComponent {
     const { sportName } = this.place();
     return this.haveSports() && sportName ? communitySport(this.sports, sportName) : undefined;
   });
-  /** Id of the drawing in the address; undefined until its sport is the current one. */
-  protected readonly publishId = computed(() => {
+  /**
+   * The drawing in the address; undefined until its sport is the current one. A new object each time
+   * the user comes to that address.
+   */
+  protected readonly link = computed(() => {
+    const { publishId: id } = this.place();
     const isThere = this.named()?.sportCodeId === this.sport().sportCodeId;
-    return isThere ? this.place().publishId : undefined;
+    return isThere && id ? { id } : undefined;
   });
   private readonly list = viewChild(CommunityComponent);
   readonly isOpen = toSignal(this.community.getChildRoot(), { requireSync: true });
 
   constructor() {
-    effect(() => {
-      // The address may stay the same while the user has gone to another sport and comes back.
-      this.place();
+    const chooseSport = () => {
       const sport = this.named();
       if (sport) void this.sportChoice.setSport(sport.sportCodeId);
+    };
+    effect(chooseSport);
+    // A link may lead back to the same drawing after the user has chosen another sport.
+    effect(() => {
+      if (this.place().publishId) untracked(chooseSport);
     });
     effect(() => {
       this.sport();
       if (!location.pathname.includes('_')) untracked(() => this.showAddress());
     });
-    whenClosed(this, () => this.showAddress());
+    whenClosed(this, () => this.list()?.isAwaited() || this.showAddress());
   }
 
   ionViewWillEnter(): void {

@@ -27,6 +27,8 @@ export class CommunityViewer {
    */
   private swiperListener = new BehaviorSubject(0);
   private following: Subscription | undefined;
+  /** The drawing from a shared link that was put before the list. */
+  private linked: CommunitySketch | undefined;
   private readonly content = new BehaviorSubject<ContentItem[]>([]);
 
   constructor() {
@@ -44,6 +46,7 @@ export class CommunityViewer {
    * list.
    */
   private show(index: number, linked?: CommunitySketch): void {
+    this.linked = linked;
     this.listing.keepOrder();
     this.following?.unsubscribe();
     this.swiperListener = new BehaviorSubject(linked ? -1 : index);
@@ -56,6 +59,12 @@ export class CommunityViewer {
       swiperListener: this.swiperListener,
       contentObservable: this.content,
     });
+  }
+
+  isShowing(publishId: string): boolean {
+    const index = this.newIndex();
+    const shown = index < 0 ? this.linked : this.listing.sketches()[index]?.content;
+    return this.split.isOpen() && shown?.publishId === publishId;
   }
 
   /**

@@ -56,9 +56,11 @@ export class CommunityComponent {
   protected readonly listing = inject(CommunityListing);
   protected readonly split = inject(SplitViewComponent);
 
-  /** Id of the drawing in the address; undefined until its sport is the current one. */
-  readonly publishId = input<string>();
-  private readonly linked = linkedSignal(() => this.publishId());
+  /** The drawing in the address, each time the user comes to it. */
+  readonly link = input<{ id: string }>();
+  private readonly linked = linkedSignal(() => this.link());
+  /** Whether the drawing in the address still has to be opened. */
+  readonly isAwaited = computed(() => !!this.linked());
   /** Emits if the drawing in the address isn't public any more. */
   readonly linkExpired = output<void>();
 
@@ -98,10 +100,10 @@ export class CommunityComponent {
       onCleanup(() => following.unsubscribe());
     });
     effect(() => {
-      const id = this.linked();
-      if (!id || this.listing.state() !== 'shown') return;
+      const link = this.linked();
+      if (!link || this.listing.state() !== 'shown') return;
       this.linked.set(undefined);
-      untracked(() => void this.openLinked(id));
+      untracked(() => void this.openLinked(link.id));
     });
     effect(() => {
       // An open drawing needs the space of the categories.
@@ -113,8 +115,10 @@ export class CommunityComponent {
   }
 
   private async openLinked(id: string): Promise<void> {
+    // A profile that opens or closes over the drawing leads to its address again.
+    if (this.viewer.isShowing(id)) return;
     const isThere = await this.viewer.openLinked(id);
-    if (!isThere && this.publishId() === id) this.linkExpired.emit();
+    if (!isThere && this.link()?.id === id) this.linkExpired.emit();
   }
 
   private async noteFirstVisit(): Promise<void> {

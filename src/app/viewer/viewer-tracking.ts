@@ -12,6 +12,7 @@ import { questionAddress } from './question-address';
 interface Addressed {
   linkHref?: string;
   pageName?: string;
+  publishId?: string;
   publishedSessionUrl?: string;
   sportDetail?: { sportDirectory?: string };
 }
@@ -55,7 +56,9 @@ export class ViewerTracking {
       if (page !== undefined) this.analytics.trackPageView(`/app${page}`);
     }
     const { sportDirectory } = record.sportDetail ?? {};
-    if (moreProps.fromCommunity && sportDirectory) {
+    // The address of a shared link already leads to this drawing.
+    const isLinked = location.pathname.endsWith(`/${record.publishId}`);
+    if (moreProps.fromCommunity && sportDirectory && !isLinked) {
       replaceAddress(`/kv/app/community/${sportDirectory}`);
     }
     if (moreProps.inPlans) {
