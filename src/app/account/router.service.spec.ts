@@ -11,11 +11,12 @@ import { UserAccountService } from './user-account.service';
 
 const MINUTE = 60_000;
 const opened: string[] = [];
+let isLost = false;
 const router = { events: new Subject<unknown>(), url: '/app/home', navigated: true };
 const open = async (path: string) => {
   opened.push(path);
   router.events.next(new NavigationEnd(1, path, path));
-  return true;
+  return !isLost;
 };
 const putAway = vi.fn(async () => true);
 const makeRoomAt = vi.fn(async () => undefined);
@@ -54,8 +55,10 @@ it('opens a path once more if it was not shown in time', async () => {
   router.events.next(new NavigationEnd(2, '/app/plans?a=1', '/app/plans?a=1'));
   await vi.advanceTimersByTimeAsync(400);
   expect(await late).toBe(true);
+  isLost = true;
   const lost = routing.ensureOpenRouting('/app/folders');
   await vi.advanceTimersByTimeAsync(100);
+  isLost = false;
   expect(await routing.ensureOpenRouting('/app/home', true)).toBe(false);
   await vi.advanceTimersByTimeAsync(400);
   expect(await lost).toBe(false);

@@ -31,7 +31,7 @@ export class RouterService {
     // The user may want to stay in what is open over the page.
     else if (!(await this.steps.putAway())) return false;
     await this.steps.makeRoomAt(address);
-    await this.nav.navigateRoot(path);
+    const isOpen = await this.nav.navigateRoot(path);
     if (yieldToOthers && this.running) return false;
     this.running = true;
     let arrived = false;
@@ -40,7 +40,8 @@ export class RouterService {
     });
     await pause(wait);
     watch.unsubscribe();
-    if (!arrived) void this.nav.navigateForward(path);
+    // If the page has opened, a second try would only undo what the user has done since.
+    if (!arrived && !isOpen) void this.nav.navigateForward(path);
     this.running = false;
     return arrived;
   }

@@ -8,7 +8,6 @@ import { SportDefinitionsService } from '../core/sports/sport-definitions.servic
 import { ToastService } from '../core/toast.service';
 import { RelatedNavModalService } from '../ui/related/related-nav-modal.service';
 import { StepsBackService } from '../ui/steps-back.service';
-import { leaveEditors } from '../ui/open-editors';
 import { HomeSegmentService } from './home-segment.service';
 import type { InteractionNotification } from '../item/notification/interaction-notification';
 import { type Target, targetOf } from './notification-target';
@@ -43,9 +42,7 @@ export class NotificationOpenerService {
     const isWebAddress = /^https?:\/\//.test(route);
     const isPage = !!route && !isWebAddress;
     // Ask about unsaved work before the sport changes.
-    const mayLeave = async () =>
-      (await leaveEditors(document.body)) && (await this.steps.putAway());
-    if (isPage && !(await mayLeave())) return;
+    if (isPage && !(await this.steps.putAway())) return;
     await this.sportChoice.setNamedSport(target);
     const { tracking } = not.pushCampaign ?? {};
     if (route && tracking) this.analytics.trackPageView(`/clickInsiteNoti/${tracking}`);

@@ -18,6 +18,7 @@ import { hasOwnWayBack, pressOwnWayBack } from './back-action.service';
 import { closingPages, leaveStack } from './detail-stack';
 import { SLIDE_MS } from './lingering';
 import { escapePastMessages } from './modal/escape-past-messages';
+import { leaveEditors } from './open-editors';
 import { hasOpenParts, openParts } from './open-parts';
 
 /** Something that is open over a section's list, or beside it. */
@@ -111,6 +112,7 @@ export class StepsBackService {
    * is asked about unsaved work; resolves to false if they stay.
    */
   async putAway(): Promise<boolean> {
+    if (!(await leaveEditors(document.body))) return false;
     for (let [top] = openOverlays(); top; [top] = openOverlays()) {
       if (!isQuestion(top)) putAway(top);
       if (!(await isLeaving(top))) return false;
