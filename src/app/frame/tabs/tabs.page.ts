@@ -68,6 +68,7 @@ export class TabsPage implements AfterViewInit {
   private readonly lastRoutes = new Map<string, string>();
   private currentRoute = '';
   private currentSport: Sport = {};
+  private formerSport: Sport = {};
 
   constructor() {
     inject(FrameStart).begin();
@@ -97,7 +98,9 @@ export class TabsPage implements AfterViewInit {
   private noteShown(): void {
     const address = this.location.path().replace(/^\/kv(?=\/)/, '');
     const tab = tabOf(address, this.tabs);
-    if (tab) this.lastRoutes.set(tab, withoutProfile(address));
+    // An address of the sport that the user has left would bring that sport back.
+    const isLeft = address.split('/').some((part) => isFolderOf(this.formerSport, part));
+    if (tab && !isLeft) this.lastRoutes.set(tab, withoutProfile(address));
   }
 
   /** Remembers an address as the last one of its tab. */
@@ -171,6 +174,7 @@ export class TabsPage implements AfterViewInit {
     const { sportCodeId, sportNameHypenated } = sport;
     if (!sportCodeId || sportCodeId === this.currentSport.sportCodeId) return;
     const isFirst = !this.currentSport.sportCodeId;
+    this.formerSport = this.currentSport;
     this.currentSport = sport;
     // The first sport is set after the user has opened a page, whose address must be kept.
     if (!isFirst) this.lastRoutes.clear();
