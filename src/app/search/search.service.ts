@@ -198,7 +198,11 @@ export class SearchService extends DetailColumn {
       return this.saved.store(results, term, sportCodeId, 'kestrova_search', [...missing]);
     };
     const { walk } = await search.run();
-    if (shown) search.keep(shown);
+    if (shown) {
+      // Until then, drills and plans whose pages are still loading would be missing.
+      await walk;
+      search.keep(shown);
+    }
     status = 'complete';
     const { results } = search;
     const found = resultsCount(results);

@@ -9,6 +9,7 @@ import {
   untracked,
 } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { SportChoiceService } from '../../account/sport-choice.service';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { searchAddress } from '../../frame/search-address';
 import {
@@ -45,6 +46,7 @@ export class BotSearchComponent {
   readonly complete = output<true>();
 
   private readonly searches = inject(BotSearchService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly content = inject(FoundContentService);
   private readonly page = inject(SearchService);
@@ -94,6 +96,9 @@ export class BotSearchComponent {
 
   protected async openSearchResults(): Promise<void> {
     if (!(await this.page.closeItem())) return;
+    // The question may have been about another sport than the current one.
+    const sport = Number(this.state()?.arguments.sportCodeId);
+    if (sport > 0) await this.sportChoice.setSport(sport);
     await this.content.leaveFor(searchAddress(this.query()));
   }
 

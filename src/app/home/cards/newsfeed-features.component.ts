@@ -1,10 +1,10 @@
 import { Component, computed, inject, Injector, input, output } from '@angular/core';
-import { Router, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { inIframe, isNativeApp } from '../../core/device/platform';
 import { pause } from '../../core/pause';
 import { hasNoDrills, hasPlansLibrary, type Sport } from '../../core/sports/sport-definition';
-import { searchAddress } from '../../frame/search-address';
+import { SearchLauncher } from '../../frame/tabs/search-box/search-launcher.service';
 import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -89,7 +89,7 @@ const FEATURES: Feature[] = [
 export class NewsfeedFeaturesComponent {
   private readonly fab = inject(FabService);
   private readonly injector = inject(Injector);
-  private readonly router = inject(Router);
+  private readonly searches = inject(SearchLauncher);
   readonly currentSport = input<Sport>({});
   /** Emits on a phone, where the keyboard then covers the end of the page. */
   readonly searchFocus = output<true>();
@@ -120,6 +120,6 @@ export class NewsfeedFeaturesComponent {
 
   protected goSearch(event: Event, term: string): void {
     event.preventDefault();
-    void this.router.navigate(searchAddress(term.trim()));
+    void this.searches.search(term);
   }
 }
