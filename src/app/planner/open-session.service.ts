@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { pause } from '../core/pause';
 import { SessionEntityBean } from '../plan/session-plan';
 import { PlanRecordService } from '../plans/plan-record.service';
@@ -21,6 +22,7 @@ export class OpenSessionService {
   private readonly planner = inject(PlannerUtilService);
   private readonly printing = inject(PlanPrintingService);
   private readonly records = inject(PlanRecordService);
+  private readonly waiting = inject(LoadingOverlayService);
 
   /** Without the plan's record from a list, `known`, it is loaded first. */
   async open(
@@ -28,7 +30,8 @@ export class OpenSessionService {
     isOwner = false,
     known?: PlanSummary,
   ): Promise<{ directory?: string } | false | undefined> {
-    const plan = known ?? (await Promise.race([this.records.read(planId), pause(PATIENCE)]));
+    const read = () => Promise.race([this.records.read(planId), pause(PATIENCE)]);
+    const plan = known ?? (await this.waiting.during(read));
     if (plan && isDocument(plan)) {
       const fields = { modified: false };
       await this.printing.openPDF(Object.assign(new SessionEntityBean(), plan, fields));

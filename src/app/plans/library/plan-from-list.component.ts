@@ -102,8 +102,13 @@ export class PlanFromListComponent {
    * another one.
    */
   private comeBack(): void {
-    const wanted = { file: this.fileName(), list: this.list(), alone: this.alone() };
-    this.opened.update((before) => openAmong(wanted, before && { ...before, file: '' }) ?? before);
+    const end = `/${this.fileName()}`;
+    this.opened.update((before) => {
+      const isIt = ({ content }: ContentItem<PlanSummary>) =>
+        !!content?.publishedSessionUrl?.includes(end);
+      const index = before?.content.findIndex(isIt) ?? -1;
+      return before && index >= 0 ? { ...before, index } : before;
+    });
   }
 
   private follow({ content, index }: Opened): void {
