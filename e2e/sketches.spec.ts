@@ -99,8 +99,9 @@ test('an edited title saves itself, and a message says if that failed', async ({
   await sketch.button('Close').last().click();
   await expect(sketch.title()).toHaveText(title);
   // Turning a device draws the page anew.
+  const before = (await sketch.shown().elementHandle())!;
   await sketch.page.setViewportSize({ width: 800, height: 1280 });
-  await expect(sketch.shown()).toHaveCount(1);
+  await expect.poll(() => before.evaluate((page) => page.isConnected)).toBe(false);
   await expect(sketch.title()).toHaveText(title);
   await sketch.page.reload();
   await expect(sketch.title()).toHaveText(title);

@@ -9,6 +9,7 @@ import { ApiService } from '../../core/api.service';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { queryOf, type Values } from '../../core/http/query';
 import { defaultSettings, SETTINGS } from '../../core/settings';
+import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../../folders/folders.service';
 import { StepsBackService } from '../../ui/steps-back.service';
 import { AnimatorService } from './animator.service';
@@ -78,6 +79,7 @@ beforeEach(async () => {
       { provide: ApiService, useValue: { getKv, postKvText } },
       { provide: FoldersService, useValue: { updateMedia } },
       { provide: AlertService, useValue: alerts },
+      { provide: ToastService, useValue: { presentToast: vi.fn() } },
       { provide: ModalController, useValue: { create } },
       { provide: StepsBackService, useValue: { leaveFor } },
       { provide: UserActionService, useValue: actions },

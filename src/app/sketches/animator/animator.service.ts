@@ -10,6 +10,7 @@ import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
+import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../../folders/folders.service';
 import { StepsBackService } from '../../ui/steps-back.service';
 import { AnimationVersionsService } from './animation-versions.service';
@@ -60,6 +61,7 @@ export class AnimatorService {
   private readonly alerts = inject(AlertService);
   private readonly modals = inject(ModalController);
   private readonly steps = inject(StepsBackService);
+  private readonly toasts = inject(ToastService);
   private readonly userActions = inject(UserActionService);
   private readonly analytics = inject(AnalyticsService);
   private readonly feedback = inject(FeedbackService);
@@ -185,8 +187,7 @@ export class AnimatorService {
       case 'closeAndUpdate':
         return this.closeAndUpdateAnim(message);
       case 'close':
-        // Otherwise the drawing would be gone if the save fails.
-        if (editor.saving && !(await editor.saving)) return;
+        if (editor.saving && !(await this.savedAtLast(editor.saving))) return;
         return isCopySaved(editor)
           ? this.closeAndUpdateAnim({ animatorId: editor.savedId })
           : this.close();
@@ -219,6 +220,12 @@ export class AnimatorService {
     }
     this.versions.confirm(reply);
     this.tell({ ...reply, action: 'open-complete' });
+  }
+
+  /** Waits for a save, because a closed editor would lose the drawing if the save fails. */
+  private savedAtLast(saving: Promise<number | undefined>): Promise<number | undefined> {
+    void this.toasts.presentToast('Your animation is still being saved…');
+    return saving;
   }
 
   /** Saves one version after the other, so that an older one never replaces a newer one. */
