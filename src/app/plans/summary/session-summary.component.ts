@@ -17,6 +17,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
+import { goTo } from '../../core/focus/opened';
 import type { Person } from '../../core/records/person';
 import { CounterService } from '../../engagement/counter.service';
 import { FolderUtilsService } from '../../folders/folder-utils.service';
@@ -237,6 +238,8 @@ export class SessionSummaryComponent {
 
   protected closeEdit(): void {
     this.editSummary.set(false);
+    const pencil = '[aria-label="Edit the texts"]';
+    goTo(() => this.host.querySelector<HTMLElement>(pencil) ?? undefined);
   }
 
   protected updatePlan(changes: PlanSummary): void {
