@@ -78,8 +78,18 @@ test('a failed save, the Back button or a reload loses nothing of a drawing', as
   // Leave the page when the browser asks.
   page.on('dialog', (dialog) => dialog.accept());
   await page.reload();
-  await board.begin('Another', 'Full Pitch');
-  await page.getByRole('button', { name: 'Carry on' }).click();
+  const carryOn = async () => {
+    await board.begin('Another', 'Full Pitch');
+    await page.getByRole('button', { name: 'Carry on' }).click();
+  };
+  // A drawing that is left while it is still loading isn't lost either.
+  await page.route('**/chalkBoard/**/*.svg', () => undefined);
+  await carryOn();
+  await expect(board.title).toHaveText('Press');
+  await page.goBack();
+  await expect(page.locator('lib-chalk-board')).toHaveCount(0);
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
+  await carryOn();
   await board.ready();
   await expect(board.title).toHaveText('Press');
   await expect.poll(() => board.picture()).toBe(drawn);

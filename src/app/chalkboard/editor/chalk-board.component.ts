@@ -126,6 +126,7 @@ export class ChalkBoardComponent {
     const plan = { document, sportCodeId: this.sportCodeId(), sportName: this.sportName() };
     try {
       await this.sheet.layOut(this.element().nativeElement, this.area().nativeElement, plan);
+      if (this.sheet.canvas.disposed) return;
       if (hasDraft) this.sheet.madeChanges.set(true);
       this.history.follow(this.sheet.canvas);
       this.drafts.follow(this.sheet.canvas, () =>
@@ -269,7 +270,8 @@ export class ChalkBoardComponent {
 
   private async dismiss(record: CustomPracticeBean | undefined): Promise<void> {
     this.drafts.stop();
-    await this.drafts.drop();
+    // A draft that is still loading has not been shown, so the user has not decided about it.
+    if (!this.isLoading()) await this.drafts.drop();
     await this.back.leave();
     await this.closeWith(record);
   }

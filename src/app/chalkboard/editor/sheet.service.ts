@@ -75,7 +75,8 @@ export class SheetService {
     changeCanvasBackground(canvas, colour);
     if (this.template && !document.objects) await this.layPitch(this.template);
     await this.drawFromJSON(document);
-    if (this.template) this.listen(canvas);
+    // The user may have closed the editor meanwhile.
+    if (this.template && !canvas.disposed) this.listen(canvas);
   }
 
   private newCanvas(element: HTMLCanvasElement, sportCodeId: number): ChalkCanvas {
