@@ -90,7 +90,9 @@ export class SignOutService {
       const reply = await firstValueFrom(this.logoutAction()).finally(() => emptied);
       if (!this.account.currentUser().user) {
         // Replies that arrived meanwhile were cached, and the next user must not see them.
-        await this.storage.invalidateCache();
+        await this.storage
+          .invalidateCache()
+          .catch((error) => console.error('The cache stays', error));
         this.gone.next();
       }
       return reply;

@@ -91,6 +91,16 @@ it('keeps unsaved work that was not stored yet when the page ended', async () =>
   expect([await storage.keysFrom(unsaved('')), lastWords.all(key)]).toEqual([[], []]);
 });
 
+it('goes on if the store refuses to delete something', async () => {
+  await storage.setItem('a', 1);
+  const refused = vi.spyOn(IDBObjectStore.prototype, 'delete').mockImplementation(() => {
+    throw new DOMException('The store is cut off', 'InvalidStateError');
+  });
+  vi.spyOn(console, 'error').mockReturnValue();
+  await expect(storage.removeItem('a')).resolves.toBeUndefined();
+  refused.mockRestore();
+});
+
 it("removes the user's data even if the credential store fails", async () => {
   await storage.setLogin(login);
   storage.saveResponse('https://a.test/b.jsp', { body: 'c' });

@@ -149,7 +149,10 @@ export class StorageService {
   async removeItem(key: string): Promise<void> {
     this.late.delete(key);
     lastWords.forget(key);
-    if (await this.ready) await del(key, this.store);
+    if (!(await this.ready)) return;
+    await del(key, this.store).catch((error) =>
+      console.error('Could not remove', withoutSecrets(key), error),
+    );
   }
 
   /** Returns the keys that begin with `start`. */
