@@ -5,7 +5,8 @@ import { ApiService } from '../../core/api.service';
 import type { AnimatorMessage } from './animator-message';
 
 const CHANGED = 'This animation was saved on another device or page since you opened it.';
-const MISSED = 'This animation did not load when you opened it. Saving yours would replace it.';
+const MISSED =
+  'The saved animation did not load when you opened it. If you save now, your drawing replaces it.';
 const GONE =
   'This animation was deleted on another device or page, or is no longer shared with you. Yours is still here.';
 
@@ -37,7 +38,7 @@ export class AnimationVersionsService {
 
   /** Call this if a stored animation could not be opened, so that no save replaces it unasked. */
   missed({ animatorId }: AnimatorMessage): void {
-    this.versions.set(animatorId, this.known(animatorId));
+    this.versions.set(animatorId, []);
   }
 
   /** Call this before sending a version. */

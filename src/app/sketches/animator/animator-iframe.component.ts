@@ -1,6 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
+import { AlertService } from '../../core/alert.service';
 import { SETTINGS } from '../../core/settings';
+import { closeByKey, injectClose } from '../../ui/modal/own-overlay';
 
 /** The external animation editor, in a frame that fills the window. */
 @Component({
@@ -31,6 +33,8 @@ import { SETTINGS } from '../../core/settings';
 })
 export class AnimatorIframeComponent {
   readonly src = input.required<string>();
+  private readonly alerts = inject(AlertService);
+  private readonly close = injectClose();
   private readonly trust = inject(DomSanitizer);
   private readonly settings = inject(SETTINGS);
 
@@ -42,4 +46,15 @@ export class AnimatorIframeComponent {
     );
     return isEditor ? this.trust.bypassSecurityTrustResourceUrl(this.src()) : null;
   });
+
+  constructor() {
+    // An editor that doesn't load has no button to close it.
+    closeByKey(() => this.leave());
+  }
+
+  private async leave(): Promise<void> {
+    const question = 'What you have changed is not saved yet.';
+    if (await this.alerts.confirm(question, 'Close Without Saving?', 'Close', 'Go back'))
+      await this.close();
+  }
 }

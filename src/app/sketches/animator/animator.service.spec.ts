@@ -223,7 +223,8 @@ describe('once the editor is open', () => {
     expect(dismiss).toHaveBeenCalledOnce();
   });
 
-  it('asks before it replaces an animation that did not load', async () => {
+  it('asks before it replaces an animation that did not load, even if it did before', async () => {
+    await say({ action: 'open', animatorId: 5 });
     isReadable = false;
     await say({ action: 'open', animatorId: 5 });
     expect(alerts.say).toHaveBeenCalledOnce();

@@ -187,7 +187,7 @@ export class AnimatorService {
       case 'closeAndUpdate':
         return this.closeAndUpdateAnim(message);
       case 'close':
-        if (editor.saving && !(await this.savedAtLast(editor.saving))) return;
+        if (editor.saving && !(await this.waitForSave(editor.saving))) return;
         return isCopySaved(editor)
           ? this.closeAndUpdateAnim({ animatorId: editor.savedId })
           : this.close();
@@ -223,7 +223,7 @@ export class AnimatorService {
   }
 
   /** Waits for a save, because a closed editor would lose the drawing if the save fails. */
-  private savedAtLast(saving: Promise<number | undefined>): Promise<number | undefined> {
+  private waitForSave(saving: Promise<number | undefined>): Promise<number | undefined> {
     void this.toasts.presentToast('Your animation is still being saved…');
     return saving;
   }
