@@ -1,3 +1,4 @@
+import { folders as sharedFolders } from '../local-server/folders/folder-tree.ts';
 import { accounts } from '../local-server/samples/accounts.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { expect, mute, test } from './support/test.ts';
@@ -48,6 +49,7 @@ test("a group's manager renames it, changes its picture and sees what its member
 test("a folder's sharing dialog shows the access that members get when it is shared with their group", async ({
   control,
   openApp,
+  server,
 }) => {
   const user = 'colleague@kestrova.test';
   const folders = new FoldersPage(await openApp('/app/folders/990101', { user }));
@@ -67,4 +69,8 @@ test("a folder's sharing dialog shows the access that members get when it is sha
   await expect(person('Priya')).toContainText('Can View');
   await expect(person('Robin')).toContainText('Can View');
   await expect(person('Jonas')).toContainText('Can Edit');
+  // Jonas's new access leaves the subfolders open, as sharing with the group has made them.
+  const shared = () => sharedFolders(server.store).find((one) => one.sessionFolderId === 990_101)!;
+  await expect.poll(() => shared().shares.some(({ editAccess }) => editAccess)).toBe(true);
+  expect(shared().shareSubFolders).toBe(true);
 });

@@ -35,7 +35,7 @@ export function followNews<T extends object>(item: OpenItem<T>): void {
   };
   // The inputs of the page are not set before.
   afterNextRender(() => {
-    // The page is made anew when a phone is turned, but from the record that was opened first.
+    // Turning a phone creates the page again, from the record that was opened first.
     compare(folders.known(Number(folder())));
     news.subscribe(compare);
   });

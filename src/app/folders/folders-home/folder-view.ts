@@ -53,9 +53,13 @@ export class FolderView {
     this.loadingSearch.set(false);
   }
 
-  clearSearch(field: HTMLInputElement): void {
+  endSearch(): void {
     this.searchTerm.set('');
     this.applySearch();
+  }
+
+  clearSearch(field: HTMLInputElement): void {
+    this.endSearch();
     field.focus();
   }
 }

@@ -262,8 +262,10 @@ export class FoldersHomeComponent {
     const isNamed = (item: FolderItem) =>
       ('sessionEntityId' in item && Number(item.sessionEntityId) === id) ||
       ('customPracticeId' in item && Number(item.customPracticeId) === id);
-    const item = id ? this.view.items().find(isNamed) : undefined;
+    const item = id ? this.view.ordered().find(isNamed) : undefined;
     if (!item) return;
+    // The user may have searched the folder before making the item.
+    if (!this.view.items().includes(item)) this.view.endSearch();
     this.openMediaId = 0;
     this.openingTimer = setTimeout(async () => {
       await this.openItem(item);

@@ -130,12 +130,14 @@ export class ShareModalComponent implements OnInit {
     if (level === former) return;
     const choice = this.choose(id, level);
     this.saving.update((count) => count + 1);
-    const { sessionFolderId: sfId, shareSubFolders = false } = this.shown();
-    const query = { ...levelFields(level, id), shareSubFolders, sfId };
+    const { sessionFolderId: sfId } = this.shown();
     const find = () => this.isStored(sfId, id, level);
-    const change = this.queue(() =>
-      sendAndConfirm(this.folders.updateAccess(query), { read: () => true, find }),
-    );
+    const change = this.queue(async () => {
+      // Sharing with a group, also on another device, may have opened the subfolders.
+      const { shareSubFolders = false } = await this.folders.readStored(sfId);
+      const query = { ...levelFields(level, id), shareSubFolders, sfId };
+      return sendAndConfirm(this.folders.updateAccess(query), { read: () => true, find });
+    });
     try {
       await change;
       this.accessUpdated = true;

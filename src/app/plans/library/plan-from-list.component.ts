@@ -102,12 +102,13 @@ export class PlanFromListComponent {
    * another one.
    */
   private comeBack(): void {
-    const end = `/${this.fileName()}`;
+    const [file, end] = [this.fileName(), `/${this.fileName()}`];
     this.opened.update((before) => {
       const isIt = ({ content }: ContentItem<PlanSummary>) =>
-        !!content?.publishedSessionUrl?.includes(end);
+        !!content && (content === this.alone() || !!content.publishedSessionUrl?.includes(end));
       const index = before?.content.findIndex(isIt) ?? -1;
-      return before && index >= 0 ? { ...before, index } : before;
+      if (before && index >= 0) return { ...before, index };
+      return openAmong({ file, list: this.list(), alone: this.alone() }) ?? before;
     });
   }
 

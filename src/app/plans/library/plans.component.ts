@@ -142,7 +142,7 @@ export class PlansComponent {
     const { sportFolder, sessionFileName } = this.place();
     if (!before || !sessionFileName || !sportFolder) return;
     if (sportInAddress(this.sports, sportFolder)?.sportCodeId === code) return;
-    // Whoever changed the sport may be opening another page already.
+    // The code that changed the sport may already be opening another page.
     const isStaying = !this.router.currentNavigation();
     if (isStaying && this.router.url.startsWith('/app/plans/'))
       void this.router.navigateByUrl('/app/plans');

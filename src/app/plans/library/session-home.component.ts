@@ -186,7 +186,7 @@ export class SessionHomeComponent {
     const shown = this.sessionArray();
     if (!shown) return;
     this.wait(SORTED);
-    // The viewer is made anew for the new order, and must not take the focus for this press.
+    // Sorting creates a new viewer, which would take the focus from the pressed button.
     takePress();
     this.show(order(shown));
     this.leftAlone = this.plans.openPlanId;

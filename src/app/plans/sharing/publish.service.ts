@@ -27,16 +27,19 @@ export class PublishService {
     return found === 'none' ? null : found;
   }
 
-  /** Creates the link or changes its pass code. An empty pass code removes the protection. */
-  publish(seId: number, passCode: string): Promise<PublishedLink> {
+  /**
+   * Creates the link or changes its pass code. An empty pass code removes the protection; without
+   * one, an existing link keeps its own.
+   */
+  publish(seId: number, passCode?: string): Promise<PublishedLink> {
     return sendAndConfirm(this.ask('PublishSession', { seId, p: passCode }), {
       read: (page) => {
         const link = this.linkIn(page);
-        return link && { ...link, passCode };
+        return link && { ...link, passCode: passCode ?? link.passCode };
       },
       find: async () => {
         const now = await this.check(seId);
-        return now?.passCode === passCode && now;
+        return (passCode === undefined || now?.passCode === passCode) && now;
       },
     });
   }

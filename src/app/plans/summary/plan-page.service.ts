@@ -32,11 +32,13 @@ export class PlanPageService {
     return whole;
   }
 
-  /** Resolves to the address of the plan's new picture, which changes each time. */
-  async newPicture(plan: PlanSummary): Promise<Pick<PlanSummary, 'directory'> | undefined> {
+  /** Resolves to the addresses of the plan's new picture and document, which change each time. */
+  async newPicture(
+    plan: PlanSummary,
+  ): Promise<Pick<PlanSummary, 'directory' | 'pdfUrl'> | undefined> {
     const whole = await this.read(plan);
     if (!whole) return undefined;
     this.folders.updateSession(whole);
-    return { directory: whole.directory };
+    return { directory: whole.directory, pdfUrl: whole.pdfUrl };
   }
 }

@@ -238,8 +238,8 @@ export class SessionSummaryComponent {
 
   protected closeEdit(): void {
     this.editSummary.set(false);
-    const pencil = '[aria-label="Edit the texts"]';
-    goTo(() => this.host.querySelector<HTMLElement>(pencil) ?? undefined);
+    const openers = '[aria-label="Edit the texts"], [aria-label="Staff tools"]';
+    goTo(() => this.host.querySelector<HTMLElement>(openers) ?? undefined);
   }
 
   protected updatePlan(changes: PlanSummary): void {
