@@ -52,7 +52,8 @@ export class CommunityMainComponent {
     return isThere && id ? { id } : undefined;
   });
   private readonly list = viewChild(CommunityComponent);
-  readonly isOpen = toSignal(this.community.getChildRoot(), { requireSync: true });
+  private readonly split = viewChild(SplitViewComponent);
+  readonly isOpen = computed(() => !!this.split()?.isOpen());
 
   constructor() {
     const chooseSport = () => {

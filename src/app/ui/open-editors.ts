@@ -20,8 +20,11 @@ export function askBeforeItemCloses(leave: () => Promise<boolean>): void {
 
 /** Asks about unsaved changes in the items within an element. Resolves to false if the user stays. */
 export async function leaveEditors(items: Element): Promise<boolean> {
-  for (const { place, leave } of [...editors]) {
-    if (items.contains(place) && !(await leave())) return false;
+  for (const editor of [...editors]) {
+    if (!items.contains(editor.place)) continue;
+    if (!(await editor.leave())) return false;
+    // It has closed, but is still in the page for a moment.
+    editors.delete(editor);
   }
   return true;
 }

@@ -31,7 +31,7 @@ export class FrameStart {
     // Hides the last pupil's data until a pupil is chosen.
     this.account.setUserProfile(undefined);
     const tabs = openChannel('kestrova-pupils');
-    this.endLastPupil().then(
+    this.signOutLastPupil().then(
       () => tabs?.postMessage('ended'),
       () => undefined,
     );
@@ -42,17 +42,17 @@ export class FrameStart {
   }
 
   /**
-   * Asks for the names of the pupils, which ends the last pupil's turn on the server. All other
+   * Asks for the names of the pupils, which signs the last pupil out on the server. All other
    * requests wait for the reply, because a page that a link has opened could show that pupil's
    * plans.
    */
-  private endLastPupil(): Promise<unknown> {
+  private signOutLastPupil(): Promise<unknown> {
     const path = `${this.server}/drills/GetUsersProfiles.do`;
     this.requests.hasPupil = false;
     // Only this request doesn't wait, even if it must be repeated in a new session.
-    const reply = firstValueFrom(this.api.getKv(path, { endsPupil: true }, { quiet: true }));
+    const reply = firstValueFrom(this.api.getKv(path, { signsPupilOut: true }, { quiet: true }));
     this.requests.bringPupil = () => reply;
-    reply.catch(() => (this.requests.bringPupil = () => this.endLastPupil()));
+    reply.catch(() => (this.requests.bringPupil = () => this.signOutLastPupil()));
     return reply;
   }
 }

@@ -99,8 +99,8 @@ export class TabsPage implements AfterViewInit {
     const address = this.location.path().replace(/^\/kv(?=\/)/, '');
     const tab = tabOf(address, this.tabs);
     // An address of the sport that the user has left would bring that sport back.
-    const isLeft = address.split('/').some((part) => isFolderOf(this.formerSport, part));
-    if (tab && !isLeft) this.lastRoutes.set(tab, withoutProfile(address));
+    const isOfFormerSport = address.split('/').some((part) => isFolderOf(this.formerSport, part));
+    if (tab && !isOfFormerSport) this.lastRoutes.set(tab, withoutProfile(address));
   }
 
   /** Remembers an address as the last one of its tab. */
@@ -149,6 +149,8 @@ export class TabsPage implements AfterViewInit {
   private async selectTab(tab: string): Promise<void> {
     this.players.pauseCurent();
     if (tab === 'home' && this.currentTab() === 'home') await this.goBackAtHome();
+    // The viewer may have gone on to another item since the last navigation.
+    this.noteShown();
     const move = moveTo(tab, {
       currentTab: this.currentTab(),
       lastRoutes: this.lastRoutes,
