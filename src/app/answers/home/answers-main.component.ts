@@ -101,8 +101,8 @@ export class AnswersMainComponent {
   private readonly router = inject(Router);
   private readonly address = injectPlace<AnswersPlace>(() => AnswersMainComponent);
   /**
-   * Changes at each navigation if it names a question's page, because the viewer may have gone on to
-   * another question. Otherwise a dialog that changes the address doesn't change it.
+   * Changes after every navigation to a question's page, because the viewer may have gone on to
+   * another question. For all other places, it changes only if its parts do.
    */
   private readonly place = computed(
     (): AnswersPlace => {

@@ -48,7 +48,7 @@ type LoginState = 'notTried' | 'success' | 'fail';
 const LOGIN = /(?<!UserProfile)\/Login\.do/;
 
 /** Requests that need not wait until a class's pupil is known. */
-const SIGNS_IN = /(?:Login|LogoutAction)\.do|properties\.jsp|endsPupil=/;
+const SIGNS_IN = /(?:Login|LogoutAction)\.do|properties\.jsp|signsPupilOut=/;
 
 /** How long a request waits for a new sign-in, not counting an open password prompt; ms. */
 const PATIENCE = 30_000;

@@ -133,7 +133,7 @@ export class HomeComponent {
 
   private async openPlan({ sport, sessionId }: MailedPlan): Promise<void> {
     const { OpenSessionService } = await import('../../planner/open-session.service');
-    // Right after a sign-in, the user may not be loaded yet. A class first asks who is there.
+    // Right after a sign-in, the user may not be loaded yet. In a class's account, a pupil signs in first.
     const isThere = (one: UserDetails) => !!one.user && (!!one.userProfile || !asksForPupil(one));
     await firstValueFrom(this.account.loggedInUser.pipe(filter(isThere)));
     await this.sportChoice.setNamedSport({ sportName: sport });

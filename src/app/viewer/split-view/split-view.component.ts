@@ -174,7 +174,7 @@ export class SplitViewComponent {
     this.wasOpen = true;
   }
 
-  /** Without a stack, the section asks about unsaved changes when it is told. */
+  /** Sections without a `stack` ask about unsaved changes themselves, when `closing` emits. */
   protected async leave(): Promise<void> {
     if (!this.stack() || (await leaveEditors(this.host))) this.close();
   }
