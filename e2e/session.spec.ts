@@ -250,7 +250,8 @@ test('a password stays out of the console, mails and analytics if its request fa
   expectedErrors,
   server,
 }) => {
-  const page = await openApp('/logged-out/login', { user: null });
+  // If the clock were replaced only later, timers that the page has started couldn't be stopped.
+  const page = await openApp('/logged-out/login', { user: null, clock: true });
   // Errors are not reported late each evening, when the server restarts.
   await page.clock.setFixedTime(new Date('2026-05-04T12:00:00Z'));
   const printed: string[] = [];
