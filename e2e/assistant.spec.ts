@@ -4,7 +4,7 @@ import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { expect, test } from './support/test.ts';
 
-/** Answers then appear at once, instead of letter by letter. */
+/** With reduced motion, an answer appears at once instead of letter by letter. */
 const AT_ONCE = { width: 1280, reducedMotion: true };
 
 /** Returns the sport and the user's questions of each conversation. */

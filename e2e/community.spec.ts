@@ -177,7 +177,7 @@ test('in the phone app, a link opens its drawing even over another one, and agai
   await expect(community.viewer).toHaveCount(0);
   await openLink('Passing gates for ten');
 
-  // The same link leads back after another drawing and another section.
+  // The link still works after the user has gone on to another drawing and another section.
   await community.next().click();
   await expect(community.shown()).not.toContainText('Passing gates for ten');
   await emit(page, 'App.appUrlOpen', { url: `${server.origin}/app/drills/Hockey/shooting` });

@@ -131,7 +131,7 @@ test('a notification leads back to its item after the user has gone on to the ne
     [new PlansPage(page).heading, 'Treasure for Under-Tens'],
     [new AnswersPage(page).heading, 'How Do You Teach a Press'],
   ] as const;
-  // The menu stays at this list when it is opened again.
+  // The side menu, when opened again, still shows the notifications.
   await frame.openSideMenu();
   await page.getByRole('button', { name: /^notifications/i }).click();
   await page.keyboard.press('Escape');

@@ -14,7 +14,7 @@ globalThis.fetch = async (address, init) =>
     ? new Response('<svg xmlns="http://www.w3.org/2000/svg" />')
     : ask(address, init);
 
-// The test page has no layout, so every element counts as visible, whatever the file before this one
-// has set.
+// The test page has no layout, so every element counts as visible. An earlier test file may have
+// changed that.
 Reflect.deleteProperty(HTMLElement.prototype, 'checkVisibility');
 Element.prototype.checkVisibility = () => true;

@@ -61,6 +61,10 @@ export function asksForPupil({ user, voucherGroups }: UserDetails): boolean {
   return !!user?.isStudentUser && !voucherGroups?.some((group) => group.voucherAdmin === true);
 }
 
+/** Whether a class uses the app, but no pupil has signed in yet. */
+export const isPupilMissing = (record: UserDetails): boolean =>
+  asksForPupil(record) && !record.userProfile;
+
 /** Returns the sport to use if nothing else names one: the user's last one, or else their first. */
 export function sportToBeginWith({ user, usi }: UserDetails): number {
   const last = Number(user?.lastSportId);

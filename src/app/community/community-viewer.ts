@@ -27,7 +27,7 @@ export class CommunityViewer {
    */
   private swiperListener = new BehaviorSubject(0);
   private following: Subscription | undefined;
-  /** The drawing from a shared link that was put before the list. */
+  /** A shared drawing that isn't in the list. The viewer shows it before the list's drawings. */
   private linked: CommunitySketch | undefined;
   private readonly content = new BehaviorSubject<ContentItem[]>([]);
 

@@ -36,7 +36,7 @@ function adoptIds(plan: SessionEntityBean, other: SessionEntityBean): void {
   nameNewRecords(plan);
   const [own, others] = [treeOf(plan), treeOf(other)];
   const taken = new Set(own.keys());
-  // A diagram that is no longer on the clipboard has lost its id here, too.
+  // If a diagram was removed from the clipboard, its copy in this plan has no id any more.
   const level = LEVELS.length - 1;
   const lost = new Set(
     childrenOf(own.get(ROOT)!.record, level)

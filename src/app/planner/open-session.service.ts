@@ -1,15 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { pause } from '../core/pause';
-import { SessionEntityBean } from '../plan/session-plan';
-import { PlanRecordService } from '../plans/plan-record.service';
+import { PlanRecordService, withAllFields } from '../plans/plan-record.service';
 import type { PlanSummary } from '../plans/published-plan';
 import { isDocument } from '../plans/summary/summary-rules';
 import { PlanPrintingService } from '../printing/plan-printing.service';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
 import { PlannerUtilService } from './planner-util.service';
 
-/** Longest wait for the record that tells whether a plan is a document (ms). */
+/** How long to wait for the plan's record. After that, it counts as no document; ms. */
 const PATIENCE = 2000;
 
 /**
@@ -33,8 +32,7 @@ export class OpenSessionService {
     const read = () => Promise.race([this.records.read(planId), pause(PATIENCE)]);
     const plan = known ?? (await this.waiting.during(read));
     if (plan && isDocument(plan)) {
-      const fields = { modified: false };
-      await this.printing.openPDF(Object.assign(new SessionEntityBean(), plan, fields));
+      await this.printing.openPDF(withAllFields(plan));
       return undefined;
     }
     return this.phone.isNeeded()

@@ -12,7 +12,10 @@ export interface PlanState {
   opened?: SessionEntityBean;
   /** The version that was sent without an answer. It may have arrived. */
   sent?: SessionEntityBean;
-  /** The server's version on which `sent` was based, if `opened` is newer by now. */
+  /**
+   * The server's version from before `sent` was sent. Needed only if others have changed the plan
+   * since, because `opened` then has their changes.
+   */
   base?: SessionEntityBean;
   /** When it was sent (epoch ms), if the server may still be processing it. */
   sentAt?: number;

@@ -2,7 +2,15 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { SETTINGS } from '../core/settings';
+import { SessionEntityBean } from '../plan/session-plan';
 import type { PlanSummary } from './published-plan';
+
+/**
+ * Returns the plan with all fields of a complete one. Those that the summary lacks are empty: lists
+ * send only some, but the planner needs all.
+ */
+export const withAllFields = (plan: PlanSummary): SessionEntityBean =>
+  Object.assign(new SessionEntityBean(), plan, { modified: false });
 
 /** Loads the whole record of a plan. Lists and feeds contain only a part of it. */
 @Service()

@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { injectUser } from '../account/signed-in';
-import { asksForPupil } from '../account/user-record';
+import { isPupilMissing } from '../account/user-record';
 import type { Person } from '../core/records/person';
 import { IconComponent } from '../ui/icon/icon.component';
 import { PlanSharingService } from './plan-sharing.service';
@@ -40,8 +40,7 @@ export class SharedCommentsComponent {
    */
   private readonly userRoleId = computed(() => {
     const record = this.user();
-    const isPupilMissing = asksForPupil(record) && !record.userProfile;
-    return isPupilMissing ? -1 : Number(record.user?.roleId ?? -1);
+    return isPupilMissing(record) ? -1 : Number(record.user?.roleId ?? -1);
   });
   private readonly planId = computed(() => Number(this.session().sessionEntityId));
 

@@ -23,7 +23,7 @@ export async function leaveEditors(items: Element): Promise<boolean> {
   for (const editor of [...editors]) {
     if (!items.contains(editor.place)) continue;
     if (!(await editor.leave())) return false;
-    // It has closed, but is still in the page for a moment.
+    // The closed editor stays in the page until the next update, and must not be asked again.
     editors.delete(editor);
   }
   return true;

@@ -6,6 +6,7 @@ import { Platform } from '@ionic/angular/platform';
 import { minimiseApp } from '../core/device/app-state';
 import { HeldLocation } from '../core/held-location';
 import { pause } from '../core/pause';
+import { shownAddress } from '../core/shown-address';
 import {
   type Dialog,
   dialogsInUse,
@@ -140,7 +141,7 @@ export class StepsBackService {
     if (pathOf(this.router.url) !== pathOf(address)) return;
     await this.closeItems();
     // The content viewer changes the browser's address without the router.
-    const shown = this.location.path().replace(/^\/kv(?=\/)/, '');
+    const shown = shownAddress(this.location);
     const extras = { replaceUrl: true, state: history.state as Record<string, unknown> };
     if (pathOf(shown) !== pathOf(address)) await this.router.navigateByUrl(shown, extras);
   }

@@ -27,8 +27,8 @@ export class ConversationMemory {
   }
 
   /**
-   * Resolves with the conversation's id: empty if there is none yet, undefined if neither the server
-   * nor this device can tell.
+   * Resolves with the conversation's id; empty if there is none yet. Resolves to undefined if the
+   * server doesn't answer and this device has stored no id either.
    */
   async readThread(patience = PATIENCE): Promise<string | undefined> {
     const answers = this.attributes.hasKvAttribute(this.attribute);

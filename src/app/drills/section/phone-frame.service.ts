@@ -30,7 +30,7 @@ export class PhoneFrame {
     effect(() => {
       if (this.isHere()) this.content.setHeading(category() ?? this.sectionName);
     });
-    // When the user returns to this tab, the frame resets the heading. Restore it if a drill is open.
+    // When the user returns to this tab, the frame resets the heading. An open drill restores it.
     this.content.currentMobileHeading
       .pipe(
         filter((heading) => heading === this.sectionName),

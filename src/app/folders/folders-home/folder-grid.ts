@@ -68,7 +68,7 @@ export function orderItems(items: readonly DatedItem[], by: ItemOrder): DatedIte
 }
 
 const holds = (text: string | undefined, term: string) =>
-  !!text?.toLowerCase().includes(term.trim().toLowerCase()) || !term.trim();
+  (text ?? '').toLowerCase().includes(term.trim().toLowerCase());
 
 export function filterSessionAndDrillArray<T extends FolderItem>(list: T[], term: string): T[] {
   return list.filter(({ title }) => holds(title, term));

@@ -19,7 +19,7 @@ import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import type { UserDetails } from '../../account/user-details';
-import { asksForPupil } from '../../account/user-record';
+import { isPupilMissing } from '../../account/user-record';
 import { pause } from '../../core/pause';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
@@ -133,8 +133,8 @@ export class HomeComponent {
 
   private async openPlan({ sport, sessionId }: MailedPlan): Promise<void> {
     const { OpenSessionService } = await import('../../planner/open-session.service');
-    // Right after a sign-in, the user may not be loaded yet. In a class's account, a pupil signs in first.
-    const isThere = (one: UserDetails) => !!one.user && (!!one.userProfile || !asksForPupil(one));
+    // Right after a sign-in, the user may not be loaded yet. In a class, a pupil signs in first.
+    const isThere = (record: UserDetails) => !!record.user && !isPupilMissing(record);
     await firstValueFrom(this.account.loggedInUser.pipe(filter(isThere)));
     await this.sportChoice.setNamedSport({ sportName: sport });
     await this.injector.get(OpenSessionService).open(sessionId);

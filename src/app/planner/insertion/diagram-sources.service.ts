@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { frontPage } from '../../core/focus/in-use';
 import { goTo } from '../../core/focus/opened';
 import { renewPress, titleIn } from '../../core/focus/user-place';
-import { SectionServices } from '../../frame/sections';
+import { SearchLauncher } from '../../frame/tabs/search-box/search-launcher.service';
 import { FabService } from '../../ui/fab.service';
 import { StepsBackService } from '../../ui/steps-back.service';
 import type { DiagramSource } from './insert-diagram.component';
@@ -15,7 +15,7 @@ const TABS = { drills: 'drills', media: 'folders' };
 export class DiagramSourcesService {
   private readonly fab = inject(FabService);
   private readonly overlays = inject(OverlayService);
-  private readonly sections = inject(SectionServices);
+  private readonly searches = inject(SearchLauncher);
   private readonly steps = inject(StepsBackService);
 
   /** Returns undefined if the user cancels. */
@@ -33,11 +33,7 @@ export class DiagramSourcesService {
     this.fab.setVisilibility('closeIfOpen');
     if (source === 'search') {
       renewPress();
-      if (!(await this.steps.putAway())) return;
-      // The drill that was found last would cover the search.
-      const results = await this.sections.get('search').catch(() => undefined);
-      if ((await results?.closeItem()) === false) return;
-      await this.steps.leaveFor('/app/search/', 'root');
+      if (await this.steps.putAway()) await this.searches.search('');
       return;
     }
     // The plan may have been opened from a dialog, which would cover the tab.

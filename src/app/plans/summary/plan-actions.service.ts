@@ -4,8 +4,9 @@ import { OpenSessionService } from '../../planner/open-session.service';
 import { type PlanChoice, viewerChoices } from '../../planner/options/plan-choices';
 import { PlanOptionsService } from '../../planner/options/plan-options.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
-import { SessionEntityBean } from '../../plan/session-plan';
+import type { SessionEntityBean } from '../../plan/session-plan';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
+import { withAllFields } from '../plan-record.service';
 import { planAddress, type PlanSummary } from '../published-plan';
 
 /** Actions behind the buttons of a plan's page. */
@@ -58,12 +59,4 @@ export class PlanActionsService {
   toLibrary(plan: PlanSummary): void {
     void this.ways.toLibrary(planAddress(plan));
   }
-}
-
-/**
- * Fills in missing fields: lists send only some of them, but opening a document needs a full
- * record.
- */
-function withAllFields(plan: PlanSummary): SessionEntityBean {
-  return Object.assign(new SessionEntityBean(), plan, { modified: false });
 }

@@ -49,6 +49,9 @@ export class FileSelectorComponent {
   /** Files that were picked in this window; others may be waiting, too. */
   private readonly picked = computed(() => this.list()?.filter((file) => !this.former.has(file)));
   private readonly former = new Set(this.list());
+  private readonly failed = computed(
+    () => this.list()?.filter(({ uploadStatus }) => uploadStatus() === 'error') ?? [],
+  );
   protected readonly showPluginButton = isInstalledWebApp() || isAndroidApp();
   protected readonly showFileDropButton = isInstalledWebApp();
 
@@ -91,22 +94,21 @@ export class FileSelectorComponent {
   }
 
   protected upload(): void {
-    const failed = this.list()?.find(({ uploadStatus }) => uploadStatus() === 'error');
-    const file = this.picked()?.at(-1) ?? failed;
+    const file = this.picked()?.at(-1) ?? this.failed()[0];
     void this.uploader.uploadAllFiles();
     void this.closeWith(this.isForOne() ? file : 'uploading');
   }
 
   protected async close(): Promise<void> {
-    const hasFailed = ({ uploadStatus }: UploadFile) => uploadStatus() === 'error';
-    // A photo may exist nowhere else.
-    const isKept =
-      this.list()?.some(hasFailed) &&
-      !(await this.alerts.confirm('Remove the files that were not uploaded?', undefined, 'Remove', 'Keep')); // prettier-ignore
-    if (!isKept) this.uploader.rmAllFromPending();
-    else
-      for (const file of this.picked() ?? [])
-        if (!hasFailed(file)) void this.uploader.rmFileFromPending(file);
+    const failed = this.failed();
+    const question = 'Remove the files that were not uploaded?';
+    // The app may have the only copy of a photo.
+    if (!failed.length || (await this.alerts.confirm(question, undefined, 'Remove', 'Keep'))) {
+      this.uploader.rmAllFromPending();
+    } else {
+      const others = this.picked()?.filter((file) => !failed.includes(file)) ?? [];
+      for (const file of others) void this.uploader.rmFileFromPending(file);
+    }
     void this.closeWith();
   }
 }

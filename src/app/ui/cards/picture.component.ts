@@ -93,8 +93,8 @@ interface Ground {
     }
 
     /*
-     * For upright pictures, which are mostly photos: their left edge, with its many colours, is
-     * stretched over the whole box.
+     * Behind upright pictures, which are mostly photos: stretches the picture's left edge over the
+     * whole box.
      */
     .blurred {
       filter: blur(8px);

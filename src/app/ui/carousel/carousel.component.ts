@@ -60,7 +60,7 @@ export class CarouselComponent<T> {
   readonly shortSwipes = input(true);
   /** Selector of further elements in which no swipe starts. */
   readonly noSwipe = input('');
-  /** Asked before a click beside the shown slide leaves it. */
+  /** Called before a click beside the shown slide turns to another one; false prevents that. */
   readonly canLeave = input<() => Promise<boolean>>();
   /** Emits for every change when its move begins, also for those by `slideTo`. */
   readonly slideChange = output<SlideChange>();
@@ -235,8 +235,7 @@ export class CarouselComponent<T> {
     const { left, width } = this.host.getBoundingClientRect();
     const fromMiddle = clientX - (left + width / 2);
     if (Math.abs(fromMiddle) <= track.offsetWidth / 2) return;
-    const canLeave = this.canLeave();
-    if (canLeave && !(await canLeave())) return;
+    if ((await this.canLeave()?.()) === false) return;
     this.slideTo(this.index() + Math.sign(fromMiddle));
   }
 }

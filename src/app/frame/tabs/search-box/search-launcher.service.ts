@@ -32,7 +32,7 @@ export class SearchLauncher {
   }
 
   async search(term: string): Promise<void> {
-    // The item that was found last may still be open.
+    // An item from the last search may still be open, and would cover the page on a phone.
     const results = await this.sections.get('search').catch(() => undefined);
     if ((await results?.closeItem()) === false) return;
     await this.nav.navigateRoot(searchAddress(term));
