@@ -56,6 +56,55 @@ test('a question with a half-written answer stays as it is while a profile is op
   await expect(writer.answerText).toBeVisible();
 });
 
+for (const [section, other, term, result] of [
+  ['answers', 'helpCenter', 'plan', /Build a Session Plan/],
+  ['helpCenter', 'answers', 'winter', /First Session After the Winter Break/],
+] as const) {
+  test(`a profile over a result from the ${other} leaves the search in the ${section} open`, async ({
+    openApp,
+  }) => {
+    const page = await openApp(`/app/${section}`, { width: 1280, user: READER });
+    const forum = new AnswersPage(page);
+    await forum.search.fill(term);
+    await forum.search.press('Enter');
+    await forum.open(result);
+    await expect(page).toHaveURL(new RegExp(`/app/${other}/`));
+    await forum.thread.locator('app-community-profile button').first().click();
+    const profile = page.locator('app-settings');
+    await expect(profile).toBeVisible();
+    await profile.getByRole('button', { name: 'Close' }).click();
+    await expect(profile).toHaveCount(0);
+    await expect(forum.heading).toContainText(result);
+    await expect(forum.search).toHaveValue(term);
+  });
+}
+
+test('an answer opened by its notification keeps a half-written reply, whatever the user looks at meanwhile', async ({
+  openApp,
+  server,
+}) => {
+  const news = { did: 'accepted', contentType: 'ForumMessage', by: [4103], threadId: 52_001 };
+  notify(server.store, 4101, news);
+  const page = await openApp('/app/home', { width: 1280 });
+  const frame = new FramePage(page);
+  await frame.openSideMenu();
+  await page.getByRole('button', { name: /^notifications/i }).click();
+  await page.locator('app-notification-item').first().click();
+  const writer = new WritingPage(page);
+  await writer.reply();
+  await writer.answerText.fill('Half a reply');
+  await writer.thread.locator('app-community-profile button').first().click();
+  await expect(page.locator('app-settings')).toBeVisible();
+  await page.locator('app-settings').getByRole('button', { name: 'Close' }).click();
+  await expect(page.locator('app-settings')).toHaveCount(0);
+  await expect(writer.answerText).toHaveText('Half a reply');
+  await frame.choose('Home');
+  await expect(page).toHaveURL(/home/);
+  await frame.choose('Answers');
+  await expect(page).toHaveURL(/answers/);
+  await expect(writer.answerText).toHaveText('Half a reply');
+});
+
 test('links in answers open their targets, and scripts in a text never run', async ({
   openApp,
   expectedErrors,

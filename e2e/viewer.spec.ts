@@ -155,6 +155,48 @@ test('a notification leads back to its item after the user has gone on to the ne
   }
 });
 
+for (const [section, address] of Object.entries({
+  Drills: '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle-H21001.jsp',
+  Plans: '/app/plans/Hockey/sessionPlans/treasure-for-under-tens-100111.jsp',
+  Answers: '/app/answers',
+})) {
+  test(`${section} shows the last item again, however the menus over it were closed`, async ({
+    openApp,
+  }) => {
+    const page = await openApp(address, { width: 1280, user: 'jonas@kestrova.test' });
+    const frame = new FramePage(page);
+    const shown = new ViewerPage(page).shown().locator('visible=true').getByRole('heading');
+    const title = () => shown.first().innerText();
+    if (section === 'Answers') {
+      const forum = new AnswersPage(page);
+      await forum.viewAll('Most Read');
+      await forum.open(/How Do You Teach a Press/);
+    }
+    const openMenu = async () => {
+      await frame.openSideMenu();
+      await expect(frame.sideMenu()).toBeVisible();
+      await page.waitForFunction(() => history.state?.over);
+    };
+    await openMenu();
+    await page.keyboard.press('Escape');
+    await expect(frame.sideMenu()).toBeHidden();
+    const before = [await title(), page.url()];
+    await new ViewerPage(page).next().click();
+    await expect.poll(title).not.toBe(before[0]);
+    await expect(page).not.toHaveURL(before[1]);
+    const [last, place] = [await title(), page.url()];
+    await openMenu();
+    await page.goBack();
+    await expect(frame.sideMenu()).toBeHidden();
+    await expect(page).toHaveURL(place);
+    await frame.choose('Home');
+    await expect(page).toHaveURL(/home/);
+    await frame.choose(section);
+    await expect(page).not.toHaveURL(/home/);
+    await expect.poll(title).toBe(last);
+  });
+}
+
 test('quick swipes each turn one slide, without a jump', async ({ openApp }) => {
   // From here, five drills follow each other without an advert.
   const page = await openDrill(openApp, 'catch-up-S28003');

@@ -1,6 +1,5 @@
 import { effect, inject, type Signal, untracked } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { sportInAddress } from '../core/sports/sport-in-address';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { injectSport } from './signed-in';
@@ -8,8 +7,7 @@ import { SportChoiceService } from './sport-choice.service';
 
 /**
  * Makes the sport in a section's address current each time the user comes to that address. A sport
- * that the user chooses later stays, because what opens over the page only changes the query.
- * `unknown` is the id for a name that no sport has.
+ * that the user chooses later stays. `unknown` is the id for a name that no sport has.
  */
 export function followSportOf<Place extends object>(
   place: Signal<Place>,
@@ -17,22 +15,10 @@ export function followSportOf<Place extends object>(
   unknown?: number,
 ): void {
   const choice = inject(SportChoiceService);
-  const router = inject(Router);
   const sport = injectSport();
   const sports = inject(SportDefinitionsService);
   const haveSports = toSignal(sports.didLoad, { initialValue: false });
-  let path = '';
-  let hasCome = true;
-  router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-    if (!(event instanceof NavigationEnd)) return;
-    const [now] = event.urlAfterRedirects.split(/[?#]/);
-    hasCome ||= now !== path;
-    path = now;
-  });
-
   const take = (name: string | undefined) => {
-    if (!hasCome) return;
-    hasCome = false;
     const { sportCodeId, subscriptionSportName } = sport();
     if (!name || name === subscriptionSportName) return;
     const wanted = sportInAddress(sports, name)?.sportCodeId ?? unknown;

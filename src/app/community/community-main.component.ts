@@ -4,6 +4,7 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport } from '../account/signed-in';
 import { SportChoiceService } from '../account/sport-choice.service';
+import { HeldLocation } from '../core/held-location';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { injectPlace } from '../ui/place';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
@@ -28,6 +29,7 @@ import { CommunityService } from './community.service';
   `,
 })
 export class CommunityMainComponent {
+  private readonly held = inject(HeldLocation);
   private readonly router = inject(Router);
   private readonly sportChoice = inject(SportChoiceService);
   private readonly sports = inject(SportDefinitionsService);
@@ -85,7 +87,7 @@ export class CommunityMainComponent {
       const extras = { replaceUrl: true, state: history.state as object };
       void this.router.navigate(['/app/community', sportNameHypenated], extras);
     } else {
-      history.replaceState(history.state, '', `/kv/app/community/${sportNameHypenated}`);
+      this.held.show(`/kv/app/community/${sportNameHypenated}`);
     }
   }
 }

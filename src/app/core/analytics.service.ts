@@ -4,6 +4,7 @@ import { BehaviorSubject, type Observable } from 'rxjs';
 import { deviceAnalytics } from './device/analytics';
 import { isNativeApp } from './device/platform';
 import { withoutSecrets } from './http/addresses';
+import { NavWithParamsService } from './nav-with-params.service';
 import { SETTINGS } from './settings';
 
 export type EventParameters = Record<string, unknown>;
@@ -44,16 +45,17 @@ export class AnalyticsService {
   private justTracked = false;
 
   constructor() {
-    void this.start(inject(Router));
+    void this.start(inject(Router), inject(NavWithParamsService));
   }
 
-  private async start(router: Router): Promise<void> {
+  private async start(router: Router, { changed }: NavWithParamsService): Promise<void> {
     if (!this.onApp) {
       await this.appendGTag().catch((error) => console.error('No web analytics', error));
     }
     router.events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.followPage(event.urlAfterRedirects);
     });
+    changed.subscribe(({ address }) => this.followPage(address));
     this.fakePages.subscribe((path) => this.followFakePage(path));
   }
 

@@ -2,28 +2,50 @@ import { BrowserPlatformLocation, type LocationChangeListener } from '@angular/c
 import { Service } from '@angular/core';
 
 /**
- * The browser's history for the router. While a page holds it, the router is not told of back and
- * forward steps: it would follow them although the page stays open, or is already being replaced.
+ * The browser's history and address bar. The router only gets addresses that somebody asks for:
+ *
+ * - What changes by itself, such as the item in the viewer, is only shown in the address bar.
+ * - A step back that closes something, or that an open page handles itself, leaves the address as
+ *   it is. The router is not told of it.
  */
 @Service()
 export class HeldLocation extends BrowserPlatformLocation {
   private readonly holds = new Set<object>();
+  /** The last address that was opened or shown. Older history entries may have another one. */
+  private shown = this.href;
   /**
    * Called first at each step. Returns true if it has handled the step, which the router then
    * ignores.
    */
   taker = (): boolean => false;
 
-  /** Returns a function that releases the history. */
+  /** Changes only the address bar, for sharing and reloading. */
+  show(address: string): void {
+    this.replaceState(history.state, '', address);
+  }
+
+  /** Returns a function that releases the history. Until then, the router gets no steps. */
   hold(): () => void {
     const hold = {};
     this.holds.add(hold);
     return () => this.holds.delete(hold);
   }
 
+  override pushState(state: unknown, title: string, address: string): void {
+    super.pushState(state, title, address);
+    this.shown = this.href;
+  }
+
+  override replaceState(state: unknown, title: string, address: string): void {
+    super.replaceState(state, title, address);
+    this.shown = this.href;
+  }
+
   override onPopState(listener: LocationChangeListener): VoidFunction {
     return super.onPopState((event) => {
-      if (!this.taker() && !this.holds.size) listener(event);
+      if (this.taker() || this.holds.size) return this.show(this.shown);
+      this.shown = this.href;
+      listener(event);
     });
   }
 }

@@ -1,26 +1,28 @@
-import { Location } from '@angular/common';
+import { PlatformLocation } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
-import { NavController } from '@ionic/angular/nav-controller';
-import { expect, it, vi } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
+import { HeldLocation } from './held-location';
 import { NavWithParamsService } from './nav-with-params.service';
 
-it.each([
-  // The content viewer has changed the browser's address without telling the router.
-  ['the shown item', undefined, '/kv/app/drills/second.jsp?profile=2'],
-  ['a page that is still opening', { extractedUrl: '/app/plans?a=1' }, '/app/plans?profile=2'],
-])('opens a profile over %s', (_, opening, address) => {
-  const navigateForward = vi.fn();
+afterEach(() => history.replaceState(null, '', '/'));
+
+it('puts a profile into the address of the shown page, and the time in front for the next one', () => {
+  vi.useFakeTimers({ now: 5 });
+  // The content viewer has put "/kv" before it.
+  history.replaceState(null, '', '/kv/app/drills/second.jsp?a=1');
   TestBed.configureTestingModule({
-    providers: [
-      { provide: NavController, useValue: { navigateForward } },
-      { provide: Location, useValue: { path: () => '/kv/app/drills/second.jsp?dt=1' } },
-      {
-        provide: Router,
-        useValue: { url: '/app/drills/first.jsp', currentNavigation: () => opening },
-      },
-    ],
+    providers: [{ provide: PlatformLocation, useExisting: HeldLocation }],
   });
-  TestBed.inject(NavWithParamsService).doNav({ profile: 2 });
-  expect(navigateForward.mock.calls[0][0]).toBe(address);
+  const service = TestBed.inject(NavWithParamsService);
+  const changes: unknown[] = [];
+  service.changed.subscribe((change) => changes.push(change));
+  service.doNav({ profile: 2 });
+  service.doNav({ profile: 3 });
+  vi.useRealTimers();
+  const page = '/app/drills/second.jsp';
+  expect(changes).toEqual([
+    { address: `${page}?profile=2`, before: `/kv${page}?a=1` },
+    { address: `${page}?dt=5&profile=3`, before: `${page}?profile=2` },
+  ]);
+  expect(location.pathname + location.search).toBe(`${page}?dt=5&profile=3`);
 });

@@ -1,7 +1,9 @@
+import { Location } from '@angular/common';
 import { inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { distinctUntilChanged, filter, map, startWith } from 'rxjs';
+import { filter, map, startWith } from 'rxjs';
 import { AskModalService } from '../answers/ask-question/ask-modal.service';
+import { HeldLocation } from '../core/held-location';
 import { NavWithParamsService } from '../core/nav-with-params.service';
 import { QueryParametersService } from '../core/query-parameters.service';
 import { FRAME_SECTIONS } from '../frame/sections';
@@ -13,6 +15,8 @@ import { RelatedNavModalService } from '../ui/related/related-nav-modal.service'
  */
 @Service()
 export class ParamModalService {
+  private readonly held = inject(HeldLocation);
+  private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly related = inject(RelatedNavModalService);
   private readonly navigation = inject(NavWithParamsService);
@@ -29,9 +33,11 @@ export class ParamModalService {
         filter((event) => event instanceof NavigationEnd),
         map((event) => event.urlAfterRedirects),
         startWith(router.url),
-        distinctUntilChanged(),
       )
-      .subscribe((address) => void this.openProfile(address));
+      .subscribe((address) => void this.openProfile(address, withoutProfile(address)));
+    this.navigation.changed.subscribe(
+      ({ address, before }) => void this.openProfile(address, before),
+    );
   }
 
   /**
@@ -48,19 +54,20 @@ export class ParamModalService {
     if (answerTitle || answerMessage) void this.asking.open({ answerTitle, answerMessage });
   }
 
-  private async openProfile(address: string): Promise<void> {
-    if (!/[?&]profile/.test(address)) return;
+  /** `before` is the address to return to when the profile is closed. */
+  private async openProfile(address: string, before: string): Promise<void> {
+    if (!hasProfile(address)) return;
     const id = Number(this.router.parseUrl(address).queryParams['profile']);
     const page = await this.pages.ownProfile?.();
     if (!page) return;
     await this.related.show(page, { ...profileInputs(id, this.navigation.lastNavParams) });
     await this.related.whenClosed();
-    // Remove the profile from the address, so that a reload doesn't open it again.
-    const { url } = this.router;
-    const extras = { replaceUrl: true, state: history.state as Record<string, unknown> };
-    if (/[?&]profile/.test(url)) void this.router.navigateByUrl(withoutProfile(url), extras);
+    // Another page may have opened meanwhile. The address before a second profile is the first one's.
+    if (hasProfile(this.location.path()) && !hasProfile(before)) this.held.show(before);
   }
 }
+
+const hasProfile = (address: string): boolean => /[?&]profile/.test(address);
 
 interface ProfileInputs {
   user?: { userAccountId: number; fullName?: string };

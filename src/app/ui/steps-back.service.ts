@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import { DestroyRef, effect, inject, Service, type Signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -6,7 +5,6 @@ import { Platform } from '@ionic/angular/platform';
 import { minimiseApp } from '../core/device/app-state';
 import { HeldLocation } from '../core/held-location';
 import { pause } from '../core/pause';
-import { shownAddress } from '../core/shown-address';
 import {
   type Dialog,
   dialogsInUse,
@@ -64,7 +62,6 @@ const PAGES = 1;
  */
 @Service()
 export class StepsBackService {
-  private readonly location = inject(Location);
   private readonly nav = inject(NavController);
   private readonly router = inject(Router);
   private readonly closables = new Set<Closable>();
@@ -140,10 +137,6 @@ export class StepsBackService {
   async makeRoomAt(address: string): Promise<void> {
     if (pathOf(this.router.url) !== pathOf(address)) return;
     await this.closeItems();
-    // The content viewer changes the browser's address without the router.
-    const shown = shownAddress(this.location);
-    const extras = { replaceUrl: true, state: history.state as Record<string, unknown> };
-    if (pathOf(shown) !== pathOf(address)) await this.router.navigateByUrl(shown, extras);
   }
 
   /** Closes the items that are open within the page. */

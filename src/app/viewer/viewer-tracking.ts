@@ -1,6 +1,7 @@
 import { DestroyRef, EnvironmentInjector, inject, Injectable } from '@angular/core';
 import { UserActionService } from '../account/user-action.service';
 import { AnalyticsService } from '../core/analytics.service';
+import { HeldLocation } from '../core/held-location';
 import { isAppAddress } from '../core/http/own-addresses';
 import type { ContentItem, MoreProps } from './content-item';
 import { type OpenerService, VIEWER_SECTIONS } from './sections';
@@ -32,6 +33,7 @@ export interface ShownSlide {
 @Injectable()
 export class ViewerTracking {
   private readonly injector = inject(EnvironmentInjector);
+  private readonly held = inject(HeldLocation);
   private readonly sections = inject(VIEWER_SECTIONS);
   private readonly analytics = inject(AnalyticsService);
   private readonly userActions = inject(UserActionService);
@@ -52,21 +54,21 @@ export class ViewerTracking {
     if (moreProps.inAnswers) {
       const address = questionAddress(record.pageName);
       // An address that already leads to this question may also name the answer to scroll to.
-      if (address && !location.pathname.endsWith(address)) replaceAddress(address);
+      if (address && !location.pathname.endsWith(address)) this.showAddress(address);
       if (page !== undefined) this.analytics.trackPageView(`/app${page}`);
     }
     const { sportDirectory } = record.sportDetail ?? {};
     // The address of a shared link already leads to this drawing.
     const isLinked = location.pathname.endsWith(`/${record.publishId}`);
     if (moreProps.fromCommunity && sportDirectory && !isLinked) {
-      replaceAddress(`/kv/app/community/${sportDirectory}`);
+      this.showAddress(`/kv/app/community/${sportDirectory}`);
     }
     if (moreProps.inPlans) {
       const opener = await this.opener('inPlans');
       if (this.destroyRef.destroyed) return;
       opener?.setCurrentIndex?.(index);
       if (page !== undefined) {
-        replaceAddress(`/kv/app${page}`);
+        this.showAddress(`/kv/app${page}`);
         this.analytics.trackPageView(`/app${page}`);
       }
     }
@@ -88,7 +90,7 @@ export class ViewerTracking {
     // Must come before the address changes, because the opener keeps the address of the previous
     // drill.
     opener?.setCurrentIndex?.(index);
-    if (drill.linkHref) replaceAddress(`/kv/app/${drill.linkHref}`);
+    if (drill.linkHref) this.showAddress(`/kv/app/${drill.linkHref}`);
     const page = planPath(drill.publishedSessionUrl);
     this.analytics.trackPageView(page === undefined ? '/advertShown' : `/app${page}`);
   }
@@ -120,13 +122,13 @@ export class ViewerTracking {
     if (isAlone) service?.setChildRoot?.('Closed');
   }
 
+  /** The addresses come from records, so they may lead elsewhere. */
+  private showAddress(address: string): void {
+    if (isAppAddress(address)) this.held.show(address);
+  }
+
   private async opener(flag: keyof MoreProps): Promise<OpenerService | undefined> {
     const service = await this.sections.openers[flag]?.();
     return service && this.injector.get(service);
   }
-}
-
-/** Changes the address for sharing and reloading, without any navigation. */
-function replaceAddress(address: string): void {
-  if (isAppAddress(address)) history.replaceState(history.state, '', address);
 }

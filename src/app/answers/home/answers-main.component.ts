@@ -16,6 +16,7 @@ import { injectSport, injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { sportToBeginWith } from '../../account/user-record';
 import { AlertService } from '../../core/alert.service';
+import { HeldLocation } from '../../core/held-location';
 import { ToastService } from '../../core/toast.service';
 import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -86,6 +87,7 @@ import { AnswersHomeComponent } from './answers-home.component';
 export class AnswersMainComponent {
   private readonly alerts = inject(AlertService);
   private readonly answers = inject(AddAnswerService);
+  private readonly held = inject(HeldLocation);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly lists = inject(AnswersHomeService);
   private readonly nav = inject(NavController);
@@ -101,8 +103,8 @@ export class AnswersMainComponent {
   private readonly router = inject(Router);
   private readonly address = injectPlace<AnswersPlace>(() => AnswersMainComponent);
   /**
-   * Changes after every navigation to a question's page, because the viewer may have gone on to
-   * another question. For all other places, it changes only if its parts do.
+   * A new object each time the user comes to an address. For a search result, the same object until
+   * another one is asked for: later, its index may lead to a result of another search.
    */
   private readonly place = computed(
     (): AnswersPlace => {
@@ -110,9 +112,7 @@ export class AnswersMainComponent {
       const { message } = this.router.parseUrl(this.router.url).queryParams;
       return message ? { ...place, message } : place;
     },
-    {
-      equal: (one, other) => !other.fileName && JSON.stringify(one) === JSON.stringify(other),
-    },
+    { equal: (one, other) => !!other.index && one.index === other.index },
   );
   private readonly opened = signal<OpenedThreads | undefined>(undefined);
   private readonly shown = lingering(this.opened, () => (isNarrow() ? SLIDE_MS : 0));
@@ -155,25 +155,21 @@ export class AnswersMainComponent {
     void this.lists.getQuestionLists(this.sport(), this.helpCenter);
   }
 
-  /**
-   * The address may stay the same: after another search, or when the user has swiped to another
-   * question.
-   */
   protected async choose(address: string): Promise<void> {
     if (!(await leaveEditors(this.host))) return;
-    if (this.router.url !== address) return void this.nav.navigateForward(address);
-    history.replaceState(history.state, '', address);
-    void this.open(this.place());
+    // The results of every search have the same addresses.
+    if (this.router.url === address) void this.open(this.place());
+    else void this.nav.navigateForward(address);
   }
 
-  /**
-   * Whether the viewer already shows this question. The browser's address follows the viewer, but the
-   * router learns of that only when a profile opens, for example.
-   */
-  private isShown({ fileName, message }: AnswersPlace): boolean {
+  /** Whether the viewer already shows this question, at this answer. */
+  private isShown({ fileName, message, threadId }: AnswersPlace): boolean {
     const shown = this.opened()?.content[this.viewer()?.realIndex() ?? -1];
-    const isAtMessage = !message || shown?.message === Number(message);
-    return !!fileName && isAtMessage && !!shown?.content?.pageName?.endsWith(`/${fileName}`);
+    const { content: question } = shown ?? {};
+    if (message && shown?.message !== Number(message)) return false;
+    return fileName
+      ? !!question?.pageName?.endsWith(`/${fileName}`)
+      : !!threadId && question?.threadId === Number(threadId);
   }
 
   private async open(place: AnswersPlace): Promise<void> {
@@ -187,7 +183,7 @@ export class AnswersMainComponent {
     this.opened.set(found);
     // A reload would lose the search.
     const page = place.index && questionAddress(found?.content[found.index].content?.pageName);
-    if (page) history.replaceState(history.state, '', page);
+    if (page) this.held.show(page);
     if (!isNamed || found) return;
     // Search results are lost after a reload, which is no error.
     if (!place.index) await this.reportMissing({ pageName: place.fileName });

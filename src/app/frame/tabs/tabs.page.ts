@@ -22,7 +22,6 @@ import { findInFront } from '../../core/focus/in-use';
 import { FooterNavService } from '../footer-nav.service';
 import { hasNoDrills } from '../../core/sports/sport-definition';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
-import { shownAddress } from '../../core/shown-address';
 import type { Sport } from '../../core/sports/sport-definition';
 import { FRAME_SECTIONS, SectionServices } from '../sections';
 import { leaveEditors } from '../../ui/open-editors';
@@ -97,7 +96,7 @@ export class TabsPage implements AfterViewInit {
    * telling the router.
    */
   private noteShown(): void {
-    const address = shownAddress(this.location);
+    const address = this.location.path();
     const tab = tabOf(address, this.tabs);
     // An address of the sport that the user has left would bring that sport back.
     const isOfFormerSport = address.split('/').some((part) => isFolderOf(this.formerSport, part));

@@ -9,18 +9,17 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ToastService } from '../../core/toast.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import type { ContentItem } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
 import { PlanRecordService } from '../plan-record.service';
 import { PlansService } from '../plans.service';
 import { planIdIn, type PlanSummary } from '../published-plan';
 import { SessionHomeService } from '../session-home.service';
-import { openAmong, type Opened, type Wanted } from './open-among';
+import { openAmong, type Opened, type PlansPlace, type Wanted } from './open-among';
 
 /** The content viewer with the plans of the list, opened at the plan in the address. */
 @Component({
@@ -39,7 +38,7 @@ import { openAmong, type Opened, type Wanted } from './open-among';
           heading="This plan did not load"
           text="Check your connection, then try again."
           button="Try again"
-          (pressed)="lookUp(fileName())"
+          (pressed)="lookUp()"
         />
       } @else {
         <ion-spinner aria-label="Loading" />
@@ -65,17 +64,20 @@ export class PlanFromListComponent {
   private readonly service = inject(PlansService);
   private readonly toasts = inject(ToastService);
 
-  readonly sportFolder = input<string>();
-  readonly fileName = input.required<string>();
+  readonly place = input.required<PlansPlace>();
+  private readonly fileName = computed(() => this.place().sessionFileName ?? '');
 
   protected readonly moreProps = { inPlans: true };
   private readonly list = toSignal(this.service.getSessionArray(), { requireSync: true });
   /** The plan in the address, loaded on its own. */
-  private readonly alone = signal<PlanSummary | undefined>(undefined);
+  private readonly alone = linkedSignal<string, PlanSummary | undefined>({
+    source: this.fileName,
+    computation: () => undefined,
+  });
   /** Neither the list nor the plan itself could be loaded. */
   protected readonly hasFailed = signal(false);
   private readonly opened = linkedSignal<Wanted, Opened | undefined>({
-    source: () => ({ file: this.fileName(), list: this.list(), alone: this.alone() }),
+    source: () => ({ place: this.place(), list: this.list(), alone: this.alone() }),
     computation: (wanted, before) => openAmong(wanted, before?.value, this.service.openPlanId),
   });
   /** Holds one viewer at most. Another list or order creates a new one. */
@@ -91,25 +93,6 @@ export class PlanFromListComponent {
       const file = this.fileName();
       untracked(() => void this.lookUp(file));
     });
-    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (!(event instanceof NavigationEnd)) return;
-      if (event.urlAfterRedirects.includes(`/${this.fileName()}`)) this.comeBack();
-    });
-  }
-
-  /**
-   * Shows the plan in the address. A link may lead to it again after the viewer has gone on to
-   * another one.
-   */
-  private comeBack(): void {
-    const [file, end] = [this.fileName(), `/${this.fileName()}`];
-    this.opened.update((before) => {
-      const isIt = ({ content }: ContentItem<PlanSummary>) =>
-        !!content && (content === this.alone() || !!content.publishedSessionUrl?.includes(end));
-      const index = before?.content.findIndex(isIt) ?? -1;
-      if (before && index >= 0) return { ...before, index };
-      return openAmong({ file, list: this.list(), alone: this.alone() }) ?? before;
-    });
   }
 
   private follow({ content, index }: Opened): void {
@@ -121,22 +104,13 @@ export class PlanFromListComponent {
     if (viewer?.content() === content) viewer.show(index);
   }
 
-  /** Slides to the plan with this index in the list. */
-  show(index: number): void {
-    const id = this.list()[index]?.sessionEntityId;
-    const isIt = ({ content }: ContentItem<PlanSummary>) => content?.sessionEntityId === id;
-    const place = this.opened()?.content.findIndex(isIt) ?? -1;
-    if (place >= 0) this.viewer()?.show(place);
-  }
-
   /**
    * Loads a plan that may be missing from the list, because of a search or because it was removed
    * from the library.
    */
-  protected async lookUp(file: string): Promise<void> {
-    this.alone.set(undefined);
+  protected async lookUp(file = this.fileName()): Promise<void> {
     this.hasFailed.set(false);
-    const path = `/${this.sportFolder()}/sessionPlans/${file}`;
+    const path = `/${this.place().sportFolder}/sessionPlans/${file}`;
     const listed = await this.library.getPlanFromFileName(path).catch(() => undefined);
     const id = planIdIn(file);
     const plan = listed ?? (id ? await this.records.find(id) : 'gone');

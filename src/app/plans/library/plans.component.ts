@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, untracked, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -15,14 +15,9 @@ import { injectPlace } from '../../ui/place';
 import { isNarrow } from '../../ui/screen-width';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { PlansService } from '../plans.service';
+import type { PlansPlace } from './open-among';
 import { PlanFromListComponent } from './plan-from-list.component';
 import { SessionHomeComponent } from './session-home.component';
-
-/** Parts of an address in the library: the sport's folder and the plan's file. */
-interface PlansPlace {
-  sportFolder?: string;
-  sessionFileName?: string;
-}
 
 /** The plans tab: the sport's library, with the open plan beside or over it. */
 @Component({
@@ -32,15 +27,11 @@ interface PlansPlace {
   host: { '[class.categoryOpen]': 'isOpen()' },
   template: `
     <app-split-view [column]="column" [heading]="'tabs.plans' | translate" (closing)="close()">
-      <app-session-home (chosen)="open($event)" />
+      <app-session-home />
       <div detail class="opened">
         @defer (when shown() && hasViewer()) {
           @if (shown(); as place) {
-            <app-plan-from-list
-              #viewer
-              [sportFolder]="place.sportFolder"
-              [fileName]="place.sessionFileName"
-            />
+            <app-plan-from-list [place]="place" />
           }
         }
       </div>
@@ -78,18 +69,14 @@ export class PlansComponent {
   private readonly sport = injectSport();
   private readonly childRoot = toSignal(this.plans.getChildRoot(), { requireSync: true });
 
-  /** The plan in the address, if it belongs to the current sport. */
-  private readonly named = computed(
-    () => {
-      const { sportFolder, sessionFileName } = this.place();
-      const { sportCodeId } = this.sport();
-      if (!sessionFileName || !sportCodeId || !this.haveSports()) return undefined;
-      const own = sportFolder && sportInAddress(this.sports, sportFolder);
-      if (own && own.sportCodeId !== sportCodeId) return undefined;
-      return { sportFolder, sessionFileName };
-    },
-    { equal: (a, b) => a?.sessionFileName === b?.sessionFileName },
-  );
+  /** The place in the address, if it names a plan of the current sport. */
+  private readonly named = computed(() => {
+    const place = this.place();
+    const { sportCodeId } = this.sport();
+    if (!place.sessionFileName || !sportCodeId || !this.haveSports()) return undefined;
+    const own = place.sportFolder && sportInAddress(this.sports, place.sportFolder);
+    return own && own.sportCodeId !== sportCodeId ? undefined : place;
+  });
   protected readonly isOpen = computed(() => !!this.childRoot() && !!this.named());
   private readonly isOpenStream = toObservable(this.isOpen);
   protected readonly column = {
@@ -103,7 +90,6 @@ export class PlansComponent {
     () => !!this.named() || this.isPainted(),
   );
   protected readonly shown = lingering(this.named, () => (isNarrow() ? SLIDE_MS : 0));
-  private readonly viewer = viewChild<PlanFromListComponent>('viewer');
   private lastSport: number | undefined;
 
   constructor() {
@@ -125,14 +111,6 @@ export class PlansComponent {
 
   protected close(): void {
     void this.nav.navigateBack('/app/plans');
-  }
-
-  /**
-   * Slides to the tapped plan. After a swipe, its link may do nothing because the page still has
-   * that address.
-   */
-  protected open(index: number): void {
-    this.viewer()?.show(index);
   }
 
   /** When the user chooses another sport, shows its list instead of the plan that was open. */

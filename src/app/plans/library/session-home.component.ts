@@ -11,7 +11,6 @@ import {
   effect,
   ElementRef,
   inject,
-  output,
   signal,
   untracked,
   viewChild,
@@ -82,9 +81,6 @@ export class SessionHomeComponent {
   private readonly plans = inject(PlansService);
   private readonly fab = inject(FabService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-
-  /** Index in the list of the plan that was tapped. */
-  readonly chosen = output<number>();
 
   protected readonly sport = injectSport();
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
@@ -217,9 +213,8 @@ export class SessionHomeComponent {
     return planAddress(plan);
   }
 
-  protected openSession(index: number): void {
+  protected closeMenu(): void {
     this.fab.fabMessages.next('closeIfOpen');
-    this.chosen.emit(index);
   }
 
   /**
