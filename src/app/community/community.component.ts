@@ -146,7 +146,7 @@ export class CommunityComponent {
     this.currentCat.set(category);
     this.newIndex.set(-1);
     this.listing.open(this.sport(), category, () => {
-      if (isChosen) this.community.setChildRoot('Closed');
+      if (isChosen) this.split.close();
     });
   }
 

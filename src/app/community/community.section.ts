@@ -14,7 +14,4 @@ export const communitySection: Section = {
       loadChildren: () => import('./community.routes').then((m) => m.communityRoutes),
     },
   ],
-  viewer: {
-    openers: { fromCommunity: () => import('./community.service').then((m) => m.CommunityService) },
-  },
 };

@@ -9,9 +9,4 @@ export const favouritesSection: Section = {
         import('./favourites-main.component').then((m) => m.FavouritesMainComponent),
     },
   ],
-  viewer: {
-    openers: {
-      fromFavourites: () => import('./favourites.service').then((m) => m.FavouritesService),
-    },
-  },
 };

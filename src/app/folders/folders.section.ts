@@ -1,7 +1,5 @@
 import type { Section } from '../section';
 
-const service = () => import('./folders.service').then((m) => m.FoldersService);
-
 export const foldersSection: Section = {
   tab: { name: 'folders', label: 'sideMenu.folders', icon: 'fas-cabinet-filing', isAside: true },
   tabRoutes: [
@@ -10,8 +8,5 @@ export const foldersSection: Section = {
       loadChildren: () => import('./folders.routes').then((m) => m.foldersRoutes),
     },
   ],
-  services: { folders: service },
-  viewer: {
-    openers: { fromFolders: service },
-  },
+  services: { folders: () => import('./folders.service').then((m) => m.FoldersService) },
 };

@@ -8,6 +8,7 @@ import { sendAndConfirm } from '../core/http/send-and-confirm';
 import type { Values } from '../core/http/query';
 import { holds } from '../core/same-words';
 import { ArrivedFilesService } from '../sketches/arrived-files.service';
+import { DetailColumn } from '../viewer/split-view/detail-column';
 import { FolderReader } from './folder-reader.service';
 import {
   type FolderContents,
@@ -27,7 +28,7 @@ type Contents = BehaviorSubject<FolderContents | undefined>;
  * item or folder reports it here, so that open folders update without a request.
  */
 @Service()
-export class FoldersService {
+export class FoldersService extends DetailColumn {
   private readonly api = inject(ApiService);
   private readonly reader = inject(FolderReader);
 
@@ -39,7 +40,6 @@ export class FoldersService {
    * date.
    */
   private readonly edits = new Map<number, number>();
-  private readonly childOpenSubject = new BehaviorSubject(false);
   private readonly unread = new Subject<{ id: number; isRefused: boolean }>();
   /** Emits folders that could not be loaded. `isRefused` means that the user may not see them. */
   readonly notLoaded = this.unread.asObservable();
@@ -60,6 +60,7 @@ export class FoldersService {
   private owner = '';
 
   constructor() {
+    super();
     inject(UserAccountService).loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
     inject(ArrivedFilesService).files.subscribe(({ sketch, session }) => {
       if (sketch) this.updateMedia(sketch);
@@ -273,15 +274,6 @@ export class FoldersService {
   }
 
   // --- State shared by the pages ---------------------------------------------------------------
-
-  /** Emits whether the viewer beside the list is open. */
-  getChildRoot(): Observable<boolean> {
-    return this.childOpenSubject.asObservable();
-  }
-
-  setChildRoot(state: 'Open' | 'Closed'): void {
-    this.childOpenSubject.next(state === 'Open');
-  }
 
   /** The folder that the user opened last. */
   get getFolder(): SessionFolder | undefined {

@@ -11,8 +11,6 @@ const search: Route = {
   children: [{ path: ':searchTerm', children: [] }],
 };
 
-const service = () => import('./search.service').then((m) => m.SearchService);
-
 export const searchSection: Section = {
   tab: { name: 'search', label: 'tabs.search', icon: 'far-search', isAside: true },
   tabRoutes: [search],
@@ -25,8 +23,7 @@ export const searchSection: Section = {
     },
   },
   services: {
-    search: service,
+    search: () => import('./search.service').then((m) => m.SearchService),
     recentSearches: () => import('./recent-search.service').then((m) => m.RecentSearchService),
   },
-  viewer: { openers: { fromSearch: service } },
 };

@@ -7,8 +7,6 @@ import type { MoreProps, SlideKind } from './content-item';
 export interface OpenerService {
   /** Receives the index of the open item in the section's list. */
   setCurrentIndex?(index: number): void;
-  /** Opens or closes the section's detail column. */
-  setChildRoot?(state: 'Open' | 'Closed'): void;
 }
 
 /** Reports the status of uploads that the server is still processing. */

@@ -6,7 +6,6 @@ import { isAppAddress } from '../core/http/own-addresses';
 import type { ContentItem, MoreProps } from './content-item';
 import { type OpenerService, VIEWER_SECTIONS } from './sections';
 import { planPath, variantId } from './viewer-list';
-import { isFromFeed, openerOf } from './way-back/openers';
 import { questionAddress } from './question-address';
 
 /** Fields of the shown records that hold an address. */
@@ -38,7 +37,6 @@ export class ViewerTracking {
   private readonly analytics = inject(AnalyticsService);
   private readonly userActions = inject(UserActionService);
   private readonly destroyRef = inject(DestroyRef);
-  private didLeaveOnce = false;
 
   recordSwipe(): void {
     this.userActions.recordUserAction('slideContent');
@@ -101,25 +99,6 @@ export class ViewerTracking {
       (fromNewsfeed && 'newsfeed') ||
       (fromCommunity && 'community');
     if (feed) this.analytics.trackFakePage(`/${feed}/${index}`);
-  }
-
-  async openColumn({ fromFolders }: MoreProps): Promise<void> {
-    if (!fromFolders || this.didLeaveOnce) return;
-    (await this.opener('fromFolders'))?.setChildRoot?.('Open');
-  }
-
-  /**
-   * Closes the detail column that holds the viewer, unless another viewer has replaced this one.
-   */
-  async leaveColumn(props: MoreProps, viewer: Element): Promise<void> {
-    const opener = openerOf(props);
-    if (!opener?.stack || isFromFeed(props) || this.didLeaveOnce) return;
-    this.didLeaveOnce = true;
-    const stack = viewer.parentElement;
-    const service = await this.opener(opener.flag);
-    // The stack's first child is its own page, the others are viewers.
-    const isAlone = !stack || stack.childElementCount < 2 || stack.lastElementChild === viewer;
-    if (isAlone) service?.setChildRoot?.('Closed');
   }
 
   /** The addresses come from records, so they may lead elsewhere. */

@@ -37,7 +37,6 @@ class FakeSlideComponent {
 
 class FakeOpener {
   setCurrentIndex = (index: number) => log.push(`index ${index} at ${location.pathname}`);
-  setChildRoot = (state: string) => log.push(`column ${state}`);
 }
 
 let resize: (width: number) => void;
@@ -72,12 +71,7 @@ beforeEach(() => {
         provide: VIEWER_SECTIONS,
         useValue: {
           slides: { DRILL: slide, SKETCH: slide, SESSION: slide, Advert: slide },
-          openers: {
-            parentFolder: opener,
-            inPlans: opener,
-            fromFolders: opener,
-            fromSearch: opener,
-          },
+          openers: { parentFolder: opener, inPlans: opener },
         },
       },
       { provide: UserAccountService, useValue: { currentUser: () => ({ user: {} }) } },
@@ -309,14 +303,6 @@ it('keeps its footer when a dialog with another viewer closes', async () => {
   dialog.destroy();
   await settle(viewer);
   expect(viewer.nativeElement.querySelector('.foot').className).toBe('foot');
-});
-
-it('closes its column only once', async () => {
-  const viewer = await open(items('SKETCH', 2), { fromSearch: true, fromOther: true });
-  viewer.componentInstance.ionViewWillLeave();
-  viewer.componentInstance.ionViewWillLeave();
-  await settle(viewer);
-  expect(log).toEqual(['column Closed']);
 });
 
 it('shows a record of an unknown kind as JSON', async () => {

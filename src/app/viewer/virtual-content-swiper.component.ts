@@ -199,10 +199,6 @@ export class VirtualContentSwiperComponent {
     this.growth = this.contentObservable()?.subscribe((list) => this.grow(list));
   }
 
-  ionViewWillLeave(): void {
-    void this.tracking.leaveColumn(this.props(), this.host);
-  }
-
   ionViewDidLeave(): void {
     this.growth?.unsubscribe();
   }
@@ -211,7 +207,6 @@ export class VirtualContentSwiperComponent {
 
   protected onSwiper(): void {
     this.players.pauseCurent();
-    void this.tracking.openColumn(this.props());
     this.later(200, () => this.preTransition.set(false));
     void this.hint.show(this.host);
   }

@@ -9,13 +9,11 @@ import { ContentService } from '../../frame/content.service';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
 import type { ContentItem } from '../../viewer/content-item';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
-import { FoldersService } from '../folders.service';
 import { type FolderItem, isPlan, keyOf, type SessionFolder } from '../session-folder';
 
 /** Opens a folder's items in the viewer, and knows which one it shows. */
 @Injectable()
 export class ItemOpener {
-  private readonly folders = inject(FoldersService);
   private readonly heading = inject(ContentService);
   private readonly related = inject(RelatedNavModalService);
   /** Null when another section shows the folder. */
@@ -27,13 +25,12 @@ export class ItemOpener {
   private readonly index = toSignal(this.swiperListener, { requireSync: true });
   private readonly opened = signal<readonly FolderItem[]>([]);
   private readonly follows = signal(false);
-  private readonly rightOpen = toSignal(this.folders.getChildRoot(), { requireSync: true });
 
   /**
    * Key of the item in the viewer. The index would not do, because filtering and sorting change it.
    */
   readonly shownItem = computed(() =>
-    this.follows() && this.rightOpen() ? keyOf(this.opened()[this.index()]) : undefined,
+    this.follows() && this.split?.isOpen() ? keyOf(this.opened()[this.index()]) : undefined,
   );
 
   /** `list` contains all items that the user can swipe to. */

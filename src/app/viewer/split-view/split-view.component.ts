@@ -27,8 +27,6 @@ import { leaveEditors } from '../../ui/open-editors';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import { StepsBackService } from '../../ui/steps-back.service';
 import type { ContentViewerParams } from '../content-item';
-import { VIEWER_SECTIONS } from '../sections';
-import { openerOf } from '../way-back/openers';
 import type { DetailColumn } from './detail-column';
 import { SearchBlankComponent } from './search-blank.component';
 import { whenClosed } from './when-closed';
@@ -66,25 +64,18 @@ export class SplitViewComponent {
   readonly closing = output<void>();
 
   private readonly fab = inject(FabService);
-  private readonly sections = inject(VIEWER_SECTIONS);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly nav = viewChild(IonNav, { read: ElementRef<HTMLIonNavElement> });
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   protected readonly blank = SearchBlankComponent;
   protected readonly rootParams = {};
 
-  private readonly childRoot = toSignal(
+  readonly isOpen = toSignal(
     toObservable(this.column).pipe(switchMap((column) => column.getChildRoot())),
     { initialValue: false },
   );
   /** True while one item replaces another. The column stays open meanwhile. */
   private readonly isTurning = signal(false);
-  private wasOpen = false;
-  /** True after a close until the next item opens, so that a slow viewer can't reopen the column. */
-  private readonly isClosed = signal(false);
-  readonly isOpen = computed(
-    () => !this.isClosed() && (this.childRoot() || (this.isTurning() && this.wasOpen)),
-  );
   /** The item that was tapped last, until it is open or cancelled. */
   private readonly wanted = signal<ContentViewerParams | undefined>(undefined);
   /** True from the tap on, although the column slides in only when the item is ready. */
@@ -128,7 +119,6 @@ export class SplitViewComponent {
   async show(params: ContentViewerParams): Promise<void> {
     this.wanted.set(params);
     if (this.isTurning()) return;
-    this.wasOpen = this.isOpen();
     this.isTurning.set(true);
     this.fab.fabMessages.next('closeIfOpen');
     try {
@@ -155,12 +145,7 @@ export class SplitViewComponent {
   }
 
   private async push(params: ContentViewerParams): Promise<void> {
-    const section = openerOf(params.moreProps)?.flag;
-    const [{ VirtualContentSwiperComponent }] = await Promise.all([
-      loadViewer(),
-      // Load the section's service now, because the viewer needs it at once when it closes.
-      section && this.sections.openers[section]?.(),
-    ]);
+    const { VirtualContentSwiperComponent } = await loadViewer();
     const stack = this.nav()?.nativeElement;
     if (!stack || this.wanted() !== params) return;
     await stack.popToRoot({ animated: false });
@@ -169,9 +154,7 @@ export class SplitViewComponent {
       await stack.popToRoot({ animated: false });
       return;
     }
-    this.isClosed.set(false);
     this.column().setChildRoot('Open');
-    this.wasOpen = true;
   }
 
   /** Sections without a `stack` ask about unsaved changes themselves, when `closing` emits. */
@@ -183,7 +166,6 @@ export class SplitViewComponent {
     this.closing.emit();
     if (!this.stack()) return;
     this.wanted.set(undefined);
-    this.isClosed.set(true);
     this.column().setChildRoot('Closed');
   }
 
