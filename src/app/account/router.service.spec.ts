@@ -12,14 +12,23 @@ import { UserAccountService } from './user-account.service';
 const MINUTE = 60_000;
 const opened: string[] = [];
 let isLost = false;
-const router = { events: new Subject<unknown>(), url: '/app/home', navigated: true };
+const router = {
+  events: new Subject<unknown>(),
+  url: '/app/home',
+  navigated: true,
+  currentNavigation: () => null,
+};
 const open = async (path: string) => {
   opened.push(path);
   router.events.next(new NavigationEnd(1, path, path));
   return !isLost;
 };
 const putAway = vi.fn(async () => true);
-const makeRoomAt = vi.fn(async () => undefined);
+let jumps = 0;
+const beginJump = () => {
+  const own = ++jumps;
+  return () => own === jumps;
+};
 const currentUser = vi.fn((): object => ({ user: {} }));
 
 beforeEach(() => {
@@ -30,7 +39,7 @@ beforeEach(() => {
     providers: [
       { provide: Router, useValue: router },
       { provide: NavController, useValue: { navigateRoot: open, navigateForward: open } },
-      { provide: StepsBackService, useValue: { putAway, makeRoomAt } },
+      { provide: StepsBackService, useValue: { beginJump, jump: open, putAway } },
       { provide: UserAccountService, useValue: { currentUser } },
     ],
   });
@@ -72,14 +81,29 @@ it('closes what covers the page, unless the user wants to stay in it', async () 
   expect(opened).toEqual([]);
   void routing.ensureOpenRouting('app/home');
   await vi.advanceTimersByTimeAsync(0);
-  expect([opened, makeRoomAt.mock.calls]).toEqual([['app/home'], [['/app/home']]]);
+  expect(opened).toEqual(['/app/home']);
 });
 
 it('remembers the page of a link until the user has signed in', async () => {
   currentUser.mockReturnValueOnce({});
-  void TestBed.inject(RouterService).ensureOpenRouting('app/plans');
+  const routing = TestBed.inject(RouterService);
+  // The page's guard asks for a login instead of opening it.
+  vi.spyOn(TestBed.inject(StepsBackService), 'jump').mockResolvedValue(false);
+  void routing.ensureOpenRouting('app/plans');
   await vi.advanceTimersByTimeAsync(0);
-  // Without the guard that asks for a login, the page opens at once.
-  expect(opened).toEqual(['app/plans']);
   expect(TestBed.inject(AskedPageService).address).toBe('/app/plans');
+});
+
+it('opens only the last of two pages, and leaves the user alone who has gone on', async () => {
+  const routing = TestBed.inject(RouterService);
+  isLost = true;
+  const older = routing.ensureOpenRouting('/app/plans');
+  void routing.ensureOpenRouting('/app/folders');
+  expect(await older).toBe(false);
+  await vi.advanceTimersByTimeAsync(100);
+  router.url = '/app/community';
+  await vi.advanceTimersByTimeAsync(400);
+  router.url = '/app/home';
+  isLost = false;
+  expect(opened).toEqual(['/app/folders']);
 });

@@ -24,14 +24,16 @@ export class RouterService {
    * once more. With `yieldToOthers`, a call ends early if another one is already checking.
    */
   async ensureOpenRouting(path: string, yieldToOthers = false, wait = 500): Promise<boolean> {
+    const isLatest = this.steps.beginJump();
     await firstValueFrom(this.pauseResume.refreshing.pipe(filter((refreshing) => !refreshing)));
     // Some notifications leave out the first slash.
     const address = path.replace(/^\/?/, '/');
     if (!this.account.currentUser().user) this.asked.keep(address, true);
     // The user may want to stay in what is open over the page.
     else if (!(await this.steps.putAway())) return false;
-    await this.steps.makeRoomAt(address);
-    const isOpen = await this.nav.navigateRoot(path);
+    if (!isLatest()) return false;
+    const { url } = this.router;
+    const isOpen = await this.steps.jump(address, 'root');
     if (yieldToOthers && this.running) return false;
     this.running = true;
     let arrived = false;
@@ -40,8 +42,9 @@ export class RouterService {
     });
     await pause(wait);
     watch.unsubscribe();
-    // If the page has opened, a second try would only undo what the user has done since.
-    if (!arrived && !isOpen) void this.nav.navigateForward(path);
+    // If another page has opened or is opening, a second try would undo what the user has done.
+    const isElsewhere = this.router.url !== url || !!this.router.currentNavigation();
+    if (!isOpen && !isElsewhere) void this.nav.navigateForward(address);
     this.running = false;
     return arrived;
   }

@@ -6,9 +6,8 @@ import { injectSport } from '../account/signed-in';
 import { SportChoiceService } from '../account/sport-choice.service';
 import { HeldLocation } from '../core/held-location';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
-import { injectPlace } from '../ui/place';
+import { injectPlace, namedItem } from '../ui/place';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
-import { whenClosed } from '../viewer/split-view/when-closed';
 import { communitySport } from './community-address';
 import { CommunityComponent } from './community.component';
 import { CommunityService } from './community.service';
@@ -23,8 +22,9 @@ import { CommunityService } from './community.service';
       [heading]="'tabs.community' | translate"
       stack="rightSideNavCom"
       [isOfSport]="true"
+      (closing)="forgetItem()"
     >
-      <app-community [link]="link()" (linkExpired)="showAddress()" />
+      <app-community [link]="link()" (linkExpired)="forgetItem()" />
     </app-split-view>
   `,
 })
@@ -44,50 +44,50 @@ export class CommunityMainComponent {
     const { sportName } = this.place();
     return this.haveSports() && sportName ? communitySport(this.sports, sportName) : undefined;
   });
-  /**
-   * The drawing in the address; undefined until its sport is the current one. A new object each time
-   * the user comes to that address.
-   */
-  protected readonly link = computed(() => {
-    const { publishId: id } = this.place();
-    const isThere = this.named()?.sportCodeId === this.sport().sportCodeId;
-    return isThere && id ? { id } : undefined;
-  });
+  private readonly item = namedItem(this.place, ({ publishId }) => publishId);
+  /** The drawing in the address; undefined until its sport is the current one. */
+  protected readonly link = computed(() =>
+    this.named()?.sportCodeId === this.sport().sportCodeId ? this.item() : undefined,
+  );
   private readonly list = viewChild(CommunityComponent);
-  private readonly split = viewChild(SplitViewComponent);
-  readonly isOpen = computed(() => !!this.split()?.isOpen());
 
   constructor() {
-    const chooseSport = () => {
+    // Each time the user comes to an address, its sport becomes the current one.
+    effect(() => {
+      this.place();
       const sport = this.named();
-      if (sport) void this.sportChoice.setSport(sport.sportCodeId);
-    };
-    effect(chooseSport);
-    // A link may lead back to the same drawing after the user has chosen another sport.
+      if (sport) untracked(() => void this.sportChoice.setSport(sport.sportCodeId));
+    });
+    // Another sport forgets the open drawing, but not one whose address has led to that sport.
+    let before: number | undefined;
     effect(() => {
-      if (this.place().publishId) untracked(chooseSport);
+      const { sportCodeId } = this.sport();
+      const isLeft =
+        before && before !== sportCodeId && before === untracked(this.named)?.sportCodeId;
+      before = sportCodeId;
+      if (isLeft) this.item.set(undefined);
     });
     effect(() => {
+      this.place();
       this.sport();
-      if (!location.pathname.includes('_')) untracked(() => this.showAddress());
+      if (!this.item()) untracked(() => this.showSport());
     });
-    whenClosed(this, () => this.list()?.isAwaited() || this.showAddress());
   }
 
   ionViewWillEnter(): void {
     this.list()?.lookAgain();
   }
 
+  /** Forgets a closed drawing, so that a reload doesn't open it again. */
+  protected forgetItem(): void {
+    this.item.set(undefined);
+    this.showSport();
+  }
+
   /** Puts the current sport into the browser's address, so that it can be shared and reloaded. */
-  protected showAddress(): void {
+  private showSport(): void {
     const { sportNameHypenated, sportCodeId } = this.sport();
     if (!sportCodeId || !this.router.url.includes('/community')) return;
-    if (this.place().publishId && !this.router.currentNavigation()) {
-      // The router must forget the drawing, too, or the same link would not open it again.
-      const extras = { replaceUrl: true, state: history.state as object };
-      void this.router.navigate(['/app/community', sportNameHypenated], extras);
-    } else {
-      this.held.show(`/kv/app/community/${sportNameHypenated}`);
-    }
+    this.held.show(`/kv/app/community/${sportNameHypenated}`);
   }
 }

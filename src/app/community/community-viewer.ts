@@ -27,8 +27,6 @@ export class CommunityViewer {
    */
   private swiperListener = new BehaviorSubject(0);
   private following: Subscription | undefined;
-  /** A shared drawing that isn't in the list. The viewer shows it before the list's drawings. */
-  private linked: CommunitySketch | undefined;
   private readonly content = new BehaviorSubject<ContentItem[]>([]);
 
   constructor() {
@@ -46,7 +44,6 @@ export class CommunityViewer {
    * list.
    */
   private show(index: number, linked?: CommunitySketch): void {
-    this.linked = linked;
     this.listing.keepOrder();
     this.following?.unsubscribe();
     this.swiperListener = new BehaviorSubject(linked ? -1 : index);
@@ -61,17 +58,11 @@ export class CommunityViewer {
     });
   }
 
-  isShowing(publishId: string): boolean {
-    const index = this.newIndex();
-    const shown = index < 0 ? this.linked : this.listing.sketches()[index]?.content;
-    return this.split.isOpen() && shown?.publishId === publishId;
-  }
-
   /**
-   * Opens the drawing of a shared link. Resolves to false if it isn't public any more, and tells the
-   * user.
+   * Opens the drawing of a shared link, unless the user has gone elsewhere while it loads. Resolves
+   * to false if it isn't public any more, and tells the user.
    */
-  async openLinked(publishId: string): Promise<boolean> {
+  async openLinked(publishId: string, isWanted: () => boolean): Promise<boolean> {
     const index = this.listing
       .sketches()
       .findIndex(({ content }) => content.publishId === publishId);
@@ -82,6 +73,7 @@ export class CommunityViewer {
     const query = { id: publishId, fw: 'js' };
     const request = this.api.getKv<CommunitySketch | null>(`${this.server}/drills/OCB.do`, query);
     const sketch = await firstValueFrom(request).catch(() => undefined);
+    if (!isWanted()) return true;
     const isThere = !!sketch?.customPracticeId;
     if (isThere) this.show(0, sketch);
     else if (sketch === undefined) void this.toasts.presentToast('This drawing did not load');

@@ -59,8 +59,6 @@ export class CommunityComponent {
   /** The drawing in the address, each time the user comes to it. */
   readonly link = input<{ id: string }>();
   private readonly linked = linkedSignal(() => this.link());
-  /** Whether the drawing in the address still has to be opened. */
-  readonly isAwaited = computed(() => !!this.linked());
   /** Emits if the drawing in the address isn't public any more. */
   readonly linkExpired = output<void>();
 
@@ -103,7 +101,7 @@ export class CommunityComponent {
       const link = this.linked();
       if (!link || this.listing.state() !== 'shown') return;
       this.linked.set(undefined);
-      untracked(() => void this.openLinked(link.id));
+      untracked(() => void this.openLinked(link));
     });
     effect(() => {
       // An open drawing needs the space of the categories.
@@ -114,11 +112,9 @@ export class CommunityComponent {
     destroyRef.onDestroy(() => this.listing.stop());
   }
 
-  private async openLinked(id: string): Promise<void> {
-    // A profile that opens or closes over the drawing leads to its address again.
-    if (this.viewer.isShowing(id)) return;
-    const isThere = await this.viewer.openLinked(id);
-    if (!isThere && this.link()?.id === id) this.linkExpired.emit();
+  private async openLinked(link: { id: string }): Promise<void> {
+    const isThere = await this.viewer.openLinked(link.id, () => this.link() === link);
+    if (!isThere) this.linkExpired.emit();
   }
 
   private async noteFirstVisit(): Promise<void> {

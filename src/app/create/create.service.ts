@@ -9,6 +9,7 @@ import { SectionServices } from '../frame/sections';
 import { FabService } from '../ui/fab.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { isNarrow } from '../ui/screen-width';
+import { StepsBackService } from '../ui/steps-back.service';
 import type { CreateChoice } from './menu-entries';
 
 /** How long to wait for the user's sport when the app has just started, in ms. */
@@ -23,6 +24,7 @@ export class CreateService {
   private readonly nav = inject(NavController);
   private readonly overlays = inject(OverlayService);
   private readonly sections = inject(SectionServices);
+  private readonly steps = inject(StepsBackService);
   private hitPlan = false;
   private isOpen = false;
 
@@ -97,7 +99,7 @@ export class CreateService {
 
   private async upload(): Promise<void> {
     const outcome = await (await this.sections.get('uploads'))?.open();
-    if (outcome === 'uploading') await this.nav.navigateRoot('/app/folders');
+    if (outcome === 'uploading') await this.steps.leaveFor('/app/folders', 'root');
   }
 
   private async addFilm(currentSport: Sport): Promise<void> {

@@ -1,6 +1,5 @@
 import { Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
-import { detailStack, leaveStack } from '../ui/detail-stack';
 
 export type HomeSegment = 'activity' | 'myTeam';
 
@@ -13,10 +12,5 @@ export class HomeSegmentService {
 
   changeSegment(segment: HomeSegment): void {
     this.asked.next(segment);
-  }
-
-  /** Closes the items over the feed, which stay open when the user leaves the home page. */
-  closeItems(): void {
-    leaveStack(detailStack('newsfeedNav'), 'popToRoot');
   }
 }

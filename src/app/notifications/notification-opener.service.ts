@@ -57,10 +57,7 @@ export class NotificationOpenerService {
   private async goTo({ forward, segment }: Target, route: string): Promise<boolean> {
     const address = `/app/${route.replace(/^\/?(app\/)?/, '')}`;
     if (!(await this.steps.leaveFor(address, forward ? 'forward' : 'root'))) return false;
-    if (segment) {
-      this.segments.changeSegment(segment);
-      this.segments.closeItems();
-    }
+    if (segment) this.segments.changeSegment(segment);
     return true;
   }
 

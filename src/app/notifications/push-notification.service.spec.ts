@@ -160,7 +160,7 @@ it("opens a notification's page at once after a tap, else from a toast", async (
   TestBed.inject(HomeSegmentService).segment.subscribe((segment) => segments.push(segment));
   service.processGotNotification({ data: { aps: { ch: 'activity/Hockey' } } }, true);
   await settle();
-  expect(did).toEqual(['vibrated', 'sport Hockey', 'route app/home false 500']);
+  expect(did).toEqual(['vibrated', 'sport Hockey', 'route app/home']);
   expect(segments).toEqual([undefined, 'activity']);
   did.length = 0;
   service.processGotNotification(
@@ -171,7 +171,7 @@ it("opens a notification's page at once after a tap, else from a toast", async (
   expect(did).toEqual(['vibrated']);
   expect(presented[0].message).toBe('Maya shared a plan');
   presented[0].buttons[0].handler();
-  expect(did).toContain('route app/folders false 500');
+  expect(did).toContain('route app/folders');
 });
 
 it('opens only web addresses in a new window', () => {

@@ -1,8 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { BehaviorSubject, distinctUntilChanged, filter, firstValueFrom, ReplaySubject } from 'rxjs';
+import { BehaviorSubject, distinctUntilChanged, firstValueFrom, ReplaySubject } from 'rxjs';
 import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
@@ -19,7 +18,7 @@ import { RouterService } from '../account/router.service';
 import { SETTINGS } from '../core/settings';
 import { LAST_ASKED, StorageService } from '../core/storage.service';
 import { PromptGate } from '../ui/modal/prompt-gate.service';
-import { type HomeSegment, HomeSegmentService } from './home-segment.service';
+import { HomeSegmentService } from './home-segment.service';
 import type { Target } from './notification-target';
 import { pushPayload, pushTarget } from './push-channel';
 
@@ -44,7 +43,6 @@ export class PushNotificationService {
   private readonly segments = inject(HomeSegmentService);
   private readonly analytics = inject(AnalyticsService);
   private readonly router = inject(RouterService);
-  private readonly navigation = inject(Router);
   private readonly overlays = inject(OverlayService);
   private readonly toasts = inject(ToastController);
 
@@ -182,32 +180,22 @@ export class PushNotificationService {
     if (!target) return;
     if (target.segment) this.segments.changeSegment(target.segment);
     void this.sportChoice.setNamedSport(target);
-    if (tapped) this.goToNotification(target.route, target.segment);
+    if (tapped) this.goToNotification(target.route);
     else if (body) void this.offer(body, target);
   }
 
-  private async offer(
-    message: string,
-    { route, segment }: Target & { route: string },
-  ): Promise<void> {
+  private async offer(message: string, { route }: Target & { route: string }): Promise<void> {
     const toast = await this.toasts.create({
       message,
       duration: 2000,
       position: innerWidth < 568 ? 'top' : 'bottom',
-      buttons: [{ text: 'Open', handler: () => this.goToNotification(route, segment) }],
+      buttons: [{ text: 'Open', handler: () => this.goToNotification(route) }],
     });
     await toast.present();
   }
 
-  goToNotification(route: string, segment?: HomeSegment): void {
-    if (!route.includes('http')) void this.openPage(route, segment);
+  goToNotification(route: string): void {
+    if (!route.includes('http')) void this.router.ensureOpenRouting(route);
     else if (/^https?:\/\//.test(route)) open(route, '_blank', 'noopener');
-  }
-
-  private async openPage(route: string, segment: HomeSegment | undefined): Promise<void> {
-    const arrivals = this.navigation.events.pipe(filter((event) => event instanceof NavigationEnd));
-    const watch = arrivals.subscribe(() => segment && this.segments.closeItems());
-    await this.router.ensureOpenRouting(route, false, 500);
-    watch.unsubscribe();
   }
 }

@@ -6,6 +6,7 @@ import { watchDeepLinks } from '../core/device/deep-links';
 import { QueryParametersService } from '../core/query-parameters.service';
 import { RouterService } from '../account/router.service';
 import { SETTINGS } from '../core/settings';
+import { StepsBackService } from '../ui/steps-back.service';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { routeOfSitePage, sharedDrawing } from './site-pages';
 
@@ -18,6 +19,7 @@ export class UniversalLinksService {
   private readonly router = inject(RouterService);
   private readonly api = inject(ApiService);
   private readonly settings = inject(SETTINGS);
+  private readonly steps = inject(StepsBackService);
 
   initDynamicLinks(): void {
     watchDeepLinks((url) => void this.routeKvUrl(url));
@@ -27,10 +29,12 @@ export class UniversalLinksService {
   async routeKvUrl(url: string | undefined): Promise<void> {
     if (!url) return;
     if (url.includes('?')) this.parameters.setOpenParams(url);
+    const isLatest = this.steps.beginJump();
     const drawing = sharedDrawing(url);
     const address = drawing === undefined ? url.split('?')[0] : await this.pageOfDrawing(drawing);
     const path = pathOf(address, this.settings.siteDomain);
     const sport = await this.sports.snifSport(path);
+    if (!isLatest()) return;
     if (!sport && drawing === undefined && !/answers\/(open|Support)/.test(path)) return;
     if (sport) void this.sportChoice.setSport(sport.sportCodeId);
     const route = routeOfSitePage(path);

@@ -1,4 +1,11 @@
-import { inject, type Signal, signal, type Type } from '@angular/core';
+import {
+  inject,
+  linkedSignal,
+  type Signal,
+  signal,
+  type Type,
+  type WritableSignal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type ActivatedRouteSnapshot, NavigationEnd, type Params, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -26,6 +33,24 @@ export function injectPlace<Place extends object>(page: () => Type<unknown>): Si
       nav.consumeTransition();
     });
   return place.asReadonly();
+}
+
+/**
+ * Returns the item that the address names: a new object each time it is to be opened. Set it to
+ * undefined when the item is closed, because the route still names it. The same address then opens
+ * it again, but coming back from another section opens nothing anew.
+ */
+export function namedItem<Place>(
+  place: Signal<Place>,
+  idIn: (place: Place) => string | undefined,
+): WritableSignal<{ id: string } | undefined> {
+  return linkedSignal<Place, { id: string } | undefined>({
+    source: place,
+    computation: (now, before) => {
+      const id = idIn(now);
+      return id === before?.value?.id ? before?.value : id ? { id } : undefined;
+    },
+  });
 }
 
 function placeBelow(

@@ -1,5 +1,5 @@
 import { DestroyRef, effect, inject, Service, type Signal } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { minimiseApp } from '../core/device/app-state';
@@ -15,7 +15,6 @@ import {
 } from '../core/toolkit/layers';
 import { hasOwnWayBack, pressOwnWayBack } from './back-action.service';
 import { closingPages, leaveStack } from './detail-stack';
-import { SLIDE_MS } from './lingering';
 import { escapePastMessages } from './modal/escape-past-messages';
 import { leaveEditors } from './open-editors';
 import { hasOpenParts, openParts } from './open-parts';
@@ -26,10 +25,14 @@ export interface Closable {
   isOpen: Signal<boolean>;
   /** False while another page covers it. */
   isInFront: () => boolean;
-  close: Layer;
+  /**
+   * With `isWhole`, closes all its pages at once and without animation, and forgets an item that has
+   * not opened yet.
+   */
+  close: (isWhole?: boolean) => unknown;
   /**
    * Whether it was opened by its address. The browser's history then leads out of it, but phones
-   * have none.
+   * have none. Another address replaces it.
    */
   hasAddress?: () => boolean;
 }
@@ -46,8 +49,6 @@ type Layer = () => unknown;
 const PRIORITY = 101;
 /** Longest wait in ms for something that saves before it closes. */
 const PATIENCE = 5000;
-/** Maximum number of items that can be open on top of each other. */
-const DEEPEST = 10;
 /** Lower than everything within a section, higher than the toolkit's own navigation. */
 const PAGES = 1;
 
@@ -64,7 +65,9 @@ const PAGES = 1;
 export class StepsBackService {
   private readonly nav = inject(NavController);
   private readonly router = inject(Router);
-  private readonly closables = new Set<Closable>();
+  /** With the address of the section in which each one is open, such as "/app/folders". */
+  private readonly closables = new Map<Closable, string>();
+  private jumps = 0;
   /** Id of the current history entry, if it stands for something that is open. */
   private entry = entryNow();
   private isReturning = false;
@@ -98,7 +101,8 @@ export class StepsBackService {
 
   /** Registers something that can be closed, until the calling component is destroyed. */
   add(closable: Closable): void {
-    this.closables.add(closable);
+    const route = inject(ActivatedRoute).snapshot.pathFromRoot.flatMap(({ url }) => url);
+    this.closables.set(closable, `/${route.slice(0, 2).join('/')}`);
     effect(() => {
       if (closable.isOpen() && !closable.hasAddress?.()) this.keepEntry();
     });
@@ -120,33 +124,39 @@ export class StepsBackService {
 
   /**
    * Opens another page after closing everything that would cover it. Asks about unsaved work first;
-   * resolves to false if the user stays.
+   * resolves to false if the user stays or has asked for yet another page meanwhile.
    */
   async leaveFor(address: string, direction: 'root' | 'forward'): Promise<boolean> {
-    if (!(await this.putAway())) return false;
-    await this.makeRoomAt(address);
-    if (direction === 'root') await this.nav.navigateRoot(address);
-    else await this.nav.navigateForward(address);
+    const isLatest = this.beginJump();
+    if (!(await this.putAway()) || !isLatest()) return false;
+    await this.jump(address, direction);
     return true;
   }
 
   /**
-   * Call this before navigating to a page that may be showing already. The router ignores its
-   * address then, which would leave other items open.
+   * Call this before waiting for anything that decides where to go. The result tells whether the
+   * user has asked for no other page since; otherwise give up.
    */
-  async makeRoomAt(address: string): Promise<void> {
-    if (pathOf(this.router.url) !== pathOf(address)) return;
-    await this.closeItems();
+  beginJump(): () => boolean {
+    const own = ++this.jumps;
+    return () => own === this.jumps;
   }
 
-  /** Closes the items that are open within the page. */
-  async closeItems(): Promise<void> {
-    for (let tries = 0; tries < DEEPEST; tries++) {
-      const [top] = this.items(isStacked);
-      if (!top) return;
-      top.close();
-      await pause(SLIDE_MS);
+  /**
+   * Closes what is open where the address leads, then opens its page at once. Resolves to false if
+   * it doesn't open.
+   */
+  jump(address: string, direction: 'root' | 'forward'): Promise<boolean> {
+    const path = pathOf(address);
+    for (const [closable, section] of this.closables) {
+      const isThere = `${path}/`.startsWith(`${section}/`);
+      // In the section in view, another item replaces the open one.
+      const isReplaced = closable.isInFront() && isItem(path) && path !== pathOf(this.router.url);
+      if (isThere && isStacked(closable) && !isReplaced) closable.close(true);
     }
+    return direction === 'root'
+      ? this.nav.navigateRoot(address)
+      : this.nav.navigateForward(address);
   }
 
   /** Waits until closing dialogs have gone, because the toolkit would use the press on them. */
@@ -203,11 +213,16 @@ export class StepsBackService {
   }
 
   private items(isMeant: (closable: Closable) => boolean): Closable[] {
-    return [...this.closables].filter((one) => isMeant(one) && one.isOpen() && one.isInFront());
+    return [...this.closables.keys()].filter(
+      (one) => isMeant(one) && one.isOpen() && one.isInFront(),
+    );
   }
 }
 
 const pathOf = (address: string): string => address.split(/[?#]/)[0];
+
+/** Whether the address names an item in a section's list, such as "/app/folders/12/34". */
+const isItem = (path: string): boolean => /^(\/[^/]+){3}\/(?!shared$)./.test(path);
 
 const isStacked = ({ hasAddress }: Closable): boolean => !hasAddress?.();
 

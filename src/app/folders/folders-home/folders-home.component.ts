@@ -13,6 +13,7 @@ import {
   ElementRef,
   inject,
   input,
+  linkedSignal,
   untracked,
   viewChild,
 } from '@angular/core';
@@ -100,7 +101,9 @@ export class FoldersHomeComponent {
    * Set by the folders tab: the folder's id from the address, and the address of the parent folder.
    */
   readonly folderId = input<number>();
-  readonly mediaId = input<number>();
+  /** The item in the address, each time it is to be opened. */
+  readonly item = input<{ id: string }>();
+  private readonly awaited = linkedSignal(() => this.item());
   readonly parentAddress = input('/app/folders');
   /** Whether this page is visible. */
   readonly isShown = input(true);
@@ -146,8 +149,6 @@ export class FoldersHomeComponent {
   private refresher: HTMLIonRefresherElement | undefined;
   private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');
   private readonly searchField = viewChild<ElementRef<HTMLElement>>('search');
-  private openMediaId = 0;
-  private openingTimer: ReturnType<typeof setTimeout> | undefined;
   private haltScroll = (): void => undefined;
 
   protected readonly picture = computed(() => {
@@ -180,13 +181,11 @@ export class FoldersHomeComponent {
       hasBegun = true;
       untracked(() => this.open.begin(folderId, folder, this.sportHub()));
     });
-    // Open the item from the address only once, although its contents change again after each save.
-    effect(() => {
-      this.openMediaId = this.mediaId() ?? this.openMediaId;
-    });
-    effect(() => {
-      this.mediaId();
-      if (this.open.contents()) untracked(() => this.openNamed());
+    effect((onCleanup) => {
+      const item = this.awaited();
+      if (!item || !this.isShown() || !this.open.contents()) return;
+      const timer = untracked(() => this.openNamed(Number(item.id)));
+      onCleanup(() => clearTimeout(timer));
     });
     effect(() => {
       if (this.open.isLoading()) return;
@@ -214,12 +213,8 @@ export class FoldersHomeComponent {
       this.searchField()?.nativeElement.focus({ preventScroll: true });
   }
 
-  /**
-   * Applies a pending search now and cancels a pending opening, so that neither affects another
-   * page.
-   */
+  /** Applies a pending search now, so that it doesn't affect another page. */
   private leave(): void {
-    clearTimeout(this.openingTimer);
     if (this.view.loadingSearch()) this.view.applySearch();
   }
 
@@ -246,6 +241,7 @@ export class FoldersHomeComponent {
   // --- Opening ------------------------------------------------------------------------------
 
   protected openCell(cell: GridCell): void {
+    this.awaited.set(undefined);
     if (cell.type === 'folder') this.goToFolder(cell.item);
     else void this.openItem(cell.item);
   }
@@ -257,17 +253,16 @@ export class FoldersHomeComponent {
   }
 
   /** Opens the item from the address as soon as the folder's contents include it. */
-  private openNamed(): void {
-    const id = this.openMediaId;
+  private openNamed(id: number): ReturnType<typeof setTimeout> | undefined {
     const isNamed = (item: FolderItem) =>
       ('sessionEntityId' in item && Number(item.sessionEntityId) === id) ||
       ('customPracticeId' in item && Number(item.customPracticeId) === id);
-    const item = id ? this.view.ordered().find(isNamed) : undefined;
-    if (!item) return;
+    const item = this.view.ordered().find(isNamed);
+    if (!item) return undefined;
     // The user may have searched the folder before making the item.
     if (!this.view.items().includes(item)) this.view.endSearch();
-    this.openMediaId = 0;
-    this.openingTimer = setTimeout(async () => {
+    return setTimeout(async () => {
+      this.awaited.set(undefined);
       await this.openItem(item);
       this.opener.focusItem();
     }, OPENING_PAUSE);

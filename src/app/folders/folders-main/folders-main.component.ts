@@ -8,7 +8,6 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
 import type { Subscription } from 'rxjs';
@@ -17,9 +16,9 @@ import { ownerOf } from '../../account/user-record';
 import { fieldInUse } from '../../core/focus/in-use';
 import { enter } from '../../core/focus/opened';
 import { titleIn } from '../../core/focus/user-place';
-import { injectPlace } from '../../ui/place';
+import { HeldLocation } from '../../core/held-location';
+import { injectPlace, namedItem } from '../../ui/place';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
-import { whenClosed } from '../../viewer/split-view/when-closed';
 import { FoldersHomeComponent } from '../folders-home/folders-home.component';
 import { FoldersService } from '../folders.service';
 import { folderIdIn, type FolderPage, turnTo } from './page-stack';
@@ -36,6 +35,7 @@ import { folderIdIn, type FolderPage, turnTo } from './page-stack';
 })
 export class FoldersMainComponent {
   protected readonly folders = inject(FoldersService);
+  private readonly held = inject(HeldLocation);
   private readonly router = inject(Router);
   private readonly platform = inject(Platform);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -49,8 +49,7 @@ export class FoldersMainComponent {
   private readonly folderId = computed(() =>
     folderIdIn(this.place().folderId, Number(this.user().user?.psfId)),
   );
-  /** Id of an item to open as soon as the folder has loaded. */
-  protected readonly mediaId = computed(() => folderIdIn(this.place().mediaId));
+  protected readonly item = namedItem(this.place, ({ mediaId }) => mediaId);
   protected readonly pages = signal<FolderPage[]>([]);
 
   /** False while another tab is shown. */
@@ -66,8 +65,6 @@ export class FoldersMainComponent {
       // Start again when another user or pupil has signed in.
       untracked(() => this.pages.update((pages) => turnTo(isOther ? [] : pages, folderId)));
     });
-    const isOpen = toSignal(this.folders.getChildRoot(), { requireSync: true });
-    whenClosed({ isOpen }, () => this.removeItemFromAddress());
     inject(DestroyRef).onDestroy(() => this.ionViewWillLeave());
   }
 
@@ -91,12 +88,11 @@ export class FoldersMainComponent {
     return folderId ? `/app/folders/${folderId}` : '/app/folders';
   }
 
-  /** Removes a closed item from the address, so that a reload doesn't open it again. */
-  protected removeItemFromAddress(): void {
+  /** Forgets a closed item, so that a reload doesn't open it again. */
+  protected forgetItem(): void {
     const page = this.pages().at(-1);
-    if (!this.mediaId() || !this.isHere() || !page) return;
-    const extras = { replaceUrl: true, state: history.state as object };
-    void this.router.navigateByUrl(this.addressOf(page), extras);
+    if (this.item() && this.isHere() && page) this.held.show(this.addressOf(page));
+    this.item.set(undefined);
   }
 
   /** Opens the parent folder; returns false if there is none. */

@@ -224,7 +224,6 @@ export class ShareModalComponent implements OnInit {
   protected async toMyTeam(): Promise<void> {
     if (!(await this.steps.leaveFor('/app/home', 'root'))) return;
     this.segments.changeSegment('myTeam');
-    this.segments.closeItems();
   }
 
   protected close(): void {

@@ -80,8 +80,10 @@ export class HomeComponent {
     inject(StepsBackService).add({
       isOpen: computed(() => this.staying() > 0),
       isInFront: () => this.host.checkVisibility(),
-      close: () => {
-        if (!this.viewer.cancel()) leaveStack(this.stack(), 'pop');
+      close: (isWhole) => {
+        const isCancelled = this.viewer.cancel();
+        if (isWhole) leaveStack(this.stack(), 'popToRoot');
+        else if (!isCancelled) leaveStack(this.stack(), 'pop');
         return !this.staying();
       },
     });

@@ -58,8 +58,8 @@ export class SplitViewComponent {
    */
   readonly isOfSport = input(false);
   /**
-   * Emits when the user closes an item, even if it has not appeared yet. Sections without a `stack`
-   * must then close the item themselves.
+   * Emits when the open item is closed, even if it has not appeared yet, but not when the sport
+   * changes. Sections without a `stack` must then close the item themselves.
    */
   readonly closing = output<void>();
 
@@ -139,8 +139,7 @@ export class SplitViewComponent {
       const { sportCodeId } = sport();
       const isOther = !!before && before !== sportCodeId;
       before = sportCodeId;
-      if (isOther && untracked(this.isOfSport) && untracked(this.isInUse))
-        untracked(() => this.close());
+      if (isOther && untracked(this.isOfSport)) untracked(() => this.fold());
     });
   }
 
@@ -164,7 +163,10 @@ export class SplitViewComponent {
 
   close(): void {
     this.closing.emit();
-    if (!this.stack()) return;
+    if (this.stack()) this.fold();
+  }
+
+  private fold(): void {
     this.wanted.set(undefined);
     this.column().setChildRoot('Closed');
   }
@@ -179,6 +181,6 @@ export class SplitViewComponent {
 
   protected stackChanged(): void {
     const pages = this.nav()?.nativeElement.childElementCount;
-    if (pages === 1 && !this.isTurning()) this.column().setChildRoot('Closed');
+    if (pages === 1 && this.isOpen() && !this.isTurning()) this.close();
   }
 }
