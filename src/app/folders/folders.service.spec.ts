@@ -162,7 +162,10 @@ describe('changes made elsewhere in the app', () => {
     const others = { ...sketch, customPracticeId: 5, userProfileId: 2 };
     socketData.next({ method: 'b_transcodeComplete', data: { sketch: others } });
     const session = { sessionEntityId: 6, sessionFolderId: 1, longStory: 'Long' };
+    const changed = firstValueFrom(folders.changedPlans);
     socketData.next({ method: 'r_sessionSave', data: { session } });
+    // The plan's page shows the whole story, the folder's list none.
+    expect(await changed).toMatchObject({ longStory: 'Long' });
     expect(await inFolder(1)).toEqual({
       media: [sketch],
       sessions: [{ ...session, longStory: '' }],

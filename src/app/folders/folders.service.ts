@@ -64,7 +64,7 @@ export class FoldersService extends DetailColumn {
     inject(UserAccountService).loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
     inject(ArrivedFilesService).files.subscribe(({ sketch, session }) => {
       if (sketch) this.updateMedia(sketch);
-      else this.updateSession(Object.assign(session, { longStory: '' }));
+      else this.updateSession(session, { ...session, longStory: '' });
     });
   }
 
@@ -161,12 +161,13 @@ export class FoldersService extends DetailColumn {
     );
   }
 
-  updateSession(plan: FolderPlan): void {
+  /** `listed` is the record for the folder's list. */
+  updateSession(plan: FolderPlan, listed = plan): void {
     const { sessionEntityId: id } = plan;
     this.edited.next(plan);
     this.edit(plan.sessionFolderId, 'sessions', (list) =>
       // Some lists hold the id as text.
-      put(list, plan, (one) => Number(one.sessionEntityId) === id),
+      put(list, listed, (one) => Number(one.sessionEntityId) === id),
     );
   }
 

@@ -24,19 +24,11 @@ export class OpenSessionService {
   private readonly waiting = inject(LoadingOverlayService);
 
   /** Without the plan's record from a list, `known`, it is loaded first. */
-  async open(
-    planId: number,
-    isOwner = false,
-    known?: PlanSummary,
-  ): Promise<{ directory?: string } | false | undefined> {
+  async open(planId: number, isOwner = false, known?: PlanSummary): Promise<void> {
     const read = () => Promise.race([this.records.read(planId), pause(PATIENCE)]);
     const plan = known ?? (await this.waiting.during(read));
-    if (plan && isDocument(plan)) {
-      await this.printing.openPDF(withAllFields(plan));
-      return undefined;
-    }
-    return this.phone.isNeeded()
-      ? this.phone.open({ sessionEntityId: planId })
-      : this.planner.load(planId, isOwner);
+    if (plan && isDocument(plan)) await this.printing.openPDF(withAllFields(plan));
+    else if (this.phone.isNeeded()) await this.phone.open({ sessionEntityId: planId });
+    else await this.planner.load(planId, isOwner);
   }
 }

@@ -1,5 +1,4 @@
 import { signal } from '@angular/core';
-import type { FolderPlan } from '../folders/session-folder';
 import type { SessionEntityBean } from '../plan/session-plan';
 
 /**
@@ -28,8 +27,8 @@ export class PlanInWork {
     /** The plan with all changes; after a save, the server's reply. */
     public plan: SessionEntityBean,
     readonly isOwner = false,
-    /** Called when the user is done with the plan, with the plans that were saved meanwhile. */
-    public finish: (saved?: readonly (FolderPlan | undefined)[]) => void = () => undefined,
+    /** Called when the user is done with the plan. */
+    public finish: () => void = () => undefined,
   ) {}
 
   /**

@@ -91,7 +91,7 @@ it('opens a minimised plan again with its changes and owner, after other plans w
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(plan));
 
   edit = () => 'left';
-  expect(await service.load(8)).toBeUndefined();
+  await service.load(8);
   // Another plan is opened while the first one stays minimised.
   await service.newPlan({}, false);
   expect(service.minimisedSubject.value).toBe(plan);
@@ -100,7 +100,7 @@ it('opens a minimised plan again with its changes and owner, after other plans w
   await service.restore();
   expect(opened.at(-1)).toEqual({ title: 'Tuesday', isOwner: true, hasChanges: true });
   expect(service.minimisedSubject.value).toBeUndefined();
-  expect(await left).toEqual({ sessionEntityId: 7 });
+  await left;
 });
 
 it('minimising the editor updates the lists for plans saved before, and makes their pictures later', async () => {
@@ -177,9 +177,9 @@ it('opening a plan that is minimised continues with its unsaved changes', async 
   const first = service.load(7, true, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(plan));
   edit = save;
-  expect(await service.load(7)).toEqual({ sessionEntityId: 7 });
+  await service.load(7);
   expect(opened.at(-1)).toEqual({ title: 'Tuesday', isOwner: true, hasChanges: true });
-  expect(await first).toEqual({ sessionEntityId: 7 });
+  await first;
   expect(service.minimisedSubject.value).toBeUndefined();
 });
 

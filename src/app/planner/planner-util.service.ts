@@ -4,7 +4,6 @@ import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
-import type { FolderPlan } from '../folders/session-folder';
 import { ClipboardService } from '../clipboard/clipboard.service';
 import type { InsertTarget } from '../plan/insert-target';
 import { announce } from '../ui/announce';
@@ -94,40 +93,33 @@ export class PlannerUtilService implements PlannerParent {
       if (answer === 'discard') this.discardMinimised();
     }
     const left = await this.unsaved.offer(undefined, this.minimised?.plan);
-    if (left) return void (await this.open(left, true, true, true));
+    if (left) return this.open(left, true, true, true);
     const plan = await this.newPlans.begin(sport, isFenk);
     if (plan) await this.open(plan as SessionEntityBean, true, true);
   }
 
-  /**
-   * Opens a saved plan. Resolves when the user is done with it: to its record for lists if it was
-   * saved, or to false if it could not be opened.
-   */
-  async load(
-    planId: number | undefined,
-    isOwner = false,
-    isEditing = false,
-  ): Promise<FolderPlan | undefined | false> {
+  /** Opens a saved plan. Resolves when the user is done with it. */
+  async load(planId: number | undefined, isOwner = false, isEditing = false): Promise<void> {
     const plan = await this.loader.load(planId);
-    if (!plan) return false;
+    if (!plan) return;
     this.saves.begin(plan);
     await this.ready;
     const { minimised } = this;
     if (minimised?.plan.sessionEntityId === plan.sessionEntityId) return this.goOn(minimised, plan);
     const left = await this.unsaved.offer(plan, minimised?.plan);
-    return left ? this.open(left, isOwner, true, true) : this.open(plan, isOwner, isEditing);
+    await (left ? this.open(left, isOwner, true, true) : this.open(plan, isOwner, isEditing));
   }
 
   /**
    * Opens the minimised plan with its unsaved changes, because the user asked for this same plan.
    */
-  private goOn(work: PlanInWork, stored: SessionEntityBean): Promise<FolderPlan | undefined> {
+  private goOn(work: PlanInWork, stored: SessionEntityBean): Promise<void> {
     this.saves.resume({ plan: work.plan, ...this.saves.stateOf(work.plan) }, stored);
     return new Promise((finish) => {
       const finishFirst = work.finish;
-      work.finish = (saved) => {
-        finishFirst(saved);
-        finish(recordOf(stored, saved));
+      work.finish = () => {
+        finishFirst();
+        finish();
       };
       void this.restore();
     });
@@ -144,9 +136,9 @@ export class PlannerUtilService implements PlannerParent {
     isOwner = false,
     isEditing = false,
     isChanged = false,
-  ): Promise<FolderPlan | undefined> {
+  ): Promise<void> {
     return new Promise((finish) => {
-      const work = new PlanInWork(plan, isOwner, (saved) => finish(recordOf(plan, saved)));
+      const work = new PlanInWork(plan, isOwner, finish);
       work.isEditing.set(isEditing);
       work.isChanged.set(isChanged);
       void this.openPlanner(work);
@@ -170,7 +162,7 @@ export class PlannerUtilService implements PlannerParent {
     const plans = [...this.news.values()];
     this.news.clear();
     const records = await Promise.all(plans.map(refresh));
-    work.finish(records);
+    work.finish();
     for (const plan of plans.filter((_, index) => records[index])) {
       await this.saved.newThumbnail(plan);
       await refresh(plan);
@@ -225,9 +217,3 @@ export class PlannerUtilService implements PlannerParent {
     void this.restore();
   }
 }
-
-/** Returns the plan's record for lists if it was saved. */
-const recordOf = (
-  { sessionEntityId }: SessionEntityBean,
-  saved: readonly (FolderPlan | undefined)[] = [],
-): FolderPlan | undefined => saved.find((one) => one?.sessionEntityId === sessionEntityId);

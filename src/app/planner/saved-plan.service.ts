@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, Subject } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { FoldersService } from '../folders/folders.service';
@@ -19,17 +19,12 @@ export class SavedPlanService {
   private readonly records = inject(PlanRecordService);
   private readonly recents = inject(RecentPlansService);
 
-  private readonly saved = new Subject<FolderPlan>();
-  /** Emits each plan after it was saved, and again when its picture is ready. */
-  readonly savedPlan = this.saved.asObservable();
-
   /** Updates the plan in the folders and recent plans. Returns its record for lists. */
   async refreshLists(planId: number): Promise<FolderPlan | undefined> {
     const plan = await this.records.read(planId);
     this.recents.loadPlans();
     if (!plan) return undefined;
     this.folders.updateSession(plan);
-    this.saved.next(plan);
     return plan;
   }
 

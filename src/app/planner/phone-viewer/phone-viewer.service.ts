@@ -27,12 +27,10 @@ export class PhoneViewerService {
     return !this.platform.is('desktop') && innerWidth < PAGES;
   }
 
-  /**
-   * Resolves when the view is closed, with the directory of the plan's new picture if one was made.
-   */
-  async open(inputs: PhoneViewerInputs): Promise<{ directory: string } | undefined> {
+  /** Resolves when the view is closed. */
+  async open(inputs: PhoneViewerInputs): Promise<void> {
     const { SessionMobComponent } = await import('./session-mob.component');
-    const { data } = await this.overlays.open<{ directory: string }>({
+    await this.overlays.open({
       component: SessionMobComponent,
       componentProps: { ...inputs, currentUser: this.account.currentUser() },
       cssClass: 'phonePlan',
@@ -41,6 +39,5 @@ export class PhoneViewerService {
         presentingElement: document.getElementById('main-content') ?? undefined,
       }),
     });
-    return data;
   }
 }

@@ -16,7 +16,6 @@ import type { UserDetails } from '../../account/user-details';
 import { isInUse } from '../../core/focus/in-use';
 import { goTo } from '../../core/focus/opened';
 import { titleIn } from '../../core/focus/user-place';
-import { FoldersService } from '../../folders/folders.service';
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
 import { BackActionService } from '../../ui/back-action.service';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
@@ -31,6 +30,7 @@ import { viewerChoices, withPublicLink } from '../options/plan-choices';
 import { PlanOptionsService } from '../options/plan-options.service';
 import { isOfPreseason } from '../../plan/preseason';
 import type { SessionEntityBean } from '../../plan/session-plan';
+import { SavedPlanService } from '../saved-plan.service';
 import { DiagramComponent } from './diagram.component';
 import { PairedCarousels } from './paired-carousels';
 import { PlanReaderService } from './plan-reader.service';
@@ -79,12 +79,12 @@ export class SessionMobComponent implements OnInit {
   readonly fsId = input<number>();
   readonly published = input(false);
 
-  private readonly folders = inject(FoldersService);
+  private readonly saved = inject(SavedPlanService);
   private readonly options = inject(PlanOptionsService);
   private readonly reader = inject(PlanReaderService);
   private readonly views = inject(GeneralSessionService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly closeWith = injectClose<{ directory: string }>();
+  private readonly closeView = injectClose();
   private readonly injector = inject(Injector);
   private back: BackActionService | undefined;
 
@@ -123,8 +123,6 @@ export class SessionMobComponent implements OnInit {
   });
   /** Index of the open text block on each slide; 0 if missing. */
   protected readonly openNotes = signal<Record<number, number>>({});
-  /** The directory of the plan's new picture, for lists that still show the old one. */
-  private changes: { directory: string } | undefined;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.pair.stop());
@@ -135,13 +133,13 @@ export class SessionMobComponent implements OnInit {
     const whole = this.sessionEntityBean();
     if (!this.isPublished()) {
       this.back = this.injector.get(BackActionService);
-      this.back.pressed.subscribe(() => this.close());
+      this.back.pressed.subscribe(() => void this.close());
     }
     if (whole?.sessionEntityId) this.show(whole);
     else void this.loadSession();
   }
 
-  protected async loadSession(reason?: 'newThumbnail'): Promise<void> {
+  protected async loadSession(): Promise<void> {
     const id = this.session()?.sessionEntityId ?? this.sessionEntityId();
     if (!id) return;
     this.failure.set(undefined);
@@ -152,10 +150,6 @@ export class SessionMobComponent implements OnInit {
       sharedSession: this.sharedSession(),
     });
     if (!plan || plan === 'gone') return this.failure.set(plan ?? 'unread');
-    if (reason) {
-      this.folders.updateSession(plan);
-      this.changes = { directory: plan.directory };
-    }
     this.show(plan);
   }
 
@@ -220,22 +214,21 @@ export class SessionMobComponent implements OnInit {
     if (!plan) return;
     const shown = withPublicLink(plan);
     const action = await this.options.choose(event, viewerChoices(shown));
-    if (action === 'close') this.close();
+    if (action === 'close') await this.close();
     else if (action === 'delete') {
-      if (await this.options.delete(plan)) await this.dismiss();
+      if (await this.options.delete(plan)) await this.close();
     } else if (action) {
       await this.options.run(action, shown);
       // Printing a plan without a picture creates one.
-      if (action === 'printPDF' && !plan.directory) await this.loadSession('newThumbnail');
+      if (action === 'printPDF' && !plan.directory && !this.isPublished()) {
+        const saved = await this.saved.refreshLists(plan.sessionEntityId);
+        if (saved?.directory) this.plan.set({ ...plan, directory: saved.directory });
+      }
     }
   }
 
-  protected close(): void {
-    void this.dismiss(this.changes);
-  }
-
-  private async dismiss(changes?: { directory: string }): Promise<void> {
+  protected async close(): Promise<void> {
     await this.back?.leave();
-    await this.closeWith(changes);
+    await this.closeView();
   }
 }

@@ -18,13 +18,9 @@ export class PlanActionsService {
   private readonly printing = inject(PlanPrintingService);
   private readonly ways = inject(WaysOutService);
 
-  /**
-   * Opens the plan, or its document if it has no pages. Resolves to the new address of its picture
-   * if the plan was saved meanwhile.
-   */
-  async viewSession(plan: PlanSummary, isOwner: boolean): Promise<string | undefined> {
-    const left = await this.opener.open(plan.sessionEntityId, isOwner, plan);
-    return left ? left.directory : undefined;
+  /** Opens the plan, or its document if it has no pages. Resolves when the user is done with it. */
+  viewSession(plan: PlanSummary, isOwner: boolean): Promise<void> {
+    return this.opener.open(plan.sessionEntityId, isOwner, plan);
   }
 
   /**

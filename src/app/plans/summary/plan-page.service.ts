@@ -2,14 +2,12 @@ import { inject, Service } from '@angular/core';
 import { UserProfileService } from '../../account/user-profile.service';
 import type { Person } from '../../core/records/person';
 import { ToastService } from '../../core/toast.service';
-import { FoldersService } from '../../folders/folders.service';
 import { PlanRecordService } from '../plan-record.service';
 import type { PlanSummary } from '../published-plan';
 
 /** Loads the data that a plan's page needs beyond the record from the list. */
 @Service()
 export class PlanPageService {
-  private readonly folders = inject(FoldersService);
   private readonly profiles = inject(UserProfileService);
   private readonly records = inject(PlanRecordService);
   private readonly toasts = inject(ToastService);
@@ -30,15 +28,5 @@ export class PlanPageService {
       void this.toasts.presentToast('The texts could not be loaded. Please try again.');
     }
     return whole;
-  }
-
-  /** Resolves to the addresses of the plan's new picture and document, which change each time. */
-  async newPicture(
-    plan: PlanSummary,
-  ): Promise<Pick<PlanSummary, 'directory' | 'pdfUrl'> | undefined> {
-    const whole = await this.read(plan);
-    if (!whole) return undefined;
-    this.folders.updateSession(whole);
-    return { directory: whole.directory, pdfUrl: whole.pdfUrl };
   }
 }

@@ -21,6 +21,7 @@ import { goTo } from '../../core/focus/opened';
 import type { Person } from '../../core/records/person';
 import { CounterService } from '../../engagement/counter.service';
 import { FolderUtilsService } from '../../folders/folder-utils.service';
+import { FoldersService } from '../../folders/folders.service';
 import { followNews } from '../../folders/item-news';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
@@ -84,6 +85,7 @@ export class SessionSummaryComponent {
   private readonly pages = inject(PlanPageService);
   private readonly staff = inject(PlanStaffService);
   protected readonly actions = inject(PlanActionsService);
+  protected readonly saved = inject(SavedPlanService);
   protected readonly sharing = inject(PlanSharingService);
 
   readonly session = input<PlanSummary>();
@@ -141,10 +143,10 @@ export class SessionSummaryComponent {
       contentType: 'session',
     }));
     // This page stays open below the plan editor, so it has to follow what is saved there.
-    inject(SavedPlanService)
-      .savedPlan.pipe(takeUntilDestroyed())
-      .subscribe((saved) => {
-        if (saved.sessionEntityId === this.plan()?.sessionEntityId) this.updatePlan(saved);
+    inject(FoldersService)
+      .changedPlans.pipe(takeUntilDestroyed())
+      .subscribe((changed) => {
+        if (isSame(changed, this.plan())) this.updatePlan(changed);
       });
     followNews({
       opened: this.session,
@@ -190,21 +192,16 @@ export class SessionSummaryComponent {
   }
 
   protected async viewSession(plan: PlanSummary): Promise<void> {
-    const { sessionEntityId } = plan;
     // Save first, because the plan editor loads the plan from the server.
     if ((await this.words()?.saver.finish()) === false) return;
     const isOwner = !!plan.isOwner || this.isOwner();
     let isDeleted = false;
     const deletions = this.folders.deletedPlans.subscribe((one) => {
-      isDeleted ||= Number(one.sessionEntityId) === Number(sessionEntityId);
+      isDeleted ||= isSame(one, plan);
     });
-    const directory = await this.actions
-      .viewSession(plan, isOwner)
-      .finally(() => deletions.unsubscribe());
-    if (this.plan()?.sessionEntityId !== sessionEntityId) return;
+    await this.actions.viewSession(plan, isOwner).finally(() => deletions.unsubscribe());
     // The plan may have been minimised while the user went to another page.
-    if (isDeleted && this.host.checkVisibility()) this.page.leave();
-    else if (directory) this.updatePlan({ sessionEntityId, directory });
+    if (isDeleted && isSame(plan, this.plan()) && this.host.checkVisibility()) this.page.leave();
   }
 
   /** Opens the plan, which has the conversations beside it. */
@@ -225,7 +222,7 @@ export class SessionSummaryComponent {
     const wish = await this.staff.open(event, plan);
     if (wish === 'view') await this.viewSession(plan);
     else if (wish === 'editSummary') await this.edit(plan);
-    else if (wish === 'newThumbnail') await this.loadThumbnail();
+    else if (wish === 'newThumbnail') await this.saved.refreshLists(plan.sessionEntityId);
     else if (wish === 'makeThumbnail') this.doThumbnail.update((wishes) => wishes + 1);
   }
 
@@ -242,16 +239,14 @@ export class SessionSummaryComponent {
     goTo(() => this.host.querySelector<HTMLElement>(openers) ?? undefined);
   }
 
-  protected updatePlan(changes: PlanSummary): void {
+  private updatePlan(changes: PlanSummary): void {
     this.plan.update((plan) => ({ ...plan, ...changes }));
   }
-
-  protected async loadThumbnail(): Promise<void> {
-    const plan = this.plan();
-    const picture = plan && (await this.pages.newPicture(plan));
-    if (picture) this.updatePlan({ sessionEntityId: plan.sessionEntityId, ...picture });
-  }
 }
+
+/** Some lists hold the id as text. */
+const isSame = (one: PlanSummary, other: PlanSummary | undefined): boolean =>
+  Number(one.sessionEntityId) === Number(other?.sessionEntityId);
 
 function withTitle(session: PlanSummary | undefined): PlanSummary | undefined {
   if (!session?.sessionTitle || session.title) return session;

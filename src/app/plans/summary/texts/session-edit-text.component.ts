@@ -1,13 +1,4 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  inject,
-  input,
-  type OnInit,
-  output,
-  signal,
-} from '@angular/core';
+import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { KeptForm, storedRecord } from '../../../account/kept-form';
@@ -42,15 +33,12 @@ const planIn = recordWith<PlanSummary>('sessionEntityId');
 })
 export class SessionEditTextComponent implements OnInit {
   readonly session = input.required<PlanSummary>();
-  /** Emits the server's record after each save. */
-  readonly saved = output<PlanSummary>();
   readonly editClosed = output<true>();
 
   private readonly account = inject(UserAccountService);
   private readonly api = inject(ApiService);
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
-  private readonly destroyRef = inject(DestroyRef);
 
   private readonly stored = signal<Partial<PlanTexts>>({});
   /** The texts in the fields. Loading the plan again doesn't change them. */
@@ -111,8 +99,6 @@ export class SessionEditTextComponent implements OnInit {
       },
     });
     this.folders.updateSession(plan);
-    // The last change is often saved after the user has left the plan.
-    if (!this.destroyRef.destroyed) this.saved.emit(plan);
     void this.toasts.presentToast('Changes Saved');
     return plan;
   }
