@@ -54,6 +54,21 @@ export function ownerOf({ user, userProfile }: UserDetails): string {
 }
 
 /**
+ * Returns whether the signed-in user made the plan or item. The pupils of a class share its account,
+ * but not their records. Some lists hold ids as text.
+ */
+export function isOwn(
+  { authorId, userProfileId }: { authorId?: number; userProfileId?: number },
+  signedIn: UserDetails,
+): boolean {
+  const { user, userProfile } = signedIn;
+  if (!(Number(authorId) > 0) || Number(authorId) !== Number(user?.userAccountId)) return false;
+  return userProfile
+    ? Number(userProfileId) === userProfile.userProfileId
+    : !asksForPupil(signedIn);
+}
+
+/**
  * Whether the user has to choose a pupil first: in a shared school account, except for the group's
  * admin.
  */

@@ -428,7 +428,7 @@ class Device {
 
   async openPlan(): Promise<void> {
     const plan = this.world.pick(this.world.server.own().filter(({ template }) => template));
-    if (plan) await this.get(PlannerUtilService).load(plan.sessionEntityId, true, true);
+    if (plan) await this.get(PlannerUtilService).load(plan.sessionEntityId, true);
   }
 
   newPlan = () => this.get(PlannerUtilService).newPlan({}, false);

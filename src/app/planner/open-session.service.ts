@@ -24,11 +24,11 @@ export class OpenSessionService {
   private readonly waiting = inject(LoadingOverlayService);
 
   /** Without the plan's record from a list, `known`, it is loaded first. */
-  async open(planId: number, isOwner = false, known?: PlanSummary): Promise<void> {
+  async open(planId: number, known?: PlanSummary): Promise<void> {
     const read = () => Promise.race([this.records.read(planId), pause(PATIENCE)]);
     const plan = known ?? (await this.waiting.during(read));
     if (plan && isDocument(plan)) await this.printing.openPDF(withAllFields(plan));
     else if (this.phone.isNeeded()) await this.phone.open({ sessionEntityId: planId });
-    else await this.planner.load(planId, isOwner);
+    else await this.planner.load(planId);
   }
 }

@@ -26,7 +26,6 @@ export class PlanInWork {
   constructor(
     /** The plan with all changes; after a save, the server's reply. */
     public plan: SessionEntityBean,
-    readonly isOwner = false,
     /** Called when the user is done with the plan. */
     public finish: () => void = () => undefined,
   ) {}

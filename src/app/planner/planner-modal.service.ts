@@ -12,13 +12,12 @@ export class PlannerModalService {
 
   /** Resolves when the editor has closed. */
   async open(work: PlanInWork, adminUser: boolean, parent: PlannerParent): Promise<PlanEnd> {
-    const { plan, isOwner } = work;
+    const { plan } = work;
     const { PlannerComponent } = await import('./editor/planner.component');
     const modal = await this.modals.create({
       component: PlannerComponent,
       componentProps: {
-        ...{ sessionEntityBean: plan, templateName: plan.template, work },
-        ...{ adminUser, isOwner, parent },
+        ...{ sessionEntityBean: plan, templateName: plan.template, work, adminUser, parent },
       },
       cssClass: 'plannerModal',
       htmlAttributes: { 'aria-label': plan.title || 'Session plan' },

@@ -23,7 +23,7 @@ const loggedInUser = new BehaviorSubject<UserDetails>({});
 const target = { sectionIndex: 1, noteIndex: 2 } as InsertTarget;
 /** What the user does in the open editor; returns how it is closed. */
 let edit: (work: PlanInWork) => PlanEnd;
-let opened: { title?: string; isOwner: boolean; hasChanges: boolean }[];
+let opened: { title?: string; hasChanges: boolean }[];
 let source: string | undefined;
 let service: PlannerUtilService;
 const goTo = vi.fn();
@@ -54,7 +54,6 @@ beforeEach(() => {
   const open = async (work: PlanInWork) => {
     opened.push({
       title: work.plan.title,
-      isOwner: work.isOwner,
       hasChanges: work.isChanged(),
     });
     return edit(work);
@@ -84,10 +83,10 @@ beforeEach(() => {
   service = TestBed.inject(PlannerUtilService);
 });
 
-it('opens a minimised plan again with its changes and owner, after other plans were opened', async () => {
+it('opens a minimised plan again with its changes, after other plans were opened', async () => {
   const plan = planCalled('Tuesday');
   edit = change(plan);
-  const left = service.load(7, true, true);
+  const left = service.load(7, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(plan));
 
   edit = () => 'left';
@@ -98,7 +97,7 @@ it('opens a minimised plan again with its changes and owner, after other plans w
 
   edit = save;
   await service.restore();
-  expect(opened.at(-1)).toEqual({ title: 'Tuesday', isOwner: true, hasChanges: true });
+  expect(opened.at(-1)).toEqual({ title: 'Tuesday', hasChanges: true });
   expect(service.minimisedSubject.value).toBeUndefined();
   await left;
 });
@@ -109,7 +108,7 @@ it('minimising the editor updates the lists for plans saved before, and makes th
     service.noteSaved(planCalled('Renamed', 5));
     return change(work.plan)(work);
   };
-  void service.load(7, true, true);
+  void service.load(7, true);
   await vi.waitFor(() => expect(refreshLists).toHaveBeenCalledWith(5));
   expect(newThumbnail).not.toHaveBeenCalled();
   edit = save;
@@ -148,7 +147,7 @@ it.each([
 
 it('hands a picked item to the plan that waits for it, but not after switching to another pupil', async () => {
   edit = change(planCalled('Tuesday'));
-  void service.load(7, true, true);
+  void service.load(7, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
   const attachment = new CustomPracticeBean();
   service.insertTargetSubject.next(target);
@@ -163,7 +162,7 @@ it('hands a picked item to the plan that waits for it, but not after switching t
 
 it('closing the plan that asked for an item cancels the insertion', async () => {
   edit = change(planCalled('Tuesday'));
-  void service.load(7, true, true);
+  void service.load(7, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
   service.insertTargetSubject.next(target);
   edit = () => 'left';
@@ -174,11 +173,11 @@ it('closing the plan that asked for an item cancels the insertion', async () => 
 it('opening a plan that is minimised continues with its unsaved changes', async () => {
   const plan = planCalled('Tuesday');
   edit = change(plan);
-  const first = service.load(7, true, true);
+  const first = service.load(7, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(plan));
   edit = save;
   await service.load(7);
-  expect(opened.at(-1)).toEqual({ title: 'Tuesday', isOwner: true, hasChanges: true });
+  expect(opened.at(-1)).toEqual({ title: 'Tuesday', hasChanges: true });
   await first;
   expect(service.minimisedSubject.value).toBeUndefined();
 });
@@ -198,5 +197,5 @@ it('restores an unsaved plan as minimised, but only for its owner', async () => 
   // Before a new plan, the user is asked about the unsaved one.
   vi.spyOn(TestBed.inject(UnsavedPlansService), 'askFor').mockResolvedValue('carryOn');
   await service.newPlan({}, false);
-  expect(opened.at(-1)).toEqual({ title: 'Tuesday', isOwner: true, hasChanges: true });
+  expect(opened.at(-1)).toEqual({ title: 'Tuesday', hasChanges: true });
 });

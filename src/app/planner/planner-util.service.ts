@@ -77,8 +77,7 @@ export class PlannerUtilService implements PlannerParent {
     const { owner } = this;
     const plan = await this.unsaved.last();
     if (!plan || owner !== this.owner || this.minimised) return;
-    const isOwner = plan.ownerId === Number(this.account.currentUser().user?.userAccountId);
-    const work = new PlanInWork(plan, isOwner);
+    const work = new PlanInWork(plan);
     work.isFromBefore = true;
     work.isChanged.set(true);
     this.waitWith(work);
@@ -93,13 +92,13 @@ export class PlannerUtilService implements PlannerParent {
       if (answer === 'discard') this.discardMinimised();
     }
     const left = await this.unsaved.offer(undefined, this.minimised?.plan);
-    if (left) return this.open(left, true, true, true);
+    if (left) return this.open(left, true, true);
     const plan = await this.newPlans.begin(sport, isFenk);
-    if (plan) await this.open(plan as SessionEntityBean, true, true);
+    if (plan) await this.open(plan as SessionEntityBean, true);
   }
 
   /** Opens a saved plan. Resolves when the user is done with it. */
-  async load(planId: number | undefined, isOwner = false, isEditing = false): Promise<void> {
+  async load(planId: number | undefined, isEditing = false): Promise<void> {
     const plan = await this.loader.load(planId);
     if (!plan) return;
     this.saves.begin(plan);
@@ -107,7 +106,7 @@ export class PlannerUtilService implements PlannerParent {
     const { minimised } = this;
     if (minimised?.plan.sessionEntityId === plan.sessionEntityId) return this.goOn(minimised, plan);
     const left = await this.unsaved.offer(plan, minimised?.plan);
-    await (left ? this.open(left, isOwner, true, true) : this.open(plan, isOwner, isEditing));
+    await (left ? this.open(left, true, true) : this.open(plan, isEditing));
   }
 
   /**
@@ -127,18 +126,13 @@ export class PlannerUtilService implements PlannerParent {
 
   /** Opens the clipboard as a plan in the editor. */
   async editFromClipboard(planId: number): Promise<void> {
-    await this.load(planId, true, true);
+    await this.load(planId, true);
   }
 
   /** Opens the editor on a complete plan. Resolves like `load`. */
-  open(
-    plan: SessionEntityBean,
-    isOwner = false,
-    isEditing = false,
-    isChanged = false,
-  ): Promise<void> {
+  open(plan: SessionEntityBean, isEditing = false, isChanged = false): Promise<void> {
     return new Promise((finish) => {
-      const work = new PlanInWork(plan, isOwner, finish);
+      const work = new PlanInWork(plan, finish);
       work.isEditing.set(isEditing);
       work.isChanged.set(isChanged);
       void this.openPlanner(work);

@@ -5,7 +5,6 @@ import type { FolderPlan } from '../folders/session-folder';
 export type PlanSummary = FolderPlan & {
   /** Some feeds send this instead of `title`. */
   sessionTitle?: string;
-  isOwner?: boolean;
 };
 
 /** A plan in the library's list. */

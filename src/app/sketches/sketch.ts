@@ -1,5 +1,3 @@
-import type { UserDetails } from '../account/user-details';
-import { asksForPupil } from '../account/user-record';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { DescribedSketch } from '../item/description/described-item';
 
@@ -14,17 +12,6 @@ export type Sketch = DescribedSketch & {
   owner?: boolean;
   waitingForTranscode?: boolean;
 };
-
-/**
- * Returns whether the signed-in user made the item. The pupils of a class share its account, but not
- * their items.
- */
-export function isOwnSketch({ authorId, userProfileId }: Sketch, user: UserDetails): boolean {
-  const { userAccountId } = user.user ?? {};
-  if (!(Number(authorId) > 0) || Number(authorId) !== Number(userAccountId)) return false;
-  const pupil = user.userProfile?.userProfileId;
-  return pupil ? Number(userProfileId ?? pupil) === pupil : !asksForPupil(user);
-}
 
 /** Returns whether the item is stored on the server, which gives every item an id. */
 export function isStored(sketch: Partial<CustomPracticeBean> | undefined): boolean {

@@ -15,9 +15,13 @@ import { NoticeService } from '../../ui/notice.service';
 import type { InsertTarget } from '../../plan/insert-target';
 import { addRow, addSection } from '../../plan/plan-edits';
 import { PlanInWork } from '../plan-in-work';
+import type { PlanChoice } from '../options/plan-choices';
+import { PlanOptionsService } from '../options/plan-options.service';
 import { PlanSaveService } from '../plan-save.service';
 import { SessionEntityBean } from '../../plan/session-plan';
+import { DuplicatePlan } from './actions/duplicate-plan';
 import { EditMode } from './actions/edit-mode';
+import { FileMenu } from './actions/file-menu';
 import { InsertDiagram } from './actions/insert-diagram';
 import { LeavePlan } from './actions/leave-plan';
 import { LongRow } from './actions/long-row';
@@ -33,6 +37,7 @@ let asked: string[];
 let replies: (SessionEntityBean | undefined)[];
 const dismiss = vi.fn();
 const noteSaved = vi.fn();
+const choose = vi.fn(async (_anchor: Event, _choices: PlanChoice[]) => undefined);
 const parent = {
   minimisedSubject: new BehaviorSubject<SessionEntityBean | undefined>(undefined),
   insertTargetSubject: new BehaviorSubject<InsertTarget | undefined>(undefined),
@@ -59,6 +64,7 @@ beforeEach(async () => {
   TestBed.configureTestingModule({
     providers: [
       ...[PlanDocument, SavePlan, LeavePlan, LongRow, InsertDiagram, EditMode],
+      ...[DuplicatePlan, FileMenu, { provide: PlanOptionsService, useValue: { choose } }],
       { provide: ElementRef, useValue: { nativeElement } },
       { provide: NextItem, useValue: { goTo: () => undefined } },
       { provide: AlertController, useValue: { create } },
@@ -71,7 +77,10 @@ beforeEach(async () => {
         useValue: { during: (work: () => Promise<unknown>) => work() },
       },
       { provide: UserActionService, useValue: { hasAction: () => of({}) } },
-      { provide: UserAccountService, useValue: { currentUser: () => ({}) } },
+      {
+        provide: UserAccountService,
+        useValue: { currentUser: () => ({ user: { userAccountId: 7 } }) },
+      },
       { provide: ThumbnailService, useValue: { buildImageUrl: () => '' } },
       ...[OverlayService, NoticeService, AlertService, ToastService].map((provide) => ({
         provide,
@@ -187,4 +196,16 @@ it('adds a picked item to the block that asked for it even if the block has move
   await insertion.checkInsert();
   expect(say).toHaveBeenCalledWith(expect.anything(), 'Diagram not added', 'bottom', 5000);
   expect(JSON.stringify(plan).match(/customPractice"/g)).toHaveLength(1);
+});
+
+it.each([
+  ["somebody else's plan", { authorId: 8 }, false],
+  ["the user's own plan", { authorId: 7 }, true],
+  ["an unsaved copy of somebody else's plan", { authorId: 8, sessionEntityId: -1 }, true],
+])('offers to edit %s, without a right from the server: %s', async (_, fields, isOffered) => {
+  Object.assign(plan, fields);
+  work().isEditing.set(false);
+  await TestBed.inject(FileMenu).open(new Event('click'), false);
+  const offered = choose.mock.lastCall?.[1].map(({ action }) => action);
+  expect(offered?.includes('editPlan')).toBe(isOffered);
 });

@@ -91,7 +91,6 @@ export class PlannerComponent implements OnInit {
   readonly work = input<PlanInWork>();
   readonly parent = input<PlannerParent>();
   readonly adminUser = input(false);
-  readonly isOwner = input(false);
 
   protected readonly document = inject(PlanDocument);
   protected readonly editing = inject(PlannerEditingService);

@@ -60,7 +60,7 @@ export class RecentPlansComponent {
   protected async open(plan: RecentPlan): Promise<void> {
     const sessionEntityId = Number(plan.id);
     this.analytics.logEvent('opened_recent_plan');
-    void this.opener.open(sessionEntityId, true, { ...plan, sessionEntityId });
+    void this.opener.open(sessionEntityId, { ...plan, sessionEntityId });
     await this.close();
     await this.menus.close('m1');
   }

@@ -19,8 +19,8 @@ export class PlanActionsService {
   private readonly ways = inject(WaysOutService);
 
   /** Opens the plan, or its document if it has no pages. Resolves when the user is done with it. */
-  viewSession(plan: PlanSummary, isOwner: boolean): Promise<void> {
-    return this.opener.open(plan.sessionEntityId, isOwner, plan);
+  viewSession(plan: PlanSummary): Promise<void> {
+    return this.opener.open(plan.sessionEntityId, plan);
   }
 
   /**
@@ -41,7 +41,7 @@ export class PlanActionsService {
     const { sessionEntityId } = plan;
     const inputs = { sessionEntityId, canEdit: isOwner };
     if (await this.printing.showPreview(inputs, plan)) {
-      await this.planner.load(sessionEntityId, isOwner, true);
+      await this.planner.load(sessionEntityId, true);
     }
   }
 

@@ -17,6 +17,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
+import { isOwn } from '../../account/user-record';
 import { goTo } from '../../core/focus/opened';
 import type { Person } from '../../core/records/person';
 import { CounterService } from '../../engagement/counter.service';
@@ -47,7 +48,7 @@ import { injectWidth } from '../../ui/own-width';
 import { SessionCommentsComponent } from './session-comments.component';
 import { PlanStaffService } from './staff/plan-staff.service';
 import { StarLevelsComponent } from './star-levels.component';
-import { amongOwn, buttonsFor, isNarrowPage, isOwnPlan } from './summary-rules';
+import { amongOwn, buttonsFor, isNarrowPage } from './summary-rules';
 import { placeOfTexts } from './texts/plan-texts';
 import { SessionEditTextComponent } from './texts/session-edit-text.component';
 
@@ -104,17 +105,13 @@ export class SessionSummaryComponent {
   );
   /** The record that was passed in, later the whole plan. */
   protected readonly plan = linkedSignal(() => withTitle(this.session()));
-  private readonly userRecord = injectUser();
-  protected readonly user = computed(() => this.userRecord().user, { equal: () => false });
-  protected readonly isStaff = computed(() => !!this.user()?.adminAccess);
-  protected readonly isOwner = computed(() => {
-    const plan = this.plan();
-    return !!plan && this.isOwn(plan);
-  });
+  private readonly user = injectUser();
+  protected readonly isStaff = computed(() => !!this.user().user?.adminAccess);
+  protected readonly isOwner = computed(() => isOwn(this.plan() ?? {}, this.user()));
   private readonly width = injectWidth();
   protected readonly isMobile = computed(() => isNarrowPage(this.width() || innerWidth));
   protected readonly buttons = computed(() =>
-    buttonsFor(this.plan()!, this.props(), this.user(), this.isMobile()),
+    buttonsFor(this.plan()!, this.props(), this.isMobile()),
   );
   /** Whether the plan's pages are in landscape format. */
   protected readonly isLandscape = computed(() => /landscape/i.test(this.plan()?.template ?? ''));
@@ -175,10 +172,6 @@ export class SessionSummaryComponent {
     else void this.findAuthor(session);
   }
 
-  private isOwn(plan: PlanSummary): boolean {
-    return isOwnPlan(plan, this.user(), this.userRecord().userProfile);
-  }
-
   /** Loads the whole plan, because lists and feeds contain only some of its fields. */
   private async loadWhole(session: PlanSummary): Promise<void> {
     const whole = await this.pages.read(session);
@@ -186,7 +179,7 @@ export class SessionSummaryComponent {
   }
 
   private async findAuthor(session: PlanSummary): Promise<void> {
-    const isKnown = session.canView === true || this.isOwn(session);
+    const isKnown = session.canView === true || isOwn(session, this.user());
     if (isKnown || amongOwn(this.props()) || !session.authorId) return;
     this.showOwnerInfo.set(await this.pages.authorOf(session));
   }
@@ -194,12 +187,11 @@ export class SessionSummaryComponent {
   protected async viewSession(plan: PlanSummary): Promise<void> {
     // Save first, because the plan editor loads the plan from the server.
     if ((await this.words()?.saver.finish()) === false) return;
-    const isOwner = !!plan.isOwner || this.isOwner();
     let isDeleted = false;
     const deletions = this.folders.deletedPlans.subscribe((one) => {
       isDeleted ||= isSame(one, plan);
     });
-    await this.actions.viewSession(plan, isOwner).finally(() => deletions.unsubscribe());
+    await this.actions.viewSession(plan).finally(() => deletions.unsubscribe());
     // The plan may have been minimised while the user went to another page.
     if (isDeleted && isSame(plan, this.plan()) && this.host.checkVisibility()) this.page.leave();
   }

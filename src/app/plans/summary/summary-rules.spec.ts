@@ -1,10 +1,8 @@
 import { expect, it } from 'vitest';
-import type { UserAccount } from '../../account/user-details';
 import type { MoreProps } from '../../viewer/content-item';
 import type { PlanSummary, SessionRating } from '../published-plan';
-import { buttonsFor, isDocument, isNarrowPage, isOwnPlan, starLevels } from './summary-rules';
+import { buttonsFor, isDocument, isNarrowPage, starLevels } from './summary-rules';
 
-const user = { userAccountId: 7 } as UserAccount;
 const library: Partial<PlanSummary> = { publishedSessionUrl: '/drills/a/sessionPlans/b-1.html' };
 const own: Partial<PlanSummary> = { authorId: 7, pricingTier: -1 };
 
@@ -22,16 +20,10 @@ it.each<[string, Partial<PlanSummary>, MoreProps, string]>([
   ['a stranger’s plan in a feed', { authorId: 8 }, { fromActivity: true }, 'view'],
 ])('shows the right buttons for %s', (_, plan, props, expected) => {
   for (const isNarrow of [true, false]) {
-    const buttons = buttonsFor({ sessionEntityId: 1, ...plan }, props, user, isNarrow);
+    const buttons = buttonsFor({ sessionEntityId: 1, ...plan }, props, isNarrow);
     const shown = Object.entries(buttons).filter(([, isShown]) => isShown);
     expect(shown.map(([name]) => name).join(' ')).toBe(expected);
   }
-});
-
-it("doesn't take a classmate's plan for the pupil's own", () => {
-  const plan = { sessionEntityId: 1, authorId: 7, userProfileId: 71 };
-  const isOwn = (pupil?: number) => isOwnPlan(plan, user, pupil ? { userProfileId: pupil } : undefined); // prettier-ignore
-  expect([undefined, 71, 72].map(isOwn)).toEqual([true, true, false]);
 });
 
 it.each<[Partial<PlanSummary>, boolean]>([

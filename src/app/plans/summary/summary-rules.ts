@@ -1,4 +1,3 @@
-import type { AccountProfile, UserAccount } from '../../account/user-details';
 import type { MoreProps } from '../../viewer/content-item';
 import type { PlanSummary, SessionRating } from '../published-plan';
 
@@ -7,19 +6,6 @@ const TWO_COLUMNS = 540;
 
 /** A width of 0 means that it is not known yet. */
 export const isNarrowPage = (width: number): boolean => !!width && width < TWO_COLUMNS;
-
-/**
- * Whether the user made the plan. The pupils of a class share its account, but not their plans. Some
- * lists send ids as text.
- */
-export function isOwnPlan(
-  { authorId, userProfileId }: PlanSummary & { userProfileId?: number },
-  user: UserAccount | undefined,
-  pupil?: AccountProfile,
-): boolean {
-  const isOfAccount = !!authorId && Number(authorId) === Number(user?.userAccountId);
-  return isOfAccount && (!pupil || Number(userProfileId) === pupil.userProfileId);
-}
 
 /** Whether the page was opened where the user sees their own plans or those of a group. */
 export const amongOwn = ({ fromFolders, fromMyPlanSearch, sportHub }: MoreProps): boolean =>
@@ -34,17 +20,9 @@ export interface PlanButtons {
   view: boolean;
 }
 
-export function buttonsFor(
-  plan: PlanSummary,
-  props: MoreProps,
-  user: UserAccount | undefined,
-  isNarrow: boolean,
-): PlanButtons {
+export function buttonsFor(plan: PlanSummary, props: MoreProps, isNarrow: boolean): PlanButtons {
   const isPublished = !!plan.publishedSessionUrl;
-  const canView = plan.canView === true || isOwnPlan(plan, user) || amongOwn(props);
-  const own = isNarrow
-    ? (!isPublished || !!props.sportHub) && canView
-    : (plan.pricingTier ?? -1) === -1 && (isPublished || canView);
+  const own = isNarrow ? !isPublished || !!props.sportHub : (plan.pricingTier ?? -1) === -1;
   return {
     published: isPublished,
     own: amongOwn(props) && own,

@@ -14,6 +14,7 @@ import {
 import { IonContent } from '@ionic/angular/ion-content';
 import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
+import { isOwn } from '../../account/user-record';
 import type { RelatedContent } from '../../item/related/related-content.service';
 import { DrillsDescriptionComponent } from '../../item/description/drills-description.component';
 import { InteractionButtonComponent } from '../../item/interaction/interaction-button.component';
@@ -33,7 +34,7 @@ import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { sketchTitle } from '../../ui/texts';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
-import { isOwnSketch, isStored, type Sketch } from '../sketch';
+import { isStored, type Sketch } from '../sketch';
 import { isCopyable } from './copy-rights';
 import { placeOfTexts } from './edit-text/sketch-texts';
 import { SketchEditTextComponent } from './edit-text/sketch-edit-text.component';
@@ -99,7 +100,7 @@ export class SketchComponent {
   protected readonly adminAccess = !!this.page.user?.adminAccess;
   /** A pupil may sign in while the page is open. */
   private readonly user = injectUser();
-  protected readonly isOwner = computed(() => isOwnSketch(this.shown(), this.user()));
+  protected readonly isOwner = computed(() => isOwn(this.shown(), this.user()));
   protected readonly author = computed(() => this.pages.authorIn(this.shown()));
   protected readonly hasAuthorRow = computed(
     () => !!this.author() && !this.not() && !this.from().fromFolders && !this.from().inMediaBrowser,

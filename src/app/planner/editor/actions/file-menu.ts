@@ -1,4 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { UserAccountService } from '../../../account/user-account.service';
+import { isOwn } from '../../../account/user-record';
 import { fileChoices, type PlanAction, withPublicLink } from '../../options/plan-choices';
 import { PlanOptionsService } from '../../options/plan-options.service';
 import { PlannerEditingService } from '../editing/planner-editing.service';
@@ -11,6 +13,7 @@ import { SavePlan } from './save-plan';
 /** The menu of the open plan. */
 @Injectable()
 export class FileMenu {
+  private readonly account = inject(UserAccountService);
   private readonly options = inject(PlanOptionsService);
   private readonly document = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
@@ -21,9 +24,11 @@ export class FileMenu {
 
   readonly isOpen = signal(false);
 
-  async open(event: Event, isOwner: boolean, isStaff: boolean): Promise<void> {
+  async open(event: Event, isStaff: boolean): Promise<void> {
     this.editing.updateEditing();
     const { plan, isEditing, hasChanges } = this.document;
+    // A copy of somebody else's plan still names its author until it is saved.
+    const isOwner = !(plan.sessionEntityId > 0) || isOwn(plan, this.account.currentUser());
     const choices = fileChoices(withPublicLink(plan, isOwner), {
       isOwner,
       isStaff,

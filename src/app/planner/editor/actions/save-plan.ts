@@ -2,6 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { filter, take } from 'rxjs';
 import { UserAccountService } from '../../../account/user-account.service';
+import { isOwn } from '../../../account/user-record';
 import { UserActionService } from '../../../account/user-action.service';
 import { AlertService } from '../../../core/alert.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
@@ -89,8 +90,8 @@ export class SavePlan {
     minimised?: SessionEntityBean,
   ): Promise<boolean> {
     const gone = minimised ?? this.document.plan;
-    const isOwn = gone.ownerId === this.account.currentUser().user?.userAccountId;
-    const [header, why] = reason === 'read only' ? READ_ONLY : isOwn ? DELETED : NOT_FOUND;
+    const deleted = isOwn(gone, this.account.currentUser()) ? DELETED : NOT_FOUND;
+    const [header, why] = reason === 'read only' ? READ_ONLY : deleted;
     const question = `${why} Keep yours as a new plan?`;
     if (!(await this.messages.confirm(question, header, 'Keep it'))) return false;
     if (!minimised) this.document.show(asNewPlan(gone), true);

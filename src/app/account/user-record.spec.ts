@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import type { UserDetails } from '../account/user-details';
-import { isOwnSketch, type Sketch } from './sketch';
+import type { UserDetails } from './user-details';
+import { isOwn } from './user-record';
 
 const coach = { user: { userAccountId: 7 } };
 const schoolClass = { user: { userAccountId: 7, isStudentUser: true } };
@@ -12,8 +12,9 @@ it.each([
   ['a film without an author', {}, { authorId: -1 }, false],
   ["a pupil's own item", { ...schoolClass, userProfile: { userProfileId: 3 } }, { authorId: 7, userProfileId: 3 }, true], // prettier-ignore
   ["a classmate's item", { ...schoolClass, userProfile: { userProfileId: 3 } }, { authorId: 7, userProfileId: 4 }, false], // prettier-ignore
+  ["an item of no pupil, for a pupil", { ...schoolClass, userProfile: { userProfileId: 3 } }, { authorId: 7 }, false], // prettier-ignore
   ["a pupil's item before one has signed in", schoolClass, { authorId: 7, userProfileId: 4 }, false], // prettier-ignore
   ["a pupil's item, for the teacher", { ...schoolClass, voucherGroups: [{ voucherAdmin: true }] }, { authorId: 7, userProfileId: 4 }, true], // prettier-ignore
-])('knows whether the user made %s', (_, user, sketch, isOwn) => {
-  expect(isOwnSketch(sketch as unknown as Sketch, user as unknown as UserDetails)).toBe(isOwn);
+])('knows whether the user made %s', (_, user, record, expected) => {
+  expect(isOwn(record as never, user as unknown as UserDetails)).toBe(expected);
 });
