@@ -52,7 +52,7 @@ export class CommunityViewer {
     void this.split.show({
       content: linked ? [{ contentType: 'SKETCH', content: linked }, ...others] : others,
       initialIndex: index,
-      moreProps: { fromCommunity: true, fromOther: true, urlSketch: !!linked },
+      moreProps: { fromCommunity: true, urlSketch: !!linked },
       swiperListener: this.swiperListener,
       contentObservable: this.content,
     });

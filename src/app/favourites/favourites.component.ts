@@ -147,7 +147,7 @@ export class FavouritesComponent {
     void this.split.show({
       content: items.map((content) => ({ contentType, content })),
       initialIndex,
-      moreProps: { fromFavourites: true, fromOther: true },
+      moreProps: { fromFavourites: true },
     });
   }
 

@@ -20,7 +20,6 @@ export interface ContentItem<T = unknown> {
 /** Says from where the viewer was opened. A missing flag means false. */
 export interface MoreProps {
   fromFolders?: boolean;
-  fromOther?: boolean;
   fromFavourites?: boolean;
   fromSearch?: boolean;
   /** Opened from a search of the user's own plans. */

@@ -213,7 +213,7 @@ it("uses the community page's own indexes beside a sketch opened by link, also a
   const [linked, ...own] = items('SKETCH', 7);
   const viewer = await open(
     [linked, ...own.slice(0, 3)],
-    { fromCommunity: true, fromOther: true, urlSketch: true },
+    { fromCommunity: true, urlSketch: true },
     { swiperListener: listener, contentObservable: growth },
   );
   viewer.componentInstance.ionViewDidEnter();
@@ -232,7 +232,7 @@ it("uses the community page's own indexes beside a sketch opened by link, also a
 });
 
 it('stays at the same slide when the folders column changes its width', async () => {
-  const viewer = await open(items('SKETCH', 6), { fromFolders: true, fromOther: true });
+  const viewer = await open(items('SKETCH', 6), { fromFolders: true });
   for (const [width, before, after] of [
     [390, '[0] 1', '1 [2] 3'],
     [844, '1 [2] 3', '3 [4] 5'],
@@ -333,7 +333,7 @@ it('shows the swipe hint every six minutes until the user has swiped', async () 
 });
 
 it('shows the swipe hint only once when the carousel is rebuilt', async () => {
-  const viewer = await open(items('SKETCH', 2), { fromFolders: true, fromOther: true });
+  const viewer = await open(items('SKETCH', 2), { fromFolders: true });
   resize(390);
   await settle(viewer, 1000);
   await settle(viewer, 2000);

@@ -102,17 +102,12 @@ describe('loading a drill', () => {
   });
 
   it.each<[string, object, Partial<IDrill>]>([
-    ['an unwrapped one', { data: { practiceVariantId: 7, setup: 'Hit' } }, { setup: 'Hit' }],
-    [
-      'a whole one',
-      { sportCodeId: 1, data: { practiceVariantId: 7, setup: 'Hit' } },
-      { setup: 'Hit' },
-    ],
+    ['one with a drill', { data: { practiceVariantId: 7, setup: 'Hit' } }, { setup: 'Hit' }],
     ['one without a drill', {}, { setup: '' }],
   ])('adds the reply to the drill inside a search result: %s', async (_case, hit, expected) => {
     server.on(PATH, { rating: 3 });
     const record = { pageHref: PATH, ...hit } as OpenedDrill;
-    expect(await pages.load(record, true)).toMatchObject({
+    expect(await pages.load(record)).toMatchObject({
       rating: 3,
       pageHref: PATH,
       ...expected,

@@ -38,15 +38,14 @@ export class DrillPageService {
    * Resolves to the complete drill, to null if it is no longer in the library, or to undefined if
    * it could not be loaded.
    */
-  async load(opened: OpenedDrill, isSearchHit = false): Promise<IDrill | null | undefined> {
+  async load(opened: OpenedDrill): Promise<IDrill | null | undefined> {
     const drill: OpenedDrill = unwrapDrill(opened);
     const reply = await this.fetchPage(drill);
     if (reply === undefined) return undefined;
     const found = await this.readPage(reply, drill);
     if (!found) return found;
-    const base = isSearchHit ? opened.data : drill;
     const { pageHref } = drill;
-    const whole = { ...base, ...found, ...(pageHref && { pageHref }) };
+    const whole = { ...drill, ...found, ...(pageHref && { pageHref }) };
     return this.complete(whole as IDrill);
   }
 

@@ -102,21 +102,12 @@ export class DrillsComponent {
    */
   readonly render = input(false);
   readonly inVScroller = input(false);
-  readonly fromNewsfeed = input(false);
-  /** Opened from a search: the record is a search result that contains the drill. */
-  readonly fromOther = input(false);
-  readonly fromRelated = input(false);
   /** The notification from which the user opened the drill. */
   readonly not = input<InteractionNotification>();
   readonly moreProps = input<MoreProps>();
   readonly slideRendered = output<SlideRenderedEvent>();
 
-  protected readonly from = computed((): MoreProps => ({
-    fromNewsfeed: this.fromNewsfeed(),
-    fromOther: this.fromOther(),
-    fromRelated: this.fromRelated(),
-    ...this.moreProps(),
-  }));
+  protected readonly from = computed((): MoreProps => this.moreProps() ?? {});
   protected readonly page = new ItemPage(this.from);
   protected readonly isStaff = !!this.page.user?.adminAccess;
   protected readonly canCopyText = this.staff.canCopyText();
@@ -124,7 +115,7 @@ export class DrillsComponent {
   /** The drill as it was passed in, later the complete record. */
   protected readonly shown = linkedSignal<IDrill | undefined>(() => {
     const opened = this.drill();
-    return opened && ((this.from().fromOther && opened.data) || unwrapDrill(opened));
+    return opened && unwrapDrill(opened);
   });
   protected readonly ready = signal(false);
   protected readonly missed = signal(false);
@@ -204,7 +195,7 @@ export class DrillsComponent {
     const opened = this.drill();
     if (!opened) return;
     this.missed.set(false);
-    const drill = await this.pages.load(opened, !!this.from().fromOther);
+    const drill = await this.pages.load(opened);
     this.missed.set(drill === undefined);
     if (!drill) {
       // For a drill that was removed from the library, the list's record is all there is.

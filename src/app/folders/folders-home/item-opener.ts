@@ -45,7 +45,7 @@ export class ItemOpener {
     await this.split?.show({
       content: contentOf(list),
       initialIndex,
-      moreProps: { fromFolders: true, fromOther: true },
+      moreProps: { fromFolders: true },
       swiperListener: this.swiperListener,
     });
     // Back may have cancelled it.

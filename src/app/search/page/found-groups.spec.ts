@@ -61,7 +61,7 @@ it('passes each kind of result to the viewer as its slide expects it', () => {
   const opened = (group: Group) => contentOf(group, results, 1001)[0];
   expect(opened('drillResults')).toEqual({
     contentType: 'DRILL',
-    content: results.drillResults?.[0],
+    content: { practiceVariantId: 1, pageHref: 'drills/a.jsp' },
   });
   expect(opened('myPlanResults')).toEqual({
     contentType: 'SESSION',

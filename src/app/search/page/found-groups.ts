@@ -1,3 +1,5 @@
+import type { IDrill } from '../../core/records/drill';
+import { unwrapDrill } from '../../item/drill-fields';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import type { FilterChoice } from '../../viewer/result-section/result-filter.component';
 import type { FeatureTab, ResultSection } from '../../viewer/result-section/result-section';
@@ -134,7 +136,7 @@ export function contentOf(
       group === 'youtubeResults'
         ? filmPreview(item as WebVideoItem, sportCodeId)
         : group === 'drillResults'
-          ? item
+          ? unwrapDrill(item as SearchResultItem<IDrill> & IDrill)
           : (item as SearchResultItem).data,
   }));
 }
@@ -149,6 +151,5 @@ const filmPreview = (film: WebVideoItem, sportCodeId: number | undefined) => ({
 
 export const openedFrom = (group: Group): MoreProps => ({
   fromSearch: true,
-  fromOther: true,
   ...(group === 'myPlanResults' && { fromMyPlanSearch: true }),
 });

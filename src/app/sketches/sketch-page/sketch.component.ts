@@ -85,25 +85,22 @@ export class SketchComponent {
   /** The notification that led here. */
   readonly not = input<InteractionNotification>();
   readonly inVScroller = input(false);
-  readonly fromNewsfeed = input(false);
-  readonly fromRelated = input(false);
   readonly slideRendered = output<SlideRenderedEvent>();
 
   /** The item's record, with all changes since the page was opened. */
   protected readonly shown = linkedSignal(() => this.sketch());
-  protected readonly from = computed((): MoreProps => ({
-    fromNewsfeed: this.fromNewsfeed(),
-    fromRelated: this.fromRelated(),
-    ...this.moreProps(),
-  }));
-  protected readonly page = new ItemPage(this.from);
+  protected readonly page = new ItemPage(this.moreProps);
   protected readonly adminAccess = !!this.page.user?.adminAccess;
   /** A pupil may sign in while the page is open. */
   private readonly user = injectUser();
   protected readonly isOwner = computed(() => isOwn(this.shown(), this.user()));
   protected readonly author = computed(() => this.pages.authorIn(this.shown()));
   protected readonly hasAuthorRow = computed(
-    () => !!this.author() && !this.not() && !this.from().fromFolders && !this.from().inMediaBrowser,
+    () =>
+      !!this.author() &&
+      !this.not() &&
+      !this.moreProps().fromFolders &&
+      !this.moreProps().inMediaBrowser,
   );
 
   private readonly measured = injectWidth();
@@ -219,7 +216,7 @@ export class SketchComponent {
   }
 
   private copy(sketch: Sketch): Promise<void> {
-    const { fromCommunity, fromFolders } = this.from();
+    const { fromCommunity, fromFolders } = this.moreProps();
     return this.actions.copyImage(sketch, this.isOwner(), !!(fromCommunity || fromFolders));
   }
 

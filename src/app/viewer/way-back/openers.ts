@@ -32,7 +32,6 @@ const OPENERS: readonly Opener[] = [
   { flag: 'fromFavourites', stack: 'rightSideNavFave' },
   { flag: 'fromCommunity', stack: 'rightSideNavCom' },
   { flag: 'fromSearch', stack: 'rightSideNav' },
-  { flag: 'fromOther', stack: 'rightSideNav' },
   {
     flag: 'inAnswers',
     address: (_, { sportName }) => `/app/${sportName === 'Support' ? 'helpCenter' : 'answers'}`,

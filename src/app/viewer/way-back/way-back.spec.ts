@@ -38,15 +38,11 @@ it.each<[string, MoreProps, string]>([
   ['the feed', { fromNewsfeed: true }, 'newsfeedNav'],
   ['the sessions of the week', { fromNewsfeed: true, isSOW: true }, 'newsfeedNav'],
   ['an activity', { fromActivity: true }, 'newsfeedNav'],
-  ['a folder', { fromFolders: true, fromOther: true }, 'rightFolderNav'],
-  ['the favourites', { fromFavourites: true, fromOther: true }, 'rightSideNavFave'],
-  ['the community', { fromCommunity: true, fromOther: true, urlSketch: true }, 'rightSideNavCom'],
-  ['a search', { fromSearch: true, fromOther: true }, 'rightSideNav'],
-  [
-    'a search of own plans',
-    { fromSearch: true, fromOther: true, fromMyPlanSearch: true },
-    'rightSideNav',
-  ],
+  ['a folder', { fromFolders: true }, 'rightFolderNav'],
+  ['the favourites', { fromFavourites: true }, 'rightSideNavFave'],
+  ['the community', { fromCommunity: true, urlSketch: true }, 'rightSideNavCom'],
+  ['a search', { fromSearch: true }, 'rightSideNav'],
+  ['a search of own plans', { fromSearch: true, fromMyPlanSearch: true }, 'rightSideNav'],
 ])('returns from an item to %s on its stack', (_, props, stack) => {
   expect(hasWayBack(props)).toBe(true);
   const page = document.querySelector(`.${stack}`)!.appendChild(document.createElement('p'));
