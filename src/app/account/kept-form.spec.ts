@@ -178,19 +178,6 @@ it('does not ask about its own text if the save got no answer, even after a relo
   expect([await phone.form.flush(), server.text]).toEqual([true, 'own']);
 });
 
-it('joins two texts of one field that an earlier version stored', async () => {
-  server = { text: 'old' };
-  const left = {
-    unsaved: { text: 'second' },
-    replaced: { text: 'old' },
-    offered: { text: 'first' },
-  };
-  lastWords.write(OWNER, 'phone', JSON.stringify(left));
-  const { form, shown } = await new Device().open();
-  expect(shown.text).toBe('first\nsecond');
-  expect([await form.flush(), server.text]).toEqual([true, 'first\nsecond']);
-});
-
 it('neither loses nor doubles a word in random edits on two devices', async () => {
   for (let round = 0; round < 100; round++) {
     lastWords.forget(OWNER);

@@ -38,9 +38,7 @@ type Values = Record<string, unknown>;
 interface Left {
   unsaved: Values;
   /** For each unsaved field, the server's values that the form may replace without asking. */
-  replaced?: Values;
-  /** Older texts of the fields, which earlier versions stored here. */
-  offered?: Values;
+  replaced: Record<string, unknown[]>;
 }
 
 /**
@@ -54,7 +52,7 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   private readonly destroyRef = inject(DestroyRef);
   /** The server's texts that differ from the user's own, until the user has chosen one of them. */
   readonly others = signal<Values>({});
-  private replaced: Record<string, unknown[]> = {};
+  private replaced: Left['replaced'] = {};
   /** What the device stores for this form. */
   private written: string | undefined;
 
@@ -79,14 +77,9 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   takeUp(): Partial<Fields> {
     const found = this.kept.readFields<Left>(this.record.place());
     if (!found) return {};
-    const { unsaved = found as Values, replaced = {}, offered = {} } = found;
-    const left: Values = { ...offered, ...unsaved };
-    for (const name of Object.keys(left)) {
-      if (offered[name] && unsaved[name]) left[name] = `${offered[name]}\n${unsaved[name]}`;
-      this.replaced[name] = [replaced[name]].flat();
-    }
-    this.changed(left as Partial<Fields>, 0);
-    return left as Partial<Fields>;
+    this.replaced = found.replaced;
+    this.changed(found.unsaved as Partial<Fields>, 0);
+    return found.unsaved as Partial<Fields>;
   }
 
   /** Saves everything before another editor opens the record; shows a message if that fails. */
@@ -153,7 +146,6 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   private take(values: Values): void {
     this.settle(values);
     this.record.show(values as Partial<Fields>);
-    // A text editor reports every new text as a change, even one that the user didn't type.
     for (const name of Object.keys(values)) this.withdraw(name as keyof Fields);
   }
 

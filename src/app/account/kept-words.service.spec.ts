@@ -1,4 +1,3 @@
-import 'fake-indexeddb/auto';
 import {
   createEnvironmentInjector,
   EnvironmentInjector,
@@ -8,8 +7,6 @@ import {
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it } from 'vitest';
-import { lastWords } from '../core/last-words';
-import { StorageService, unsaved } from '../core/storage.service';
 import { keepWords, KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
@@ -140,18 +137,4 @@ it('deletes the texts of a deleted account', () => {
   TestBed.inject(KeptWordsService).forgetAll('7 ');
   start(7);
   expect(field('comment 1').words()).toBe('');
-});
-
-it('takes over the texts of an earlier version unless newer ones are stored', async () => {
-  const former = unsaved('words of 8 ');
-  const storage = TestBed.inject(StorageService);
-  lastWords.write('8 ', 'comment 1', 'Newer');
-  lastWords.write('8 ', 'comment 2', '');
-  const text = 'Older';
-  const places = { 'comment 1': { text }, 'comment 2': { text }, 'comment 3': { text } };
-  await storage.setItem(former, places);
-  const kept = start(8);
-  await expect.poll(() => kept.read('comment 3')).toBe('Older');
-  expect(['comment 1', 'comment 2'].map((place) => kept.read(place))).toEqual(['Newer', undefined]);
-  expect(await storage.getItem(former)).toBeUndefined();
 });

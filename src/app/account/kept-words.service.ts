@@ -9,7 +9,6 @@ import {
   untracked,
   type WritableSignal,
 } from '@angular/core';
-import { StorageService, unsaved } from '../core/storage.service';
 import { lastWords } from '../core/last-words';
 import { injectUser } from './signed-in';
 import { ownerOf } from './user-record';
@@ -24,7 +23,6 @@ const MOST = 200;
  */
 @Service()
 export class KeptWordsService {
-  private readonly storage = inject(StorageService);
   private readonly user = injectUser();
   /** Id of the account and pupil; empty when signed out, and then nothing is stored. */
   readonly owner = computed(() => ownerOf(this.user()));
@@ -32,25 +30,11 @@ export class KeptWordsService {
   private readonly places = linkedSignal(() => textsOf(this.owner()));
 
   constructor() {
-    effect(() => void this.tidyUp(this.owner()));
+    effect(() => tidyUp(this.owner()));
     const app = inject(ApplicationRef);
     // Fields store their text when the page is drawn next, but a closing page isn't drawn again.
     // This must run before other listeners, which store what they hold at that time.
     addEventListener('pagehide', () => app.tick(), { capture: true });
-  }
-
-  private async tidyUp(owner: string): Promise<void> {
-    if (!owner) return;
-    for (const { place } of lastWords.all(owner).slice(0, -MOST)) lastWords.forget(owner, place);
-    // Earlier versions stored the texts together with all other data.
-    const former = unsaved(`words of ${owner}`);
-    const left = await this.storage.getItem<Record<string, { text: string }>>(former);
-    if (!left) return;
-    for (const [place, { text }] of Object.entries(left)) {
-      if (!lastWords.read(owner, place)) lastWords.write(owner, place, text);
-    }
-    await this.storage.removeItem(former);
-    if (owner === untracked(this.owner)) this.places.set(textsOf(owner));
   }
 
   read(place: string): string | undefined {
@@ -84,7 +68,7 @@ export class KeptWordsService {
   }
 
   /** Returns the fields of a form that saves itself, if the server hasn't accepted them yet. */
-  readFields<Fields extends object>(place: string): Partial<Fields> | undefined {
+  readFields<Fields extends object>(place: string): Fields | undefined {
     const text = this.read(place);
     return text ? JSON.parse(text) : undefined;
   }
@@ -92,6 +76,12 @@ export class KeptWordsService {
   keepFields(place: string, unsaved: object): void {
     this.keep(place, Object.keys(unsaved).length ? JSON.stringify(unsaved) : '');
   }
+}
+
+/** Deletes the oldest texts if there are too many. */
+function tidyUp(owner: string): void {
+  if (!owner) return;
+  for (const { place } of lastWords.all(owner).slice(0, -MOST)) lastWords.forget(owner, place);
 }
 
 const textsOf = (owner: string): Record<string, string | undefined> =>
