@@ -10,7 +10,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { EditorState, Selection } from 'prosemirror-state';
+import { EditorState, Selection, type Transaction } from 'prosemirror-state';
 import { EditorView } from 'prosemirror-view';
 import { IconComponent } from '../icon/icon.component';
 import { colourText, type TextTool, textPlugins, textTools } from './commands';
@@ -38,7 +38,7 @@ export class RichTextComponent {
   readonly autofocus = input(false);
   /** Also offers quotes, code and colours. */
   readonly full = input(false);
-  /** Emits when the text was changed; `markup()` returns it. */
+  /** Emits when the user has changed the text; `markup()` returns it. */
   readonly changed = output<void>();
 
   private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
@@ -73,7 +73,12 @@ export class RichTextComponent {
     if (!this.view) return;
     const { doc, tr } = this.view.state;
     const { content } = readMarkup(markup, this.schema());
-    this.view.dispatch(tr.replaceWith(0, doc.content.size, content));
+    this.apply(this.view, tr.replaceWith(0, doc.content.size, content));
+  }
+
+  private apply(view: EditorView, change: Transaction): void {
+    view.updateState(view.state.apply(change));
+    this.state.set(view.state);
   }
 
   private open(): void {
@@ -87,8 +92,7 @@ export class RichTextComponent {
       clipboardParser: readerFor(schema),
       transformPastedHTML: withWordLists,
       dispatchTransaction: (change) => {
-        view.updateState(view.state.apply(change));
-        this.state.set(view.state);
+        this.apply(view, change);
         if (change.docChanged) this.changed.emit();
       },
     });

@@ -54,7 +54,8 @@ async function opened() {
   return {
     text: () => editor.nativeElement.querySelector('[role=textbox]').textContent,
     write: async (text: string) => {
-      (editor.componentInstance as RichTextComponent).replace(`<p>${text}</p>`);
+      editor.nativeElement.querySelector('[role=textbox] p').textContent = text;
+      await new Promise((done) => setTimeout(done));
       await fixture.whenStable();
     },
     post: () => send.dispatchEvent(new Event('submit')),

@@ -90,8 +90,6 @@ export class AddAnswerComponent {
     (attachment) => this.keep({ attachment }),
   );
   private readonly text = viewChild(RichTextComponent);
-  /** The text in the editor; undefined while it is being replaced. */
-  private shown: string | undefined;
   private isGone = false;
 
   constructor() {
@@ -102,9 +100,12 @@ export class AddAnswerComponent {
       const pause = setTimeout(() => announce(length), PAUSE);
       onCleanup(() => clearTimeout(pause));
     });
-    effect(() => this.answerText.set((this.shown = this.start())));
+    effect(() => this.answerText.set(this.start()));
     keepWords(this.answerText, this.place);
-    effect(() => this.show(this.answerText()));
+    effect(() => {
+      const text = this.answerText();
+      untracked(() => this.show(text));
+    });
     takeMenuPlace((hasPlace) => this.drafts.isInView.set(hasPlace));
     inject(DestroyRef).onDestroy(() => (this.isGone = true));
   }
@@ -117,16 +118,12 @@ export class AddAnswerComponent {
 
   /** Shows a text that was written in another editor for the same question. */
   private show(text: string): void {
-    if (text === this.shown) return;
-    this.shown = undefined;
-    untracked(() => this.text()?.replace(text));
-    this.shown = text;
+    const editor = this.text();
+    if (editor && editor.markup() !== text) editor.replace(text);
   }
 
   protected typed(): void {
-    // The change came from `show`.
-    if (this.shown === undefined) return;
-    this.answerText.set((this.shown = this.text()?.markup() ?? ''));
+    this.answerText.set(this.text()?.markup() ?? '');
     this.isUsed.set(true);
   }
 
