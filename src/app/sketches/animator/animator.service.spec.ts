@@ -32,7 +32,7 @@ const leaveFor = vi.fn();
 /** The document and title of the stored animation. */
 let stored: string;
 let title: string;
-/** The forms of a save are answered after this. */
+/** The server answers a save only when this resolves. */
 let gate: Promise<void>;
 const dismiss = vi.fn(async () => close?.());
 /** Whether the server answers when an animation is opened. */
@@ -131,6 +131,26 @@ it('opens the editor only for sports with a pitch, except for staff', async () =
   expect([addresses.length, alerts.say.mock.calls.length]).toEqual([0, 1]);
   await service.newAnimator(tennis, { user: { ...coach.user, adminAccess: true } });
   expect(addresses).toHaveLength(1);
+});
+
+it('counts a late save for the editor that it came from, not for the one that is open now', async () => {
+  const edit = async () => {
+    const isSaved = service.editAnimator(5, 'Hockey', 1001, coach, 70);
+    await say({});
+    return isSaved;
+  };
+  let answer = (): void => undefined;
+  gate = new Promise((resolve) => (answer = resolve));
+  const first = edit();
+  await say({});
+  await say({ ...drawing, animatorId: 5 });
+  close?.();
+  const second = edit();
+  await say({});
+  answer();
+  expect(await first).toBe(true);
+  close?.();
+  expect(await second).toBe(false);
 });
 
 describe('once the editor is open', () => {

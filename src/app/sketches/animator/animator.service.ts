@@ -66,6 +66,7 @@ export class AnimatorService {
   private readonly analytics = inject(AnalyticsService);
   private readonly feedback = inject(FeedbackService);
   private readonly versions = inject(AnimationVersionsService);
+  /** The latest editor, until it is closed. */
   private editor: OpenEditor | undefined;
 
   async newAnimator({ sportName = '', sportCodeId = -1 }: Sport, user: UserDetails): Promise<void> {
@@ -74,7 +75,7 @@ export class AnimatorService {
     await this.openAnimatorFrame(animation, user);
   }
 
-  /** Resolves when the editor is closed, with whether anything was saved. */
+  /** Resolves when the editor is closed and its last save has ended, with whether anything was saved. */
   async editAnimator(
     cpId: number,
     sportName: string,
@@ -85,6 +86,7 @@ export class AnimatorService {
     const animation = { animatorId: cpId, sportName, sportId: sportCodeId, folderId };
     const editor = await this.openAnimatorFrame(animation, user);
     await editor?.modal.onDidDismiss();
+    await editor?.saving;
     return !!editor?.savedId;
   }
 
@@ -133,7 +135,7 @@ export class AnimatorService {
     user: UserDetails,
   ): Promise<OpenEditor> {
     const { AnimatorIframeComponent } = await import('./animator-iframe.component');
-    await this.close();
+    await this.editor?.modal.dismiss();
     const modal = await this.modals.create({
       component: AnimatorIframeComponent,
       componentProps: { src: `${base}?${this.queryFor(animation, user)}` },
@@ -165,12 +167,6 @@ export class AnimatorService {
     answer.subscribe((entry) => entry || this.userActions.recordUserAction(name));
   }
 
-  private async close(): Promise<void> {
-    const { editor } = this;
-    this.editor = undefined;
-    await editor?.modal.dismiss();
-  }
-
   // --- Messages from the editor -------------------------------------------------------------
 
   private async handleAnimatorMessage(
@@ -181,34 +177,34 @@ export class AnimatorService {
     const message = readMessage(data);
     switch (message?.action) {
       case 'open':
-        return this.openAnimator(message);
+        return this.openAnimator(message, editor);
       case 'save':
         return this.saveInTurn(message, editor);
       case 'closeAndUpdate':
-        return this.closeAndUpdateAnim(message);
+        return this.closeAndUpdateAnim(message, editor);
       case 'close':
         if (editor.saving && !(await this.waitForSave(editor.saving))) return;
-        return isCopySaved(editor)
-          ? this.closeAndUpdateAnim({ animatorId: editor.savedId })
-          : this.close();
+        if (isCopySaved(editor))
+          return this.closeAndUpdateAnim({ animatorId: editor.savedId }, editor);
+        await editor.modal.dismiss();
+        return;
     }
-    if (typeof data === 'string' && data.includes('chat')) this.echo(data);
+    if (typeof data === 'string' && data.includes('chat')) this.echo(data, editor);
   }
 
   /** Answers the editor's test messages. */
-  private echo(text: string): void {
+  private echo(text: string, editor: OpenEditor): void {
     const words = text.includes('chat:') ? text.slice(text.indexOf('chat:') + 5) : text.slice(4);
     const answer = `received this chat: ${words} waited 5 seconds and then sent it back `;
-    setTimeout(() => this.tell(answer), 5000);
+    setTimeout(() => this.tell(answer, editor), 5000);
   }
 
-  private tell(message: AnimatorMessage | string): void {
-    const frame = this.editor?.modal.querySelector('iframe')?.contentWindow;
+  private tell(message: AnimatorMessage | string, { modal, origin }: OpenEditor): void {
     const text = typeof message === 'string' ? message : JSON.stringify(message);
-    if (this.editor) frame?.postMessage(text, this.editor.origin);
+    modal.querySelector('iframe')?.contentWindow?.postMessage(text, origin);
   }
 
-  private async openAnimator(message: AnimatorMessage): Promise<void> {
+  private async openAnimator(message: AnimatorMessage, editor: OpenEditor): Promise<void> {
     const reply = await this.versions.fetch(message, message.animatorId);
     if (!reply) {
       if (!isStoredAnimation(message)) return;
@@ -219,7 +215,7 @@ export class AnimatorService {
       return;
     }
     this.versions.confirm(reply);
-    this.tell({ ...reply, action: 'open-complete' });
+    this.tell({ ...reply, action: 'open-complete' }, editor);
   }
 
   /** Waits for a save, because a closed editor would lose the drawing if the save fails. */
@@ -234,7 +230,7 @@ export class AnimatorService {
       const id = await before;
       // The editor didn't know the new animation's id yet.
       const isSame = id && !isStoredAnimation(message);
-      return this.saveAnimator(isSame ? { ...message, animatorId: id } : message);
+      return this.saveAnimator(isSame ? { ...message, animatorId: id } : message, editor);
     };
     const saving = save(editor.saving);
     editor.saving = saving;
@@ -243,33 +239,40 @@ export class AnimatorService {
   }
 
   /** Resolves to the animation's id if it was saved. */
-  private async saveAnimator(message: AnimatorMessage): Promise<number | undefined> {
-    if (isStoredAnimation(message)) return this.saveStored(message);
-    const { editor } = this;
+  private async saveAnimator(
+    message: AnimatorMessage,
+    editor: OpenEditor,
+  ): Promise<number | undefined> {
+    if (isStoredAnimation(message)) return this.saveStored(message, editor);
     // Reuse the item that a failed save has created.
-    const made = editor?.made ?? (await this.versions.fetch(message, -1));
+    const made = editor.made ?? (await this.versions.fetch(message, -1));
     if (!made) return this.reportFailure();
     if (made.errorCode || !isStoredAnimation(made)) {
       const errorCode = made.errorCode ?? 'noAnimation';
-      this.tell({ ...made, errorCode, action: 'save-complete' });
+      this.tell({ ...made, errorCode, action: 'save-complete' }, editor);
       return undefined;
     }
-    if (editor) editor.made = made;
+    editor.made = made;
     const { title = '', data = '', imageData = '', svgData = '', width, height } = message;
-    return this.saveStored({ ...made, title, data, imageData, svgData, width, height });
+    return this.saveStored({ ...made, title, data, imageData, svgData, width, height }, editor);
   }
 
-  private async saveAsNew(message: AnimatorMessage): Promise<number | undefined> {
-    const { editor } = this;
-    if (editor && editor.made?.animatorId === message.animatorId) editor.made = undefined;
-    return this.saveAnimator({ ...message, animatorId: -1 });
+  private async saveAsNew(
+    message: AnimatorMessage,
+    editor: OpenEditor,
+  ): Promise<number | undefined> {
+    if (editor.made?.animatorId === message.animatorId) editor.made = undefined;
+    return this.saveAnimator({ ...message, animatorId: -1 }, editor);
   }
 
   /** Sends three forms one after the other: the document, the picture and the drawing. */
-  private async saveStored(message: AnimatorMessage): Promise<number | undefined> {
+  private async saveStored(
+    message: AnimatorMessage,
+    editor: OpenEditor,
+  ): Promise<number | undefined> {
     const sent = await this.versions.prepare(message);
     if (sent === 'unread') return this.reportFailure();
-    if (sent === 'copy') return this.saveAsNew(message);
+    if (sent === 'copy') return this.saveAsNew(message, editor);
     if (!sent) return undefined;
     const [document, picture, drawing] = saveForms(sent);
     this.versions.willSend(message);
@@ -281,20 +284,19 @@ export class AnimatorService {
       return undefined;
     }
     this.versions.confirm(message);
-    if (this.editor) this.editor.savedId = message.animatorId;
+    editor.savedId = message.animatorId;
     if ((await this.post(picture)) === undefined) return this.reportFailure();
     const last = await this.post(drawing);
     const reply = last === undefined ? undefined : readMessage(last);
     if (!reply) return this.reportFailure();
     if (reply.errorCode === undefined) {
       this.analytics.logEvent('created_animation');
-      const { editor } = this;
       // The next new animation needs an item of its own.
-      if (editor && editor.made?.animatorId === message.animatorId) editor.made = undefined;
-      this.tell({ ...reply, action: 'save-complete' });
+      if (editor.made?.animatorId === message.animatorId) editor.made = undefined;
+      this.tell({ ...reply, action: 'save-complete' }, editor);
       return message.animatorId;
     }
-    await this.reportRefusedDrawing(reply, String(drawing.get('svgData')).length, message);
+    await this.reportRefusedDrawing(reply, String(drawing.get('svgData')).length, message, editor);
     return undefined;
   }
 
@@ -313,21 +315,26 @@ export class AnimatorService {
     reply: AnimatorMessage,
     length: number,
     message: AnimatorMessage,
+    editor: OpenEditor,
   ): Promise<void> {
-    void this.feedback.sendFeedback(`SVG sending error ${length}`, '', this.editor?.user);
+    void this.feedback.sendFeedback(`SVG sending error ${length}`, '', editor.user);
     if (length > LARGE) {
       reply.errorMessage = `${reply.errorMessage ?? ''} probable cause SVG data too large actual size ${length}`;
     }
-    this.tell(reply);
+    this.tell(reply, editor);
     const told =
       'ERROR saving animation - we have\nsaved your work just not the output Kestrova\n' +
       'have been told about the error - close animator?';
-    if (await this.alerts.confirm(told, '', 'Yes', 'No')) await this.closeAndUpdateAnim(message);
+    if (await this.alerts.confirm(told, '', 'Yes', 'No'))
+      await this.closeAndUpdateAnim(message, editor);
   }
 
   /** Closes the editor, and shows the saved animation in its folder. */
-  private async closeAndUpdateAnim({ animatorId }: AnimatorMessage): Promise<void> {
-    await this.close();
+  private async closeAndUpdateAnim(
+    { animatorId }: AnimatorMessage,
+    editor: OpenEditor,
+  ): Promise<void> {
+    await editor.modal.dismiss();
     const query = { cpId: animatorId };
     const request = this.api.getKv<CustomPracticeBean>('drills/JSON/CustomPractice.do', query);
     const sketch = await firstValueFrom(request).catch(() => undefined);
