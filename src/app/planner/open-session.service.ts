@@ -1,15 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
-import { pause } from '../core/pause';
 import { PlanRecordService, withAllFields } from '../plans/plan-record.service';
 import type { PlanSummary } from '../plans/published-plan';
 import { isDocument } from '../plans/summary/summary-rules';
 import { PlanPrintingService } from '../printing/plan-printing.service';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
 import { PlannerUtilService } from './planner-util.service';
-
-/** How long to wait for the plan's record. After that, it counts as no document; ms. */
-const PATIENCE = 2000;
 
 /**
  * Opens saved plans in the phone view or the editor, depending on the screen, and uploaded
@@ -25,8 +21,7 @@ export class OpenSessionService {
 
   /** Without the plan's record from a list, `known`, it is loaded first. */
   async open(planId: number, known?: PlanSummary): Promise<void> {
-    const read = () => Promise.race([this.records.read(planId), pause(PATIENCE)]);
-    const plan = known ?? (await this.waiting.during(read));
+    const plan = known ?? (await this.waiting.during(() => this.records.read(planId)));
     if (plan && isDocument(plan)) await this.printing.openPDF(withAllFields(plan));
     else if (this.phone.isNeeded()) await this.phone.open({ sessionEntityId: planId });
     else await this.planner.load(planId);
