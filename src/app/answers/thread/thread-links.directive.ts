@@ -1,13 +1,11 @@
-import { Directive, ElementRef, inject } from '@angular/core';
+import { Directive, inject } from '@angular/core';
 import { StepsBackService } from '../../ui/steps-back.service';
-import { leaveEditors } from '../../ui/open-editors';
 import { threadAddress } from '../answer-thread';
 import { AttachedContentService } from './attached-content.service';
 
 /** Opens the links in users' texts without leaving the app. */
 @Directive({ selector: '[appThreadLinks]', host: { '(click)': 'follow($event)' } })
 export class ThreadLinksDirective {
-  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly steps = inject(StepsBackService);
   private readonly site = inject(AttachedContentService).site;
 
@@ -19,14 +17,10 @@ export class ThreadLinksDirective {
     const isOurs = host.replace(/^www\./, '') === this.site;
     if (isOurs && pathname.startsWith('/drills/answers/')) {
       event.preventDefault();
-      void this.open(threadAddress({ pageName: pathname }));
+      void this.steps.leaveFor(threadAddress({ pageName: pathname }), 'forward');
     } else if (host !== location.host) {
       link.target = '_system';
       link.rel = 'noopener';
     }
-  }
-
-  private async open(address: string): Promise<void> {
-    if (await leaveEditors(this.host)) await this.steps.leaveFor(address, 'forward');
   }
 }

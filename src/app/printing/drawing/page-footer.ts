@@ -7,7 +7,6 @@ import { plainText } from '../layout/text';
 import type { PdfPaper } from './pdf-paper';
 import type { PrintArt } from './print-art';
 
-const MARGIN = 15;
 const GROUP_ICON = 18;
 const CODE = 38;
 const LOGO_ROOM = 65;
@@ -29,10 +28,10 @@ export interface PageFooter {
  */
 export function drawPageFooter(footer: PageFooter, paper: PdfPaper): void {
   const { page, layout, plan, art, link } = footer;
-  const { width, height } = layout.sheet;
+  const { width, height, left: margin } = layout.sheet;
   const base = height - 12.25;
-  let left = MARGIN;
-  let right = width - MARGIN;
+  let left = margin;
+  let right = width - margin;
   const icon = art.pictures.get(art.groupIcon ?? '');
   if (icon && page > 1 && !plan.publishedSessionUrl) {
     paper.image(icon, left, base - GROUP_ICON, GROUP_ICON, GROUP_ICON);

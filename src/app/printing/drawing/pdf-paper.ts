@@ -139,8 +139,8 @@ export class PdfPaper implements Measure {
       }
       at += piece.width * size;
     }
-    const end = x + this.width(text.trimEnd(), face, size);
     const rule = (height: number) => {
+      const end = x + this.width(text.trimEnd(), face, size);
       const level = y - height * size;
       const path = this.doc.moveTo(x, level).lineTo(end, level);
       path.lineWidth(RULE_WIDTH * size).stroke(colour || INK);
