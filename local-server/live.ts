@@ -214,8 +214,8 @@ export class LiveServer {
   }
 
   /**
-   * Sends each connection the message that `heard` returns for its person. Types that begin with
-   * "b_" are broadcasts, those with "r_" are notices.
+   * Sends each connection the message that `heard` returns for its person. A `method` with "b_" is a
+   * broadcast, with "r_" a reply or notice.
    */
   tell(heard: (person: Person) => object | undefined): void {
     for (const client of this.clients) {

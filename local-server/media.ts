@@ -27,14 +27,14 @@ export function sendMedia({ path, store, request, response }: Wanted): boolean {
     response.writeHead(200, { 'content-type': stored.type }).end(stored.body);
     return true;
   }
-  const records = sources.map((source) => source(store));
+  const finders = sources.map((source) => source(store));
   const introduction = introductionAt(`/${path.replace(/^\/+/, '')}`) ?? reelPictureAt(path);
   const media = introduction
     ? { type: 'image/svg+xml', body: introduction }
     : drawMedia(path, {
-        drillByFile: (...of) => first(records, (source) => source.drillByFile?.(...of)),
-        itemByFolder: (...of) => first(records, (source) => source.itemByFolder?.(...of)),
-        personByFolder: (...of) => first(records, (source) => source.personByFolder?.(...of)),
+        drillByFile: (...of) => first(finders, (source) => source.drillByFile?.(...of)),
+        itemByFolder: (...of) => first(finders, (source) => source.itemByFolder?.(...of)),
+        personByFolder: (...of) => first(finders, (source) => source.personByFolder?.(...of)),
       });
   if (!media) return false;
   const { body, headers } = packedFor(request, media.type, media.body);

@@ -35,7 +35,7 @@ interface Rights {
   place: number;
   /** Owners of the folders above it. They may change it. */
   owners: number[];
-  /** By account id, from -1 for no access. */
+  /** Each account's right as an index of `LEVELS`; -1 for none. */
   levels: Map<number, number>;
 }
 

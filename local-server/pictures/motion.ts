@@ -64,10 +64,10 @@ export function movement({ items }: Diagram): Mover[] {
     ballStart = Math.max(ballEnd, line.line === 'dribble' ? freeFrom(carrier) : 0);
     // The receiver's run may be listed after the pass.
     const next = lines.findIndex((one, at) => at > index && one.line !== 'run');
-    const meeting = lines
+    const receiversRun = lines
       .slice(index + 1, next < 0 ? undefined : next)
       .find((one) => distance(one.points[one.points.length - 1], target) < 3);
-    const met = meeting && run(meeting, ballStart);
+    const met = receiversRun && run(receiversRun, ballStart);
     const receiver = nearest(players, target, 3);
     const from = Math.max(ballStart, (met ?? freeFrom(receiver)) - seconds);
     const ball = nearest(balls, path[0]);

@@ -12,7 +12,7 @@ const TYPES: SketchType[] = ['CHLK', 'ANIM', 'AWSU', 'UVID', 'CUST'];
 
 /**
  * Saves an item. Fields that weren't sent stay as they are, because each part of the app sends only
- * its own. Without a known id, creates an item. Returns undefined if the request is refused.
+ * its own. Without an id, creates an item. Returns undefined if the request is refused.
  */
 export function saveSketch(request: SignedInRequest): Sketch | undefined {
   const { account, fields, person, store } = request;

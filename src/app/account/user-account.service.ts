@@ -110,7 +110,7 @@ export class UserAccountService {
     this.nextUser(record, forward);
   }
 
-  /** Takes the user off the screen; returns the work to wait for. */
+  /** Tells the app that nobody is signed in; returns the work to wait for. */
   leave(): Promise<unknown>[] {
     this.departures++;
     const lastWork: Promise<unknown>[] = [];

@@ -88,7 +88,7 @@ export class ClipboardKeeper {
       void this.carryOut(JSON.parse(text), place);
     }
     await this.writing;
-    if (!clipboard.isOpen(this.kept)) return;
+    if (!clipboard.mayBeBehind(this.kept)) return;
     // Report the entries now, because after an interrupted save the server can't be asked for a
     // while.
     this.tellLoaded();
@@ -184,7 +184,7 @@ export class ClipboardKeeper {
    * next sign-in.
    */
   private async forget(): Promise<void> {
-    if (!clipboard.isOpen(this.kept) && !this.kept.present.renamed)
+    if (!clipboard.mayBeBehind(this.kept) && !this.kept.present.renamed)
       await this.around.storage.removeItem(this.key);
   }
 
@@ -193,7 +193,7 @@ export class ClipboardKeeper {
   /** Switches to the clipboard named in the user record. */
   follow(id: number | null): void {
     // The user may have just signed in again, so don't wait for the next retry.
-    if (clipboard.isOpen(this.kept)) void this.sync();
+    if (clipboard.mayBeBehind(this.kept)) void this.sync();
     if (id === null || id === this.named || !this.owner) return;
     this.named = id;
     void this.writing.then(() => {
@@ -210,7 +210,10 @@ export class ClipboardKeeper {
 
   /** Tries to save the last changes before the user is signed out; waits at most `PATIENCE` ms. */
   async finish(): Promise<void> {
-    await Promise.race([clipboard.isOpen(this.kept) ? this.sync() : this.writing, pause(PATIENCE)]);
+    await Promise.race([
+      clipboard.mayBeBehind(this.kept) ? this.sync() : this.writing,
+      pause(PATIENCE),
+    ]);
     this.stop();
     await this.forget();
   }
@@ -240,7 +243,7 @@ export class ClipboardKeeper {
           this.settle();
           return true;
         }
-        this.saving.next(clipboard.isOpen(this.kept));
+        this.saving.next(clipboard.mayBeBehind(this.kept));
         if (!(await this.leave(state))) return false;
       }
       return false;
@@ -248,7 +251,7 @@ export class ClipboardKeeper {
       this.running = undefined;
       this.saving.next(false);
       this.isUnread.next(!!this.kept.present.isUnseen);
-      if (clipboard.isOpen(this.kept) && !this.isOver)
+      if (clipboard.mayBeBehind(this.kept) && !this.isOver)
         this.retry = setTimeout(() => void this.sync(), RETRY);
     }
   }
@@ -273,7 +276,7 @@ export class ClipboardKeeper {
     const { present, ticket } = this.kept;
     // To show the clipboard quickly, rely on the user record the first time, unless this device has
     // newer data.
-    const isBlank = !ticket && !clipboard.isStored(present) && !clipboard.isOpen(this.kept);
+    const isBlank = !ticket && !clipboard.isStored(present) && !clipboard.mayBeBehind(this.kept);
     const isFirst = !this.hasLooked && !!named && isBlank;
     const said = isFirst ? named : await server.currentId();
     if (said === undefined) return false;

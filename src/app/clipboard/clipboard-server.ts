@@ -47,7 +47,7 @@ export class ClipboardServer {
     return read(await answer(request));
   }
 
-  /** Ends the current clipboard. */
+  /** Tells the server that the user has no clipboard any more. */
   async end(): Promise<true | undefined> {
     return sendAndConfirm(this.api.getKvText('/drills/ClearClipboard.do')).catch(() => undefined);
   }

@@ -95,13 +95,13 @@ export function isBehind(held: Held): boolean {
 }
 
 /** Returns whether the server lacks changes, or may lack them. */
-export function isOpen({ present, away, doubtUntil }: Kept): boolean {
+export function mayBeBehind({ present, away, doubtUntil }: Kept): boolean {
   return isBehind(present) || away.length > 0 || doubtUntil > 0;
 }
 
 export function stateOf(kept: Kept, now: number): ClipboardState {
   if (kept.doubtUntil > now) return 'in doubt';
-  if (!kept.isAsked && !isOpen(kept)) return 'even';
+  if (!kept.isAsked && !mayBeBehind(kept)) return 'even';
   if (kept.doubtUntil || now - kept.heardAt >= CALM) return 'unheard';
   return kept.away.length ? 'ending' : isBehind(kept.present) ? 'behind' : 'even';
 }

@@ -29,7 +29,7 @@ export interface SessionFolder {
   sharedFolder?: boolean;
   /** Names the design of a special folder, such as "webinars". */
   bespokeClass?: string;
-  /** Only in some records. */
+  /** Only in the app's own list of groups (`HUB_CHOOSER`). */
   subFolders?: SessionFolder[];
 }
 

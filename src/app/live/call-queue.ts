@@ -83,8 +83,8 @@ export function dropNoDuplicates(queue: CallQueue): CallQueue {
 }
 
 /**
- * Removes answered calls and marks those to be sent now. Of three or more equal calls, only one is
- * sent; the others wait for its answer.
+ * Removes answered calls and marks those to be sent now. If a method has three or more calls in the
+ * queue, equal ones wait for the first one's answer.
  */
 export function sendFree(
   queue: CallQueue,

@@ -9,10 +9,7 @@ import {
   SessionSectionBean,
 } from './session-plan';
 
-/**
- * The record that contains a list and is flagged when it changes; `undefined` for the plan's own
- * lists.
- */
+/** The record to mark as modified when its list changes; `undefined` for the plan's own lists. */
 type Parent = { modified: boolean } | undefined;
 
 /** Returns a list without its deleted and missing records. */

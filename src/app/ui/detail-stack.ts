@@ -30,7 +30,7 @@ export function leaveStack(
 export const closingPages = (stack: HTMLIonNavElement | null): number =>
   closing().filter((one) => one === stack).length;
 
-/** The stack of each page that is closing. */
+/** One entry for each closing page: its stack. */
 const closing = signal<readonly HTMLIonNavElement[]>([]);
 
 async function pop(stack: HTMLIonNavElement): Promise<void> {

@@ -55,7 +55,7 @@ export class OwnPictureService {
     await this.signIn.getUserProperties(false, false);
   }
 
-  /** Removes the picture. The record takes only the new picture's address from the reply. */
+  /** Removes the picture. Only `portraitSrc` is used from the reply. */
   private async removeImage({ userAccountId }: UserAccount): Promise<void> {
     const path = 'corvane/UserProfile/S3SetProfileImage.do';
     const request = this.api.postKv<UserAccount | null>(path, { userAccountId, clearImage: true });

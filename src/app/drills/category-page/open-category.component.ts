@@ -112,8 +112,8 @@ export class OpenCategoryComponent {
       if (!folder || !sportCodeId) return;
       const category = this.service.getCategory(folder, sportCodeId);
       // A known category is found at once, so its drills are requested before the page is rendered.
-      const known = untracked(() => category.subscribe((cat) => this.cat.set(cat ?? null)));
-      onCleanup(() => known.unsubscribe());
+      const subscription = untracked(() => category.subscribe((cat) => this.cat.set(cat ?? null)));
+      onCleanup(() => subscription.unsubscribe());
     });
     effect(() => {
       if (this.cat()) untracked(() => this.load());

@@ -56,7 +56,7 @@ export function ifNoSections(plan: SessionEntityBean): SessionSectionBean[] {
   return sectionsOf({ ...plan, sections: [] });
 }
 
-/** Lays out a plan, after `completePlan` has added what is missing. */
+/** Adds what a plan lacks, then lays it out. */
 export function layoutPlan(plan: SessionEntityBean, picture: DiagramPicture): PlanPage {
   const template = templateFor(plan);
   completePlan(plan, template);

@@ -31,10 +31,10 @@ export class VoucherToolsComponent {
     { page: 'banner', text: 'Upload banner image', icon: 'far-image' },
     { page: 'review', text: 'Review', icon: 'fal-chart-line' },
   ] as const;
-  private readonly chosen = signal(0);
+  private readonly chosenIndex = signal(0);
   protected readonly groups = linkedSignal(() => [...this.voucherAdminArray()]);
   protected readonly currentVoucher = computed(
-    (): VoucherGroup | undefined => this.groups()[this.chosen()],
+    (): VoucherGroup | undefined => this.groups()[this.chosenIndex()],
     { equal: () => false },
   );
 
@@ -44,7 +44,7 @@ export class VoucherToolsComponent {
   }
 
   protected changeVoucher(index: string): void {
-    this.chosen.set(Number(index));
+    this.chosenIndex.set(Number(index));
   }
 
   protected next(page: GroupPage): void {
