@@ -51,8 +51,14 @@ test('a new name, address, e-mail and password are still there after the phone a
   await expect(settings.toast.getByText('Your password has been updated!')).toBeVisible();
   expect([account.user.userName, account.password]).toEqual(['ana@kestrova.test', 'a&b+c%d']);
 
+  // The app reads the account again after each change.
+  const isRead = async () => {
+    const asked = (await requests()).map(({ address }) => address);
+    const last = (path: string) => asked.findLastIndex((address) => address.includes(path));
+    return last('/properties.jsp') > last('/UpdateUNP.do');
+  };
+  await expect.poll(isRead).toBe(true);
   // After this, only the login stored on the phone can sign the user in.
-  await page.waitForLoadState('networkidle');
   await control('session', { user: 'ana@kestrova.test', do: 'drop' });
   await page.context().clearCookies();
   await page.reload();

@@ -168,6 +168,8 @@ test('in the phone app, a link opens its drawing even over another one, and agai
   const page = await openApp(linkTo('Pass and press'), { phone: true });
   const community = new CommunityPage(page);
   await expect(community.shown()).toContainText('Pass and press');
+  // A new phone explains notifications once, and the explanation would cover the next drawing.
+  await page.getByRole('button', { name: 'CONTINUE' }).click();
   const openLink = async (title: string) => {
     await emit(page, 'App.appUrlOpen', { url: server.origin + linkTo(title) });
     await expect(community.shown()).toContainText(title);

@@ -67,8 +67,11 @@ test.describe('a session that the server has lost', () => {
     const start = (await requests()).length;
     await control('session', { user, do: 'drop' });
     await page.clock.fastForward('10:01');
-    await expect.poll(() => askedSince(requests, start)).toContain('//ltad/GoTo/KeepAlive.do true');
-    await page.waitForLoadState('networkidle');
+    // Both requests were refused at first.
+    const again = ['//ltad/GoTo/KeepAlive.do', '/drills/Interactions/UnviewedNotifications.do'];
+    await expect
+      .poll(() => askedSince(requests, start))
+      .toEqual(expect.arrayContaining(again.map((address) => `${address} true`)));
     await expect(page).toHaveURL(/dribbling$/);
   });
 

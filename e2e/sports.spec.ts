@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { findAccount } from '../local-server/samples/accounts.ts';
 import { leaveIntroduction } from './pages/introduction.page.ts';
 import { placeOf } from './support/place.ts';
 import { expect, test } from './support/test.ts';
@@ -50,12 +51,13 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('the app opens with the sport that was chosen last', async ({ openApp }) => {
+test('the app opens with the sport that was chosen last', async ({ openApp, server }) => {
   const page = await openApp('/app/drills', { width: 1280 });
   await page.getByRole('button', { name: 'Change sport' }).click();
   await page.getByRole('button', { name: 'Netball' }).click();
   await expect(page.getByRole('heading', { name: /Netball\s*DRILLS/ })).toBeVisible();
-  await page.waitForLoadState('networkidle');
+  const { user } = findAccount(server.store, 'coach@kestrova.test')!;
+  await expect.poll(() => user['lastSportId']).toBe(1002);
   await page.goto(new URL('/app/drills', page.url()).href);
   await expect(page.getByRole('heading', { name: /Netball\s*DRILLS/ })).toBeVisible();
 });

@@ -54,7 +54,9 @@ export class DrillPage {
 
   async writeComment(text: string): Promise<void> {
     // Content that still loads above the field could move the button away during the press.
-    await this.page.waitForLoadState('networkidle');
+    await this.page.getByRole('heading', { name: 'Ask A Question' }).waitFor();
+    for (const section of ['#usedWith', '#comments'])
+      await this.page.locator(`${section} [aria-busy="true"]`).waitFor({ state: 'detached' });
     await this.page.getByPlaceholder('Write a comment...').fill(text);
     await this.button('Send the comment').click();
   }
