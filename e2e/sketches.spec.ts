@@ -58,7 +58,10 @@ for (const [width, name, content] of [
   });
 }
 
-test('a file that failed to upload is named, kept and sent again', async ({ openApp, control }) => {
+test('a file is kept until the user removes it, and sent again if its upload failed', async ({
+  openApp,
+  control,
+}) => {
   const page = await openApp(HOME, { width: 1280 });
   const upload = async () => {
     await page.getByRole('button', { name: 'Add to this folder' }).click();
@@ -66,11 +69,17 @@ test('a file that failed to upload is named, kept and sent again', async ({ open
   };
   await upload();
   await page.getByLabel('Files', { exact: true }).setInputFiles(sample('netball-shot.jpg'));
+  const card = page.locator('app-file-selector article');
+  await card.waitFor();
+  for (const leave of [() => page.keyboard.press('Escape'), () => page.goBack()]) {
+    await leave();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Keep' }).click();
+    await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  }
   await control('next', { action: 'storage/kestrova-uploads/', status: 503 });
   await page.getByRole('button', { name: 'Upload' }).click();
   await expect(page.locator('ion-toast')).toContainText('netball-shot.jpg');
   await upload();
-  const card = page.locator('app-file-selector article');
   await expect(card).toContainText('The storage answered 503');
   await page.locator('app-file-selector').getByRole('button', { name: 'Close' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Keep' }).click();

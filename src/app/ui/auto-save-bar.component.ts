@@ -135,7 +135,7 @@ export class AutoSaveBarComponent {
       if (!(await this.alerts.confirm(question, 'Not saved', 'Leave', 'Stay')))
         return this.showChoice();
       // Keep the texts on the device if nothing could be sent.
-      if (obstacle !== 'unread' && obstacle !== 'deleted') this.saver().discard();
+      if (obstacle !== 'unread') this.saver().discard();
     }
     this.closed.emit();
   }

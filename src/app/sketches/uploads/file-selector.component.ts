@@ -100,14 +100,14 @@ export class FileSelectorComponent {
   }
 
   protected async close(): Promise<void> {
-    const failed = this.failed();
+    const unsent = this.list()?.filter((file) => !this.uploader.isSending(file)) ?? [];
     const question = 'Remove the files that were not uploaded?';
     // The app may have the only copy of a photo.
-    if (!failed.length || (await this.alerts.confirm(question, undefined, 'Remove', 'Keep'))) {
+    if (!unsent.length || (await this.alerts.confirm(question, undefined, 'Remove', 'Keep'))) {
       this.uploader.rmAllFromPending();
-    } else {
-      const others = this.picked()?.filter((file) => !failed.includes(file)) ?? [];
-      for (const file of others) void this.uploader.rmFileFromPending(file);
+    } else if (unsent.some(({ uploadStatus }) => uploadStatus() !== 'error')) {
+      // Only this window can send them. Failed files are also offered by a message.
+      return;
     }
     void this.closeWith();
   }

@@ -218,6 +218,10 @@ export class UploaderService {
 
   // --- Sending ------------------------------------------------------------------------------
 
+  isSending(upload: UploadFile): boolean {
+    return this.underWay.has(upload);
+  }
+
   /** Sends all waiting and failed files. Resolves when each has been sent or has failed. */
   async uploadAllFiles(kvFileType?: KvFileType): Promise<UploadFile[] | undefined> {
     this.failures.forget();
