@@ -131,10 +131,22 @@ test("changes made in the animation editor play on the item's page", async ({
   openApp,
 }) => {
   const sketch = await SketchPage.open(openApp, 600_006, { width: 1280 });
-  await sketch.button('Edit Animation').click();
-  await sketch.alert().getByRole('button', { name: 'Live' }).click();
-  const editor = sketch.page.frameLocator('app-animator-iframe iframe');
+  const openEditor = async () => {
+    await sketch.button('Edit Animation').click();
+    await sketch.alert().getByRole('button', { name: 'Live' }).click();
+  };
+  const dialog = sketch.page.locator('app-animator-iframe');
+  // An editor that doesn't load can be closed.
+  await sketch.page.route(/\/animator\/\?/, (route) => route.abort(), { times: 1 });
+  await openEditor();
+  await dialog.getByRole('button', { name: 'Close' }).click();
+  await sketch.alert().getByRole('button', { name: 'Close' }).click();
+  await expect(dialog).toHaveCount(0);
+
+  await openEditor();
+  const editor = dialog.frameLocator('iframe');
   await editor.getByLabel('Title').fill('Two moving things');
+  await expect(dialog.getByRole('button', { name: 'Close' })).toHaveCount(0);
   await control('next', { action: 'drills/Animator/Save.do', isDone: true, times: 1 });
   await editor.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(editor.getByRole('status')).toHaveText('Saved');
