@@ -1,3 +1,4 @@
+import { plans } from '../local-server/planner/plan-store.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { PlansPage } from './pages/plans.page.ts';
 import { expect, test } from './support/test.ts';
@@ -94,6 +95,28 @@ test('the last words typed into a plan are saved, or reported as not saved', asy
   await expect(plans.heading).toHaveText('Friends on Monday');
   await page.reload();
   await expect(new FoldersPage(page).card('Friends on Monday')).toBeVisible();
+});
+
+test('a text for a plan that was deleted elsewhere is forgotten when the user leaves it', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  await new FoldersPage(page).card('Monday: U12').click();
+  const monday = new PlansPage(page);
+  await monday.button('Edit the texts').click();
+  const title = monday.plan.getByLabel('Title / Subject');
+  await title.waitFor();
+  const all = plans(server.store);
+  const index = all.findIndex((plan) => plan.title.startsWith('Monday: U12'));
+  all.splice(index, 1);
+  const stored = () => page.evaluate(() => JSON.stringify(localStorage));
+  await title.fill('Monday & friends');
+  await expect.poll(stored).toContain('Monday & friends');
+  await monday.button('Close the editor').click();
+  await expect(page.getByRole('alertdialog')).toContainText('Leave without your last changes?');
+  await page.getByRole('button', { name: 'Leave' }).click();
+  await expect.poll(stored).not.toContain('Monday & friends');
 });
 
 test("scrolling the plans closes the phone's keyboard", async ({ openApp }) => {
