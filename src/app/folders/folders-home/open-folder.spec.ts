@@ -4,15 +4,17 @@ import { expect, it, vi } from 'vitest';
 import { FolderSportsService } from '../../account/folder-sports.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
+import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../folders.service';
 import { OpenFolder } from './open-folder';
 
 const MASTERCLASS = { sessionFolderId: 101, folderName: 'Hockey Masterclass' };
 
 it.each([
-  ['their own items at any address', 9, undefined, [70, 3]],
-  ['the same folder of the home page as everybody else', undefined, MASTERCLASS, [101, undefined]],
-])('shows a pupil %s, also when it loads again', (_, folderId, record, expected) => {
+  ['their own items at their address', 70, undefined, [70, 3], 0],
+  ['their own items and a message at any other address', 9, undefined, [70, 3], 1],
+  ['a folder of the home page like everybody else', undefined, MASTERCLASS, [101, undefined], 0],
+])('shows a pupil %s, also when it loads again', (_, folderId, record, expected, messages) => {
   const user = {
     user: { userAccountId: 7, psfId: 70, isStudentUser: true },
     userProfile: { userProfileId: 3 },
@@ -25,9 +27,11 @@ it.each([
     getFoldersGetFresh: vi.fn(),
     getWebinarFolderBySportId: () => undefined,
   };
+  const presentToast = vi.fn();
   TestBed.configureTestingModule({
     providers: [
       OpenFolder,
+      { provide: ToastService, useValue: { presentToast } },
       { provide: ApiService, useValue: { getKv: () => EMPTY } },
       { provide: FolderSportsService, useValue: { getSOW: () => EMPTY } },
       { provide: FoldersService, useValue: folders },
@@ -50,4 +54,5 @@ it.each([
   );
   expect(asked).toEqual(asked.map(() => expected));
   expect(asked).toHaveLength(4);
+  expect(presentToast).toHaveBeenCalledTimes(messages);
 });

@@ -10,6 +10,7 @@ import { DateUtilsService } from '../../core/date-utils.service';
 import { smallStore } from '../../core/device/small-store';
 import { readJson } from '../../core/read-json';
 import type { Sport } from '../../core/sports/sport-definition';
+import { ToastService } from '../../core/toast.service';
 import { accessIn, isViewOnly, mayAdd } from '../folder-rights';
 import { FoldersService } from '../folders.service';
 import {
@@ -31,6 +32,7 @@ export class OpenFolder {
   private readonly folderSports = inject(FolderSportsService);
   private readonly dates = inject(DateUtilsService);
   private readonly folders = inject(FoldersService);
+  private readonly toasts = inject(ToastService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly user = injectUser();
 
@@ -119,7 +121,12 @@ export class OpenFolder {
     this.folderId = record?.sessionFolderId ?? folderId;
     this.account.loggedInUser
       .pipe(filter(mayHaveFolders), take(1), takeUntilDestroyed(this.destroyRef))
-      .subscribe(() => this.getParams());
+      .subscribe(({ user }) => {
+        const isOther = !!this.folderId && Number(this.folderId) !== Number(user?.psfId);
+        if (isOther && this.pupilId())
+          void this.toasts.presentToast('Pupils can’t open this folder');
+        this.getParams();
+      });
   }
 
   /** `fresh` loads the folder again even if it has been loaded. */
