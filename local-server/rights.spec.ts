@@ -382,7 +382,17 @@ it("leaves the class's team to its teacher", async () => {
   ] as const)
     expect(await pupil(action, fields)).toBe('error');
   expect(teamLinks(server.store)).toEqual(before);
-  expect(await teacher('AddMemberToMyTeam', roles)).toBe('success');
+  // Pupils can't accept a request, so the teacher's needs no answer and the others' wait unseen.
+  const waiting = { creatorId: 504_110, roleId: 504_105, confirmed: false };
+  teamLinks(server.store).push(waiting);
+  for (const ask of [people['owner'], teacher])
+    expect(await ask('AddMemberToMyTeam', { roleId: 504_105 })).toBe('success');
+  const links = teamLinks(server.store).filter(({ roleId }) => roleId === 504_105);
+  expect(links).toMatchObject([
+    { creatorId: 504_110, confirmed: true },
+    { creatorId: 504_101, confirmed: false },
+  ]);
+  expect(await pupil('Interactions/UnviewedNotifications')).not.toContain('RoleLink');
   expect(await pupil('FollowUser', { postingId: 4102, scId: 1001 })).toBe('success');
 });
 

@@ -2,8 +2,8 @@ import { json, numberField, type Actions, Reply, type SignedInRequest, text } fr
 import { sendMail } from '../core/mail.ts';
 import { isAddress } from '../incoming.ts';
 import { notify } from '../notifications/notifications.ts';
-import { accessToAccount, isOwner } from '../person.ts';
-import { admit } from '../profile/group-actions.ts';
+import { accessToAccount, isClass, isOwner } from '../person.ts';
+import { admit, leadsGroupOf } from '../profile/group-actions.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
 import type { Store } from '../store.ts';
 import { byRole, follows, knownAddresses, type TeamLink, teamLinks } from './team.ts';
@@ -27,7 +27,10 @@ function search({ account, store }: SignedInRequest, wanted: string[]): Account[
   return found;
 }
 
-/** Sends a team request to an account. A second request changes only the group. */
+/**
+ * Sends a team request to an account. A second request changes only the group. Pupils can't accept
+ * requests, so their class gets a teammate as soon as an administrator of its group asks.
+ */
 function ask(request: SignedInRequest, roleId: number): string {
   const { account, store } = request;
   const { roleId: own, userAccountId: by } = account.user;
@@ -36,11 +39,15 @@ function ask(request: SignedInRequest, roleId: number): string {
   if (!asked || roleId === own) return '';
   const links = teamLinks(store);
   const groupId = groupIn(request);
-  const link = links.find((one) => joins(one, own, roleId));
-  if (!link) {
-    links.push({ creatorId: own, roleId, confirmed: false, groupId, byAddress });
-    tellOfRequest(store, asked, account);
-  } else if (link.confirmed && groupId) {
+  const isForClass = isClass({ store, account: asked });
+  const known = links.find((one) => joins(one, own, roleId));
+  const link: TeamLink = known ?? { creatorId: own, roleId, confirmed: false };
+  if (!known) {
+    links.push(link);
+    if (!isForClass) tellOfRequest(store, asked, account);
+  }
+  link.confirmed ||= isForClass && leadsGroupOf(account, asked);
+  if (link.confirmed && groupId) {
     admit(store, account, asked, groupId);
   } else if (link.creatorId === own) {
     link.groupId = groupId ?? link.groupId;

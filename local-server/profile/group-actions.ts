@@ -20,6 +20,10 @@ const groupPictures = collection<{ name: string; image: string }>('groupPictures
 const groupOf = ({ groups }: Account, id: number) =>
   groups.find(({ noltVoucherId, voucherId }) => (noltVoucherId ?? voucherId) === id);
 
+/** Whether an account administers a group of the member. */
+export const leadsGroupOf = ({ groups }: Account, member: Account): boolean =>
+  groups.some((one) => one.voucherAdmin && groupOf(member, one.noltVoucherId ?? one.voucherId));
+
 /** Adds a member to a group. Only an administrator of the group can do this. */
 export function admit(store: Store, by: Account, member: Account, id: number): void {
   const group = groupOf(by, id);

@@ -28,12 +28,12 @@ import { CoachStripComponent } from './coach-strip.component';
   ],
   template: `
     <ion-content closeMenuOnScroll [scrollEvents]="true">
-      @if (myTeam(); as team) {
+      @if (myTeam()) {
         <h2>
           {{ 'newsfeed.myteam.myTeam' | translate }}
           <button type="button" class="manage" (click)="openMyTeam()">
             Manage
-            @if (team.unconfirmedTeam?.length; as requests) {
+            @if (dialogs.requests(); as requests) {
               <span class="count">{{ requests }}</span>
             }
           </button>
@@ -58,7 +58,7 @@ import { CoachStripComponent } from './coach-strip.component';
           <app-icon name="far-question-circle" />
         </button>
       </h2>
-      @if (activity.team.records()?.length === 0) {
+      @if (activity.team.records()?.length === 0 && dialogs.mayChange()) {
         <div class="empty">
           <img src="assets/gfx/my-team/activity-empty.svg" alt="" />
           <strong>{{ 'newsfeed.myteam.startBuilding' | translate }}</strong>

@@ -8,7 +8,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { injectSport, injectUser } from '../../account/signed-in';
@@ -24,6 +24,7 @@ import { ActivitySegmentComponent } from '../activity/activity-segment.component
 import { TeamSegmentComponent } from '../activity/team-segment.component';
 import { ActivityService } from '../activity.service';
 import { ManageMyTeamService } from '../manage-my-team.service';
+import { TeamDialogsService } from '../team/team-dialogs.service';
 import { TrendingComponent } from './trending.component';
 
 type Segment = 'newsfeed' | 'activity' | 'myTeam';
@@ -67,8 +68,7 @@ export class NewsfeedComponent {
     () => import('../activity/team-segment.component'),
     () => this.visited().has('myTeam'),
   );
-  private readonly myTeam = toSignal(this.team.myTeam, { requireSync: true });
-  protected readonly requests = computed(() => this.myTeam()?.unconfirmedTeam?.length ?? 0);
+  protected readonly requests = inject(TeamDialogsService).requests;
   protected readonly activityDot = signal(false);
   protected readonly isActivityLoaded = computed(() => {
     // Read both signals first, because `generalSport` is a plain field.
