@@ -1,4 +1,8 @@
 import type { Mail } from '../local-server/core/mail.ts';
+import { plans } from '../local-server/planner/plan-store.ts';
+import { publicIdOf } from '../local-server/planner/publishing.ts';
+import { EntryPage } from './pages/entry.page.ts';
+import { FramePage } from './pages/frame.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
 import { expect, mute, test } from './support/test.ts';
 
@@ -27,6 +31,26 @@ test('a public link that belongs to no plan shows an error', async ({ openApp })
     const page = await openApp(path, { user: null });
     await expect(page.getByText('Error Opening Link')).toBeVisible();
   }
+});
+
+test("the round menu leads into the app from a plan's public link", async ({ openApp, server }) => {
+  const plan = plans(server.store).find(({ title }) => title === PLAN)!;
+  const page = await openApp('/logged-out/login', { user: null, menu: true });
+  await new EntryPage(page).logIn('coach@kestrova.test', 'practice');
+  const frame = new FramePage(page);
+  await expect(page).toHaveURL(/\/app\/home/);
+  const open = async (name: string) => {
+    await page.goto(`${server.origin}/published/${publicIdOf(plan)}`);
+    // It opens by itself after a start, and the plan covers it.
+    await page.locator('app-circular-menu.active:not([inert])').waitFor({ state: 'attached' });
+    await page.getByRole('button', { name: 'Close' }).click();
+    await frame.choose(name);
+  };
+  await open('Create');
+  await expect(page.getByRole('dialog', { name: 'Create' })).toBeVisible();
+  await expect(page).toHaveURL(/\/app\/home/);
+  await open('Drills');
+  await expect(page).toHaveURL(/\/app\/drills\/Hockey/);
 });
 
 test("a removed pass code is no longer shown, even if the server's reply is lost", async ({

@@ -1,10 +1,13 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { LonePageComponent } from '../../ui/lone-page.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { PublishedPlanOpenerService } from './published-plan-opener.service';
+
+/** Class of the document that lets a plan fill the whole window. */
+const FULL_WINDOW = 'publishedPlan';
 
 /** The page behind a plan's public link. The plan opens over it. */
 @Component({
@@ -48,7 +51,10 @@ export class PublishedComponent {
   private readonly publishedId = inject(ActivatedRoute).snapshot.paramMap.get('publishedId');
   protected readonly state = signal<'opening' | 'error' | 'closed'>('opening');
 
+  private readonly page = document.documentElement.classList;
+
   constructor() {
+    inject(DestroyRef).onDestroy(() => this.page.remove(FULL_WINDOW));
     void this.open();
   }
 
@@ -58,8 +64,7 @@ export class PublishedComponent {
       return;
     }
     this.state.set('opening');
-    // This class lets the plan fill the whole window.
-    document.documentElement.classList.add('publishedPlan');
+    this.page.add(FULL_WINDOW);
     this.state.set((await this.opener.openPublished(this.publishedId)) ? 'closed' : 'error');
   }
 }

@@ -27,6 +27,7 @@ import { IconComponent } from '../../../ui/icon/icon.component';
 import { injectMedia, WIDE } from '../../../ui/screen-width';
 import { closeByStepBack } from '../../../ui/open-parts';
 import { OverlayService } from '../../../ui/modal/overlay.service';
+import { StepsBackService } from '../../../ui/steps-back.service';
 import { type DrillInteraction, FRAME_SECTIONS, SectionServices } from '../../sections';
 import { injectSport, injectUser } from '../../../account/signed-in';
 import { mainTabs } from '../../tabs/tab-list';
@@ -66,6 +67,7 @@ export class CircularMenuComponent {
   private readonly sections = inject(SectionServices);
   private readonly destroyed = inject(DestroyRef);
   private readonly assistant = inject(AssistantLauncher);
+  private readonly steps = inject(StepsBackService);
 
   protected readonly recentsButton = viewChild<ElementRef<HTMLElement>>('recentsButton');
   private readonly assistantButton = viewChild<ElementRef<HTMLElement>>('assistantButton');
@@ -152,8 +154,14 @@ export class CircularMenuComponent {
     if (target.matches(':focus-visible')) this.open.set(false);
   }
 
+  /** Whether the page has no tabs, such as that of a plan's public link. */
+  private isOutside(): boolean {
+    return !this.fab.tabSetter.observed;
+  }
+
   protected go(tab: string): void {
-    this.fab.tabSetter.next(tab);
+    if (this.isOutside()) void this.steps.leaveFor(`/app/${tab}`, 'root');
+    else this.fab.tabSetter.next(tab);
     if (tab === 'drills' && !this.hasUsed) void this.recordDrillInteractions();
     if (!this.sentClickEvent) this.logOnDevice('changed_tab', { tab_name: tab });
     this.sentClickEvent = true;
@@ -176,8 +184,9 @@ export class CircularMenuComponent {
       .subscribe({ error: () => undefined });
   }
 
-  protected create(): void {
-    void this.sections.get('create').then((create) => create?.createOptions(true));
+  protected async create(): Promise<void> {
+    if (this.isOutside() && !(await this.steps.leaveFor('/app/home', 'root'))) return;
+    await (await this.sections.get('create'))?.createOptions(true);
   }
 
   protected openBot(): void {
