@@ -27,11 +27,11 @@ it.each([
     getFoldersGetFresh: vi.fn(),
     getWebinarFolderBySportId: () => undefined,
   };
-  const presentToast = vi.fn();
+  const presentToastWithOptions = vi.fn();
   TestBed.configureTestingModule({
     providers: [
       OpenFolder,
-      { provide: ToastService, useValue: { presentToast } },
+      { provide: ToastService, useValue: { presentToastWithOptions } },
       { provide: ApiService, useValue: { getKv: () => EMPTY } },
       { provide: FolderSportsService, useValue: { getSOW: () => EMPTY } },
       { provide: FoldersService, useValue: folders },
@@ -54,5 +54,5 @@ it.each([
   );
   expect(asked).toEqual(asked.map(() => expected));
   expect(asked).toHaveLength(4);
-  expect(presentToast).toHaveBeenCalledTimes(messages);
+  expect(presentToastWithOptions).toHaveBeenCalledTimes(messages);
 });

@@ -124,7 +124,7 @@ export class OpenFolder {
       .subscribe(({ user }) => {
         const isOther = !!this.folderId && Number(this.folderId) !== Number(user?.psfId);
         if (isOther && this.pupilId())
-          void this.toasts.presentToast('Pupils can’t open this folder');
+          void this.toasts.presentToastWithOptions('Pupils can’t open this folder');
         this.getParams();
       });
   }
