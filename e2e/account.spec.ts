@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { LocalServer } from '../local-server/server.ts';
 import type { Member } from '../local-server/person.ts';
+import { teamLinks } from '../local-server/home/team.ts';
 import { planById, plans } from '../local-server/planner/plan-store.ts';
 import { publicIdOf } from '../local-server/planner/publishing.ts';
 import { savePlan } from '../local-server/planner/save-plan.ts';
@@ -108,6 +109,20 @@ test.describe('pupils of a shared account', () => {
       await expect(page.getByRole('heading', { name: 'When it rains' }).first()).toBeVisible();
     });
   }
+
+  test("see their team's activity, but no requests, which only their teacher can answer", async ({
+    openApp,
+    server,
+  }) => {
+    teamLinks(server.store).push({ creatorId: 504_101, roleId: 504_105, confirmed: false });
+    const page = await openApp('/app/home/myTeam', { user: 'class@kestrova.test' });
+    await page.getByLabel('Select').selectOption('Li Wen');
+    await phrase(page).fill('blue boots');
+    await button(page, 'LOG IN').click();
+    await expect(page.getByText('No more team activity')).toBeVisible();
+    await expect(page.getByRole('tab', { name: 'My Team', exact: true })).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Manage', exact: true })).toBeVisible();
+  });
 
   test("don't see the last pupil's plan when they follow a link to it", async ({
     openApp,

@@ -15,6 +15,7 @@ import { injectSport, injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
+import { ownerOf } from '../../account/user-record';
 import { AnalyticsService } from '../../core/analytics.service';
 import { latePart } from '../../core/late-part';
 import { ContentService } from '../../frame/content.service';
@@ -86,7 +87,10 @@ export class NewsfeedComponent {
 
   constructor() {
     const sport = computed(() => this.sport().sportCodeId);
+    const owner = computed(() => ownerOf(this.user()));
     effect(() => {
+      // The activity is cleared when a pupil signs in.
+      owner();
       if (!sport()) untracked(() => void this.sportChoice.setSport(-1));
       else untracked(() => this.followSport());
     });
@@ -119,8 +123,8 @@ export class NewsfeedComponent {
   }
 
   /**
-   * Reloads the opened segments for a new sport. A link may have opened one before any sport was
-   * known.
+   * Reloads the opened segments for a new sport or pupil. A link may have opened one before any
+   * sport was known.
    */
   private followSport(): void {
     const [sport, visited] = [this.sport(), this.visited()];
