@@ -45,6 +45,28 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('an open plan shows all its pictures on a phone that has lost the network', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/folders');
+  const coach = new SharingPage(page);
+  await coach.open('Monday: U12 girls');
+  await coach.view();
+  const plan = page.locator('app-session-mob');
+  const next = plan.getByRole('button', { name: 'Next practice' });
+  await expect(next).toBeEnabled();
+  await page.waitForLoadState('networkidle');
+  await page.context().setOffline(true);
+  const picture = plan.locator('.pictures .slide.active app-picture.shown');
+  for (const title of ['Gates Race', 'Around the Back', 'Over the Press', 'End-Zone Targets']) {
+    await next.press('Enter');
+    await expect(plan.locator('.texts .slide.active')).toContainText(title, { ignoreCase: true });
+    await expect(picture, title).toBeVisible();
+  }
+  expectedErrors();
+});
+
 test('on a phone, a plan can be read and mailed with keys alone', async ({ openApp }) => {
   const page = await openApp('/app/folders');
   const coach = new SharingPage(page);

@@ -32,6 +32,7 @@ import { isOfPreseason } from '../../plan/preseason';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import { SavedPlanService } from '../saved-plan.service';
 import { DiagramComponent } from './diagram.component';
+import { holdPictures } from './held-pictures';
 import { PairedCarousels } from './paired-carousels';
 import { PlanReaderService } from './plan-reader.service';
 import type { ScrollSignal } from './scroll-signals';
@@ -127,6 +128,7 @@ export class SessionMobComponent implements OnInit {
   constructor() {
     inject(DestroyRef).onDestroy(() => this.pair.stop());
     effect(() => this.showTab(this.currentSection() ?? 0));
+    holdPictures(this.pages);
   }
 
   ngOnInit(): void {
