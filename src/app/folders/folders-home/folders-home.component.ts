@@ -248,7 +248,7 @@ export class FoldersHomeComponent {
 
   private async openItem(item: FolderItem): Promise<void> {
     const [list, folder] = [this.view.items(), this.open.record()];
-    if (!this.sportHub()) await this.opener.open(item, list, folder);
+    if (!this.sportHub()) await this.opener.open(item, list);
     else if (folder) await this.opener.openOver(item, list, folder);
   }
 

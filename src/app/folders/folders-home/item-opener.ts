@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Platform } from '@ionic/angular/platform';
+import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
 import { fieldInUse } from '../../core/focus/in-use';
 import { enter } from '../../core/focus/opened';
@@ -10,14 +11,17 @@ import { RelatedNavModalService } from '../../ui/related/related-nav-modal.servi
 import type { ContentItem } from '../../viewer/content-item';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { type FolderItem, isPlan, keyOf, type SessionFolder } from '../session-folder';
+import { OpenFolder } from './open-folder';
 
 /** Opens a folder's items in the viewer, and knows which one it shows. */
 @Injectable()
 export class ItemOpener {
+  private readonly folder = inject(OpenFolder);
   private readonly heading = inject(ContentService);
   private readonly related = inject(RelatedNavModalService);
   /** Null when another section shows the folder. */
   private readonly split = inject(SplitViewComponent, { optional: true });
+  private readonly texts = inject(TranslateService);
   private readonly isDesktop = inject(Platform).is('desktop');
 
   /** The viewer emits the index of its current item here. */
@@ -34,7 +38,7 @@ export class ItemOpener {
   );
 
   /** `list` contains all items that the user can swipe to. */
-  async open(item: FolderItem, list: readonly FolderItem[], folder?: SessionFolder): Promise<void> {
+  async open(item: FolderItem, list: readonly FolderItem[]): Promise<void> {
     const initialIndex = Math.max(
       0,
       list.findIndex((one) => keyOf(one) === keyOf(item)),
@@ -49,7 +53,12 @@ export class ItemOpener {
       swiperListener: this.swiperListener,
     });
     // Back may have cancelled it.
-    if (this.split?.isOpen()) this.heading.setHeading(folder?.folderName ?? '', 'Folders');
+    if (this.split?.isOpen()) this.heading.setHeading(this.folderName(), 'Folders');
+  }
+
+  private folderName(): string {
+    if (this.folder.homeFolder()) return this.texts.instant('folder.home');
+    return this.folder.record()?.folderName ?? '';
   }
 
   /**
