@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { sketches } from '../local-server/sketches/sketch.ts';
 import { FoldersPage } from './pages/folders.page.ts';
@@ -331,6 +332,31 @@ for (const network of ['a usual network', 'a network without a live connection']
     await expect(page.locator('app-virtual-content-swiper')).toContainText('logo');
   });
 }
+
+test('the list stays at the uploaded photos while an older item is open', async ({ openApp }) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const folders = new FoldersPage(page);
+  await folders.card('Week 2').click();
+  const list = folders.shown.locator('.rows');
+  const top = () => list.evaluate(({ scrollTop }) => scrollTop);
+  await expect.poll(top).toBeGreaterThan(200);
+  await folders.button('Add to this folder').click();
+  await folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click();
+  const photo = readFileSync(join(import.meta.dirname, '../src/assets/gfx/logo.png'));
+  // Enough files to move the open item to another row.
+  const files = [1, 2, 3, 4].map((index) => ({
+    name: `photo ${index}.png`,
+    mimeType: 'image/png',
+    buffer: photo,
+  }));
+  await page.getByLabel('Files', { exact: true }).setInputFiles(files);
+  await folders.inDialog('Upload').click();
+  await list.evaluate((rows) => rows.scrollTo(0, 0));
+  for (const { name } of files) await expect(folders.card(name)).toBeVisible();
+  // Moving to the open item would take 400 ms.
+  await page.waitForTimeout(600);
+  expect(await top()).toBe(0);
+});
 
 test('a failed deletion keeps the drawing, and a folder that did not load can be loaded again', async ({
   openApp,

@@ -196,7 +196,12 @@ export class FoldersHomeComponent {
       const isShown = this.isShown();
       untracked(() => (isShown ? this.comeBack() : this.leave()));
     });
-    afterRenderEffect(() => this.scrollToRow(this.activeRow()));
+    afterRenderEffect(() => {
+      // Not when the list changes: the user may be looking for a new item at its top.
+      this.opener.shownItem();
+      this.size.columns();
+      untracked(() => this.scrollToRow(this.activeRow()));
+    });
     afterRenderEffect(() => {
       if (this.isShown()) untracked(() => this.goOnSearching());
     });
