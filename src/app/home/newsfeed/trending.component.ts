@@ -32,6 +32,7 @@ import { OnboardingSlidesService } from '../../engagement/onboarding-slides.serv
 import type { SessionFolder } from '../../folders/session-folder';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { painted } from '../../core/pause';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { AnswerItemComponent } from '../cards/answer-item.component';
@@ -179,11 +180,14 @@ export class TrendingComponent {
   }
 
   protected async open({ item, position }: FeedSlot): Promise<void> {
+    const content = viewerList(this.feed.items() ?? [], this.sessions());
+    // Show the press on the card first, because a slow phone needs time for the rest.
+    await painted();
     this.scroll.opened(position);
     this.report(item);
     const isOpen = await this.viewer.open(
       {
-        content: viewerList(this.feed.items() ?? [], this.sessions()),
+        content,
         initialIndex: position,
         moreProps: { fromNewsfeed: true },
         swiperListener: this.scroll.shownPosition,
