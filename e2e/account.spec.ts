@@ -84,9 +84,11 @@ test.describe('pupils of a shared account', () => {
       .profiles.filter(({ clipboardId }) => clipboardId > 0)
       .map(({ userName }) => userName);
 
-  test('log in with their phrase', async ({ openApp }) => {
+  test('log in with their phrase', async ({ openApp, requests }) => {
     const page = await open(openApp);
     await page.getByLabel('Select').selectOption('Li Wen');
+    const forNames = ({ address }: { address: string }) => address.includes('GetUsersProfiles');
+    expect((await requests()).filter(forNames)).toHaveLength(1);
     await button(page, 'GO BACK').click();
     await page.getByLabel('Select').click();
     await phrase(page).fill('red boots');

@@ -338,11 +338,12 @@ it("notifies only the pupil who made a drawing of others' ratings, not the rest 
   expect(await pupil('Interactions/UnviewedNotifications')).not.toContain('Our corner');
 });
 
-it("closes a pupil's plans as soon as the app asks who is there", async () => {
+it("closes a pupil's plans as soon as the app signs the pupil out", async () => {
   const last = await as('class', 7002);
   const { sessionEntityId: seId } = await made(last('Planner/Save', planner({ title: WORD })));
-  expect(await last('Planner/Open', { seId })).toContain(WORD);
   expect(await last('GetUsersProfiles')).toContain('Ada Brook');
+  expect(await last('Planner/Open', { seId })).toContain(WORD);
+  expect(await last('GetUsersProfiles', { signsPupilOut: 'true' })).toContain('Ada Brook');
   for (const action of ['Planner/Open', 'JSON/Session', 'Session/Save', 'MyStuff/DeleteSession'])
     expect(await last(action, { seId, title: 'Mine' })).not.toMatch(/For the final|Mine|deleted/);
   expect(await (await as('class', 7002))('Planner/Open', { seId })).toContain(WORD);

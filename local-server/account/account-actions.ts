@@ -58,9 +58,9 @@ function addPupil({ account, fields, store }: SignedInRequest): string {
 
 export const accountActions: Actions = {
   'ltad/UpdateSportInterest.do': json(updateSports),
-  /** Only the question for the pupil's name asks for this, so the last pupil has left. */
-  'drills/GetUsersProfiles.do': json(({ account, sessionId, store }) => {
-    delete findSession(store, sessionId)?.pupilId;
+  /** The app sets `signsPupilOut` when it starts, because another pupil may be using the device. */
+  'drills/GetUsersProfiles.do': json(({ account, fields, sessionId, store }) => {
+    if (fields.has('signsPupilOut')) delete findSession(store, sessionId)?.pupilId;
     return account.profiles.map(pupilRecord);
   }),
   'drills/UserProfile/Login.do': text(logPupilIn),

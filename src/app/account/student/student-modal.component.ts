@@ -4,6 +4,8 @@ import {
   computed,
   inject,
   Injector,
+  input,
+  type OnInit,
   signal,
   viewChild,
 } from '@angular/core';
@@ -41,6 +43,10 @@ function phraseRules(field: SchemaPath<string>): void {
   maxLength(field, 100, { message: 'Phrase must be shorter than 100 characters' });
 }
 
+interface Profile {
+  userName: string;
+}
+
 /** Asks the pupils of a shared school account who they are before they begin. */
 @Component({
   selector: 'app-student-modal',
@@ -59,7 +65,10 @@ function phraseRules(field: SchemaPath<string>): void {
     './student-modal.component.scss',
   ],
 })
-export class StudentModalComponent {
+export class StudentModalComponent implements OnInit {
+  /** Resolves to the profiles that exist when the dialog opens. */
+  readonly profiles = input.required<Promise<Profile[]>>();
+
   private readonly api = inject(ApiService);
   private readonly close = injectClose();
   private readonly injector = inject(Injector);
@@ -67,7 +76,7 @@ export class StudentModalComponent {
   private readonly toasts = inject(ToastService);
   private readonly productionServer = inject(SETTINGS).productionServer;
 
-  protected readonly schoolUsers = signal<{ userName: string }[] | undefined>(undefined);
+  protected readonly schoolUsers = signal<Profile[] | undefined>(undefined);
   protected readonly unreadable = signal(false);
   protected readonly logInUser = signal('');
   /** Shows the field for the phrase, after a profile was chosen. */
@@ -96,19 +105,19 @@ export class StudentModalComponent {
 
   private readonly nameField = viewChild<TextFieldComponent>('fullName');
 
-  constructor() {
-    void this.readProfiles();
+  ngOnInit(): void {
+    void this.show(this.profiles());
   }
 
-  protected async readProfiles(): Promise<void> {
+  protected async show(profiles = this.readProfiles()): Promise<void> {
     this.unreadable.set(false);
-    await this.profiles().then(
+    await profiles.then(
       (list) => this.schoolUsers.set(list),
       () => this.unreadable.set(true),
     );
   }
 
-  private profiles(): Promise<{ userName: string }[]> {
+  private readProfiles(): Promise<Profile[]> {
     const path = `${this.productionServer}/drills/GetUsersProfiles.do`;
     return firstValueFrom(this.api.getKv(path, {}, { isGood: Array.isArray }));
   }
@@ -149,7 +158,7 @@ export class StudentModalComponent {
       await sendAndConfirm(this.pupils.ask('Create', userName, phrase, { student: true }), {
         refusal: /duplicate/,
         read: () => true,
-        find: async () => (await this.profiles()).some((one) => one.userName === userName),
+        find: async () => (await this.readProfiles()).some((one) => one.userName === userName),
       });
     } catch (error) {
       const isTaken = error instanceof Undone && error.reply.includes('duplicate');
@@ -175,7 +184,7 @@ export class StudentModalComponent {
   private async offerProfiles(): Promise<void> {
     // Keep the form that is shown, also if it was only shown because there were no profiles.
     this.showCreate.set(true);
-    await this.profiles().then(
+    await this.readProfiles().then(
       (list) => this.schoolUsers.set(list),
       () => undefined,
     );

@@ -31,18 +31,24 @@ export class FrameStart {
     // Hides the last pupil's data until a pupil is chosen.
     this.account.setUserProfile(undefined);
     const tabs = openChannel('kestrova-pupils');
-    this.signOutLastPupil().then(
+    const profiles = this.signOutLastPupil();
+    profiles.then(
       () => tabs?.postMessage('ended'),
       () => undefined,
     );
     // A pupil who is still at work in this tab is signed in again with the next request.
     if (tabs) tabs.onmessage = () => (this.requests.hasPupil = false);
     const component = await this.pages.studentProfiles();
-    await this.overlays.open({ component, cssClass: 'studentModal', backdropDismiss: false });
+    await this.overlays.open({
+      component,
+      componentProps: { profiles },
+      cssClass: 'studentModal',
+      backdropDismiss: false,
+    });
   }
 
   /**
-   * Asks for the names of the pupils, which signs the last pupil out on the server. All other
+   * Signs the last pupil out on the server, and resolves to the profiles of all pupils. All other
    * requests wait for the reply, because a page that a link has opened could show that pupil's
    * plans.
    */
@@ -50,7 +56,8 @@ export class FrameStart {
     const path = `${this.server}/drills/GetUsersProfiles.do`;
     this.requests.hasPupil = false;
     // Only this request doesn't wait, even if it must be repeated in a new session.
-    const reply = firstValueFrom(this.api.getKv(path, { signsPupilOut: true }, { quiet: true }));
+    const options = { quiet: true, isGood: Array.isArray };
+    const reply = firstValueFrom(this.api.getKv(path, { signsPupilOut: true }, options));
     this.requests.bringPupil = () => reply;
     reply.catch(() => (this.requests.bringPupil = () => this.signOutLastPupil()));
     return reply;
