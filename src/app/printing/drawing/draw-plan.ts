@@ -11,7 +11,7 @@ import {
   SECTION_SIZE,
   titleLines,
 } from '../layout/body';
-import { CELL_PADDING, isTitle, LABEL_SIZE, labelHeight, sizeOf } from '../layout/cells';
+import { BADGE, CELL_PADDING, isTitle, LABEL_SIZE, labelHeight, sizeOf } from '../layout/cells';
 import {
   HEADING_SIZE,
   headingLeft,
@@ -35,7 +35,6 @@ import type { PdfPaper, Tag } from './pdf-paper';
 import type { PrintArt } from './print-art';
 
 const QUIET = '#656565';
-const GROUP_ICON = 23;
 
 /** Draws all pages of a plan after its layout was calculated. */
 export function drawDoc(
@@ -94,7 +93,7 @@ class PlanDrawing {
     if (isOneLine) x += labelWidth;
     y = base;
     if (lines.length) {
-      if (cell.sessionVar === 'title') x += this.drawGroupIcon(x, y);
+      if (isTitle(cell)) x += this.drawBadge(x, y);
       // White text is only legible on a coloured background.
       const colour = cell.fontColour === 'white' && !fill ? '' : cell.fontColour;
       const tag = cell.sessionVar === 'title' && printed.page === 1 ? 'H1' : 'P';
@@ -110,11 +109,11 @@ class PlanDrawing {
     return readColour(colour ?? '');
   }
 
-  private drawGroupIcon(x: number, y: number): number {
-    const icon = this.art.pictures.get(this.art.groupIcon ?? '');
-    if (!icon || this.plan.publishedSessionUrl) return 0;
-    this.paper.decorate(() => this.paper.image(icon, x, y - 18.4, GROUP_ICON, GROUP_ICON));
-    return GROUP_ICON + PADDING;
+  private drawBadge(x: number, y: number): number {
+    const badge = this.art.pictures.get(this.art.groupIcon ?? '');
+    if (!badge) return 0;
+    this.paper.decorate(() => this.paper.image(badge, x, y - 18.4, BADGE.width, BADGE.width));
+    return BADGE.width + BADGE.gap;
   }
 
   private drawCellImage({ cell, x, y, width }: PrintedCell): void {

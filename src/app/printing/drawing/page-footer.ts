@@ -33,7 +33,7 @@ export function drawPageFooter(footer: PageFooter, paper: PdfPaper): void {
   let left = margin;
   let right = width - margin;
   const icon = art.pictures.get(art.groupIcon ?? '');
-  if (icon && page > 1 && !plan.publishedSessionUrl) {
+  if (icon && page > 1) {
     paper.image(icon, left, base - GROUP_ICON, GROUP_ICON, GROUP_ICON);
     left += GROUP_ICON + 5;
   }

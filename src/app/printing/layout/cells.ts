@@ -23,6 +23,8 @@ export const CELL_PADDING = 4;
 export const LABEL_SIZE = 6;
 const TITLE_ROOM = 8;
 const LOGO_HEIGHT = 13.3;
+/** Width of the club's badge before the title, and that of its gap. */
+export const BADGE = { width: 23, gap: 5 };
 /** Smallest width in points that remains for a value beside its label. */
 const LEAST_VALUE_WIDTH = 30;
 
@@ -35,11 +37,17 @@ export interface CellRows {
   tooLong: TemplateCell[];
 }
 
+interface CellsKind {
+  isHeader: boolean;
+  /** Whether the club's badge is printed before the title. */
+  hasBadge: boolean;
+}
+
 /** Calculates the size of each cell. All cells of a row are as high as the highest. */
 export function calculateCells(
   rows: readonly TemplateRow[],
   plan: SessionEntityBean,
-  { nominalWidth, sheet, isHeader }: { nominalWidth: number; sheet: Sheet; isHeader: boolean },
+  { nominalWidth, sheet, ...kind }: CellsKind & { nominalWidth: number; sheet: Sheet },
   measure: Measure,
 ): CellRows {
   const tooLong: TemplateCell[] = [];
@@ -47,7 +55,7 @@ export function calculateCells(
     const widths = cellWidths(columns, sheet.innerWidth, nominalWidth);
     let x = sheet.left;
     const cells = columns.map((cell, index) => {
-      const printedCell = calculateCell(cell, plan, { x, width: widths[index], isHeader }, measure);
+      const printedCell = calculateCell(cell, plan, { x, width: widths[index], ...kind }, measure);
       if (printedCell.isShortened) tooLong.push(cell);
       x += widths[index];
       return printedCell;
@@ -74,14 +82,15 @@ function cellWidths(cells: TemplateCell[], whole: number, nominalWidth: number):
 function calculateCell(
   cell: TemplateCell,
   plan: SessionEntityBean,
-  { x, width, isHeader }: { x: number; width: number; isHeader: boolean },
+  { x, width, isHeader, hasBadge }: CellsKind & { x: number; width: number },
   measure: Measure,
 ): PrintedCell & { isShortened: boolean } {
   const size = sizeOf(cell);
   const inner = width - 2 * CELL_PADDING;
   const label = labelOf(cell, inner, measure);
   const labelWidth = cell.sideBySide ? widthOf(label, LABEL_SIZE, measure) : 0;
-  const valueWidth = Math.max(LEAST_VALUE_WIDTH, inner - labelWidth);
+  const badgeWidth = hasBadge && isTitle(cell) ? BADGE.width + BADGE.gap : 0;
+  const valueWidth = Math.max(LEAST_VALUE_WIDTH, inner - labelWidth - badgeWidth);
   const text = paragraphsOf(getFieldValue(plan, cell), cell.fontWeight || 'normal');
   const runs = text.flatMap(({ words }) => words.flatMap((word) => word.runs));
   const isStyled = runs.some((run) => !isSameStyle(run, runs[0]));

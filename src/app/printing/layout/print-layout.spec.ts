@@ -26,7 +26,7 @@ const row = (...columns: string[]) => ({
 
 function lay(plan: object, hasCode = false) {
   const record = Object.assign(new SessionEntityBean(), plan);
-  return layOut(setupDoc(record, source), record, { hasCode, measure });
+  return layOut(setupDoc(record, source), record, { hasCode, hasBadge: false, measure });
 }
 const rowsOf = (layout: ReturnType<typeof lay>) => layout.sections.flatMap(({ rows }) => rows);
 

@@ -20,12 +20,17 @@ const GAP = 10;
 export function layOut(
   printed: PrintedPlan,
   plan: SessionEntityBean,
-  { hasCode, measure }: { hasCode: boolean; measure: Measure },
+  { hasCode, hasBadge, measure }: { hasCode: boolean; hasBadge: boolean; measure: Measure },
 ): PlanLayout {
   const { template } = printed;
   const sheet = sheetOf(template, hasCode);
   const cells = (rows: typeof template.header.rows, isHeader = false) =>
-    calculateCells(rows, plan, { nominalWidth: template.width, sheet, isHeader }, measure);
+    calculateCells(
+      rows,
+      plan,
+      { nominalWidth: template.width, sheet, isHeader, hasBadge },
+      measure,
+    );
 
   const headerCells = cells(template.header.rows, true);
   const header = placeRows(headerCells.rows, { page: 1, y: sheet.top }, sheet, measure);

@@ -30,6 +30,9 @@ const files = {
   ),
 };
 
+/** The badge of the coach's club: a single pixel. */
+const BADGE = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='; // prettier-ignore
+
 interface Print {
   pages: { text: string; x: number; y: number; width: number; size: number }[][];
   text: string;
@@ -52,7 +55,9 @@ async function print(plan: object, link?: string): Promise<Print> {
     language: 'en',
     drillPicture: () => '/drill.gif',
     drawLetters: (letters) => void drawn.push(letters),
-    loadPicture: async () => undefined,
+    groupIcon: '/badge.png',
+    loadPicture: async (address) =>
+      address === '/badge.png' ? new Uint8Array(Buffer.from(BADGE, 'base64')) : undefined,
   });
   const document = await getDocument({ data: bytes, verbosity: 0 }).promise;
   const { info } = (await document.getMetadata()) as unknown as { info: { Title: string } };

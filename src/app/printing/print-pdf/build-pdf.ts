@@ -52,11 +52,12 @@ export async function buildPdf(
   plan: SessionEntityBean,
   options: PrintOptions,
 ): Promise<Uint8Array<ArrayBuffer>> {
-  const { files, link, groupIcon, hosts, language, drawLetters } = options;
+  const { files, link, hosts, language, drawLetters } = options;
+  const groupIcon = plan.publishedSessionUrl ? undefined : options.groupIcon;
   const printed = setupDoc(plan, options);
   const title = (plan.title ?? '').trim() || printed.template.documentName;
   const paper = new PdfPaper(files.fonts, drawLetters, { title, language });
-  const layout = layOut(printed, plan, { hasCode: !!link, measure: paper });
+  const layout = layOut(printed, plan, { hasCode: !!link, hasBadge: !!groupIcon, measure: paper });
   options.waiting?.();
   const wanted = picturesOf(layout, hosts, groupIcon);
   const pictures = new Map<string, Uint8Array>();
