@@ -1,5 +1,6 @@
 import type { Face } from '../layout/text';
-import { type DrawLetters, LETTER_DEPTH, LETTER_HEIGHT, RIGHT_TO_LEFT } from './pdf-paper';
+import { RIGHT_TO_LEFT } from './direction';
+import { type DrawLetters, LETTER_DEPTH, LETTER_HEIGHT } from './pdf-paper';
 
 /** Pixels for one point of font size; enough for a sharp page title. */
 const PIXELS = 64;

@@ -1,7 +1,15 @@
 import PDFDocument from 'pdfkit';
 import { toBytes } from 'pdfkit/output';
 import { encode } from 'uqr';
-import type { Face, Measure, Run, TextLine } from '../layout/text';
+import {
+  type Face,
+  type Measure,
+  plainText,
+  type PlacedRun,
+  type Run,
+  type TextLine,
+} from '../layout/text';
+import { placeByDirection, RIGHT_TO_LEFT } from './direction';
 import { PdfVectors } from './pdf-vectors';
 import { svgElementToPdf } from './svg-to-pdf';
 
@@ -31,8 +39,6 @@ export const LETTER_HEIGHT = 1.25;
 const RULE_WIDTH = 0.06;
 const UNDERLINE_HEIGHT = -0.12;
 const STRIKE_HEIGHT = 0.25;
-
-export const RIGHT_TO_LEFT = /^\P{L}*[\p{Script=Arabic}\p{Script=Hebrew}]/u;
 
 interface Piece {
   text: string;
@@ -126,7 +132,18 @@ export class PdfPaper implements Measure {
 
   /** Draws text on one line; `y` is its baseline. */
   text(text: string, x: number, y: number, look: TextLook): void {
-    const { size, face = 'normal', colour } = look;
+    const { size, face = 'normal', underline, strike } = look;
+    const run = { text, x, face, underline, strike };
+    for (const part of this.placed([run], size, () => text)) this.run(part, y, look);
+  }
+
+  private placed(runs: readonly PlacedRun[], size: number, paragraph: () => string) {
+    const widthOf = ({ text, face }: Run) => this.width(text, face, size);
+    return placeByDirection(runs, () => RIGHT_TO_LEFT.test(paragraph()), widthOf);
+  }
+
+  private run({ text, x, face, underline, strike }: PlacedRun, y: number, look: TextLook): void {
+    const { size, colour } = look;
     let at = x;
     for (const piece of this.piecesOf(text, face)) {
       if (piece.picture) this.drawPicture(piece, at, y, size);
@@ -145,17 +162,21 @@ export class PdfPaper implements Measure {
       const path = this.doc.moveTo(x, level).lineTo(end, level);
       path.lineWidth(RULE_WIDTH * size).stroke(colour || INK);
     };
-    if (look.underline) rule(UNDERLINE_HEIGHT);
-    if (look.strike) rule(STRIKE_HEIGHT);
+    if (underline) rule(UNDERLINE_HEIGHT);
+    if (strike) rule(STRIKE_HEIGHT);
   }
 
   /** Draws lines from `linesOf`; `y` is the baseline of the first one. */
   lines(lines: readonly TextLine[], x: number, y: number, look: Omit<TextLook, 'face'>): void {
-    lines.forEach(({ runs, top }, index) => {
+    lines.forEach(({ runs, top, paragraph }, index) => {
       const goesOn = lines[index + 1]?.words[0]?.joined ? '' : ' ';
-      runs.forEach(({ text, x: left, ...style }, at) => {
-        const isLast = at === runs.length - 1 && index < lines.length - 1;
-        this.text(isLast ? text + goesOn : text, x + left, y + top, { ...look, ...style });
+      // The bullet or number of a list item stays on the left.
+      const markers = runs[0]?.text === paragraph.marker ? 1 : 0;
+      const words = this.placed(runs.slice(markers), look.size, () => plainText([paragraph]));
+      [...runs.slice(0, markers), ...words].forEach((run, at, all) => {
+        const isLast = at === all.length - 1 && index < lines.length - 1;
+        const text = isLast ? run.text + goesOn : run.text;
+        this.run({ ...run, text, x: x + run.x }, y + top, look);
       });
     });
   }
@@ -227,8 +248,8 @@ export class PdfPaper implements Measure {
 
   private partsOf(text: string, face: Face): Part[] {
     if (RIGHT_TO_LEFT.test(text)) {
-      // Draw the whole phrase as one picture, because numbers and foreign words have their places
-      // in it. The space at its end stays text, because it separates two lines.
+      // Draw the whole phrase as one picture, because its words go from right to left. The space at
+      // its end stays text, because it separates two lines.
       const phrase = text.trimEnd();
       const blank = text.slice(phrase.length);
       return [{ text: phrase, isThere: false }, ...(blank ? [{ text: blank, isThere: true }] : [])];
@@ -240,7 +261,7 @@ export class PdfPaper implements Measure {
       if (last?.isThere === isThere) last.text += segment;
       else parts.push({ text: segment, isThere });
     }
-    return joinPhrases(parts);
+    return parts;
   }
 
   private has(letters: string, face: Face): boolean {
@@ -254,22 +275,6 @@ export class PdfPaper implements Measure {
 interface Part {
   text: string;
   isThere: boolean;
-}
-
-/**
- * Joins text that the font lacks with the signs and numbers in between, because Arabic and Hebrew
- * run from right to left over a whole phrase, not over each word.
- */
-function joinPhrases(parts: readonly Part[]): Part[] {
-  const joined: Part[] = [];
-  for (const part of parts) {
-    const [former, between] = joined.slice(-2);
-    const isBetween = joined.length > 1 && !/\p{L}/u.test(between.text);
-    if (!part.isThere && isBetween && !former.isThere) {
-      joined.splice(-2, 2, { text: former.text + between.text + part.text, isThere: false });
-    } else joined.push({ ...part });
-  }
-  return joined;
 }
 
 /** Parts of PDFKit that its types don't declare. */

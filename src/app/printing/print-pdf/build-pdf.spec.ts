@@ -42,9 +42,6 @@ interface Print {
   paths: number;
 }
 
-/** Texts that the fonts lack, in the pieces that were drawn as pictures. */
-const drawn: string[] = [];
-
 /** Prints a plan, then reads the text of the PDF. */
 async function print(plan: object, link?: string): Promise<Print> {
   const hosts = defaultSettings('http://localhost');
@@ -54,7 +51,7 @@ async function print(plan: object, link?: string): Promise<Print> {
     hosts,
     language: 'en',
     drillPicture: () => '/drill.gif',
-    drawLetters: (letters) => void drawn.push(letters),
+    drawLetters: () => undefined,
     groupIcon: '/badge.png',
     loadPicture: async (address) =>
       address === '/badge.png' ? new Uint8Array(Buffer.from(BADGE, 'base64')) : undefined,
@@ -161,12 +158,6 @@ it.each(printTemplateKeys)('prints every word in its own place with the template
     }
   }
 }); // prettier-ignore
-
-it('draws a phrase in Hebrew as one piece, with its numbers', async () => {
-  const purpose = '<p>12 שחקנים ו-3 שערים</p><p>Call שלום 2 שלום now</p>';
-  await print({ template: 'simpleKVPortrait', purpose, sections: [] });
-  expect(drawn).toEqual(expect.arrayContaining(['12 שחקנים ו-3 שערים', 'שלום 2 שלום']));
-});
 
 it('draws lines under and through text, also in letters that the fonts lack', async () => {
   const pathsIn = async (purpose: string) =>
