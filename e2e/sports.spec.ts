@@ -20,6 +20,7 @@ test('new users are asked for their sports, and again when they have removed the
   await add(page, 'Netball');
   await expect(page.getByRole('button', { name: 'Close' })).toBeVisible();
   expect((await placeOf(above)).y).toBe(before);
+  await expect(page.locator('app-edit-my-sports').getByText('Netball added')).toBeVisible();
   await add(page, 'Rugby');
   await page.getByRole('tab', { name: 'My Sports' }).click();
   await expect.poll(() => mySports(page)).toEqual(['Netball', 'Rugby']);

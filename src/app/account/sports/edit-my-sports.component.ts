@@ -67,13 +67,15 @@ export class EditMySportsComponent {
   protected readonly working = signal<readonly number[]>([]);
   protected readonly canClose = computed(() => !!this.sports()?.length);
   /**
-   * Whether the user has had no sport since the dialog opened. The hint then keeps its space, so
-   * that the list stays where it is when a sport was chosen.
+   * Whether the user has had no sport since the dialog opened. The last change then takes the place
+   * of the hint, so that the list stays where it is when a sport was chosen.
    */
   protected readonly wasEmpty = linkedSignal<boolean, boolean>({
     source: () => this.sports()?.length === 0,
     computation: (isEmpty, before) => isEmpty || !!before?.value,
   });
+  /** The last change in words. */
+  protected readonly news = signal('');
   private readonly didLoad = toSignal(this.definitions.didLoad);
   protected readonly groups = computed(() => {
     const own = this.sports();
@@ -132,7 +134,7 @@ export class EditMySportsComponent {
     this.didSportEdit = true;
     try {
       await this.changes.change(change);
-      announce(news);
+      this.tell(news);
     } catch {
       // The user has already seen the error, and can press the button again.
     } finally {
@@ -146,7 +148,14 @@ export class EditMySportsComponent {
       componentProps: { sportDefinition },
       cssClass: 'sportInfoModal',
     });
-    if (data?.action === 'added') this.shown.set('mySports');
+    if (data?.action !== 'added') return;
+    this.tell(`${this.label(sportDefinition.sportName)} added`);
+    this.shown.set('mySports');
+  }
+
+  private tell(news: string): void {
+    this.news.set(news);
+    announce(news);
   }
 
   protected explainCommunitySports(): void {
