@@ -93,8 +93,8 @@ interface Ground {
     }
 
     /*
-     * Behind upright pictures, which are mostly photos: stretches the picture's left edge over the
-     * whole box.
+     * For photos with room beside them, and all upright pictures: stretches the picture's left edge
+     * over the whole box.
      */
     .blurred {
       filter: blur(8px);
@@ -107,8 +107,8 @@ interface Ground {
 export class PictureComponent {
   readonly address = input<string>();
   readonly icon = input<IconName>('fas-drills');
-  /** A drawing, whose left edge has only the colours and lines of the pitch. */
-  readonly isDrawing = input(false);
+  /** The left edge of a drawing has only the colours and lines of the pitch, unlike a photo's. */
+  readonly kind = input<'drawing' | 'photo' | ''>('');
   /** Emits the address of a picture that did not load. */
   readonly failed = output<string>();
 
@@ -131,8 +131,8 @@ export class PictureComponent {
     const style = getComputedStyle(picture);
     const leavesRoom = style.objectFit === 'contain' && Math.abs(shape / box - 1) > 0.01;
     const needsGround = leavesRoom && !style.getPropertyValue('--picture-ground');
-    const isContinued = this.isDrawing() && shape < box;
-    const kind = shape < 1 ? 'blurred' : isContinued ? 'continued' : 'plain';
+    const beside = { drawing: 'continued', photo: 'blurred', '': 'plain' } as const;
+    const kind = shape < 1 ? 'blurred' : shape < box ? beside[this.kind()] : 'plain';
     this.ground.set(needsGround ? { address: currentSrc, kind } : undefined);
     this.state.set('shown');
   }

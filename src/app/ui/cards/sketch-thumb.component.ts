@@ -14,7 +14,7 @@ const DRAWN = ['CHLK', 'ANIM', 'CUST'];
   imports: [IconComponent, PictureComponent],
   host: { '[class.as-background]': 'asBackground()', '[class.film]': 'film()' },
   template: `
-    <app-picture [address]="imageUrl()" [isDrawing]="isDrawing()" />
+    <app-picture [address]="imageUrl()" [kind]="isDrawing() ? 'drawing' : 'photo'" />
     @if (canZoom()) {
       <button type="button" class="bare-button" aria-label="Enlarge" (click)="enlarge($event)">
         <app-icon name="far-expand" />
