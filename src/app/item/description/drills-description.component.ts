@@ -46,7 +46,7 @@ import { type DescribedSketch, isBlank, noteSections } from './described-item';
     TranslatePipe,
   ],
   templateUrl: './drills-description.component.html',
-  styleUrl: './drills-description.component.scss',
+  styleUrls: ['../owner-buttons.scss', './drills-description.component.scss'],
 })
 export class DrillsDescriptionComponent implements OnChanges, OnInit {
   private readonly alerts = inject(AlertService);

@@ -28,7 +28,11 @@ import type { ItemPlace } from '../../item/item-layout';
     '[style.--picture-shape]': 'shape()',
   },
   templateUrl: './sketch-stage.component.html',
-  styleUrls: ['../../item/item-stage.scss', './sketch-stage.component.scss'],
+  styleUrls: [
+    '../../item/item-stage.scss',
+    '../../item/owner-buttons.scss',
+    './sketch-stage.component.scss',
+  ],
 })
 export class SketchStageComponent {
   readonly sketch = input.required<Sketch>();
