@@ -1,19 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import type { Observable } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ContentService } from './content.service';
 import { FabService } from '../ui/fab.service';
 import { FooterNavService } from './footer-nav.service';
 
-let top: object | undefined;
-
-beforeEach(() => {
-  vi.useFakeTimers();
-  top = undefined;
-  const modals = { provide: ModalController, useValue: { getTop: async () => top } };
-  TestBed.configureTestingModule({ providers: [modals] });
-});
+beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
 function record<T>(stream: Observable<T>): T[] {
@@ -24,18 +16,29 @@ function record<T>(stream: Observable<T>): T[] {
 
 it('hides the floating menu until the last dialog has closed, and while the right-hand panel covers the page', async () => {
   const fab = TestBed.inject(FabService);
-  const tell = (event: string) => document.body.dispatchEvent(new Event(event, { bubbles: true }));
-  top = {};
-  tell('ionModalWillPresent');
+  const open = (className = '') => {
+    const dialog = Object.assign(document.createElement('ion-modal'), { className });
+    document.body.append(dialog);
+    dialog.dispatchEvent(new Event('ionModalWillPresent', { bubbles: true }));
+    return dialog;
+  };
+  const close = (dialog: Element) => {
+    dialog.dispatchEvent(new Event('ionModalDidDismiss', { bubbles: true }));
+    dialog.remove();
+  };
+  // A small message leaves the page usable.
+  const message = open('glimpse');
+  expect(fab.isCovered()).toBe(false);
+  const dialogs = [open(), open()];
   expect(fab.isCovered()).toBe(true);
-  tell('ionModalDidDismiss');
+  close(dialogs[1]);
   await vi.advanceTimersByTimeAsync(300);
   expect(fab.isCovered()).toBe(true);
-  top = undefined;
-  tell('ionModalDidDismiss');
+  close(dialogs[0]);
   expect(fab.isCovered()).toBe(true);
   await vi.advanceTimersByTimeAsync(300);
   expect(fab.isCovered()).toBe(false);
+  close(message);
   fab.isPanelOver.set(true);
   fab.showFab();
   expect(fab.isCovered()).toBe(true);

@@ -1,11 +1,12 @@
-import { computed, inject, Service, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { computed, Service, signal } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
 export type FabMessage = 'visible' | 'hidden' | 'closeIfOpen';
 
 /** Time in ms after which a dialog that follows another one has opened. */
 const SETTLED = 300;
+/** Matches open dialogs, but no small messages that leave the page usable. */
+const DIALOG = 'ion-modal:not(.overlay-hidden, .glimpse)';
 
 /**
  * Lets screens control the floating menu, the tabs and the side menu without depending on the
@@ -13,7 +14,6 @@ const SETTLED = 300;
  */
 @Service()
 export class FabService {
-  private readonly modals = inject(ModalController);
   readonly fabMessages = new BehaviorSubject<FabMessage | undefined>(undefined);
   /** Tab that the frame shows; only the frame sets it. */
   readonly currentTab = new BehaviorSubject<string | undefined>(undefined);
@@ -29,10 +29,11 @@ export class FabService {
   readonly isCovered = computed(() => this.hasDialog() || this.isPanelOver());
 
   constructor() {
-    document.addEventListener('ionModalWillPresent', () => this.hasDialog.set(true));
-    document.addEventListener('ionModalDidDismiss', () =>
-      setTimeout(async () => this.hasDialog.set(!!(await this.modals.getTop())), SETTLED),
-    );
+    const look = () => this.hasDialog.set(!!document.querySelector(DIALOG));
+    document.addEventListener('ionModalWillPresent', ({ target }) => {
+      if ((target as Element).matches(DIALOG)) this.hasDialog.set(true);
+    });
+    document.addEventListener('ionModalDidDismiss', () => setTimeout(look, SETTLED));
   }
 
   getCurrentTab(): Observable<string | undefined> {
