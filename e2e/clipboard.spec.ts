@@ -72,6 +72,19 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('a related drill added in its window leaves the clipboard behind the window closed', async ({
+  openApp,
+}) => {
+  const { page } = await DrillPage.open(openApp);
+  await page.locator('app-drills-related').getByText(second).first().click();
+  const related = page.locator('ion-modal');
+  await related.getByRole('button', { name: 'Add to Clipboard' }).click();
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible();
+  await related.getByRole('button', { name: 'Close' }).click();
+  await expect(page.getByRole('button', { name: 'Menu', exact: true })).toBeVisible();
+  await expect(new ClipboardPage(page).titles).toHaveCount(0);
+});
+
 for (const { by, width } of [
   { by: 'finger', width: 390 },
   { by: 'mouse', width: 1280 },

@@ -16,6 +16,7 @@ import { FabService } from '../ui/fab.service';
 import { isNarrow } from '../ui/screen-width';
 import { RightBarService } from '../frame/right-bar.service';
 import { InteractionType } from '../core/records/enums';
+import { isUnderDialog } from '../core/toolkit/layers';
 import { TrendingService } from '../core/trending.service';
 import { clipboardIdIn, markOf } from './clipboard-entries';
 import { ClipboardKeeper } from './clipboard-keeper';
@@ -164,8 +165,7 @@ export class ClipboardService {
       tidyDescription: this.utils.tidyDescription(drill as DrillSummary),
     });
     await pause(PAUSE);
-    if (isNarrow()) this.fab.setVisilibility('hidden');
-    this.rightBar.updateRightBar('openClipboard');
+    this.show();
     this.trending.record(sportCodeId, practiceVariant.practiceVariantId, 'DRILL', ADDED);
     return true;
   }
@@ -175,13 +175,20 @@ export class ClipboardService {
       customPractice: Object.assign(new CustomPracticeBean(), sketch, EMPTIED),
       tidyDescription: this.utils.tidyDescription(sketch),
     });
-    this.rightBar.updateRightBar('openClipboard');
+    this.show();
     await pause(PAUSE);
     if (!sketch.privateContent) {
       const { sportCodeId, customPracticeId } = sketch;
       this.trending.record(sportCodeId, customPracticeId, 'COMMUNITY_DRILL', ADDED);
     }
     return true;
+  }
+
+  /** Opens the clipboard, unless a dialog would cover it. */
+  private show(): void {
+    if (isUnderDialog()) return;
+    if (isNarrow()) this.fab.setVisilibility('hidden');
+    this.rightBar.updateRightBar('openClipboard');
   }
 
   practiceVariantFromIDrill(drill: DrillSummary | PracticeVariantBean): PracticeVariantBean {

@@ -48,6 +48,13 @@ export function openMenus(): Menu[] {
   return isOverPage ? [...document.querySelectorAll<Menu>('ion-menu.show-menu')] : [];
 }
 
+/**
+ * Returns whether a dialog covers the page. Menus of an item don't count, because they close when
+ * something is chosen in them.
+ */
+export const isUnderDialog = (): boolean =>
+  !!document.querySelector('ion-modal:not(.overlay-hidden, .glimpse, .interactionModal)');
+
 /** Class that lets the user leave a dialog with the focus. */
 export const FREE_FOCUS = 'ion-disable-focus-trap';
 

@@ -2,6 +2,7 @@ import { type DestroyRef, inject, Service } from '@angular/core';
 import { whenNeverDone } from '../../account/first-time';
 import { UserActionService } from '../../account/user-action.service';
 import { AnalyticsService } from '../../core/analytics.service';
+import { isUnderDialog } from '../../core/toolkit/layers';
 import { SectionServices } from '../../frame/sections';
 import { NoticeService } from '../../ui/notice.service';
 import { TakersService } from '../takers.service';
@@ -34,7 +35,6 @@ export class ItemActionsService {
     void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
     await this.takers.give('clipboard', item);
     // The clipboard shows the new item itself, unless a dialog covers it.
-    const isHidden = !!document.querySelector('ion-modal:not(.interactionModal)');
-    if (isHidden) this.notices.show('fas-paste', 'drill.intModal.saved');
+    if (isUnderDialog()) this.notices.show('fas-paste', 'drill.intModal.saved');
   }
 }
