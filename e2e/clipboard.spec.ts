@@ -166,6 +166,7 @@ test('a drill added offline is still on the clipboard after a restart, and is sa
   await page.route(isAsked, (route) => route.abort('internetdisconnected'));
   await drill.button('Add to Clipboard').click();
   await expect(clipboard.titles).toHaveText([first]);
+  await expect(page.getByText('Your other drills did not load')).toBeVisible();
   await page.reload();
   await expect(clipboard.titles).toHaveText([first]);
   // If the reload interrupted a save, the app waits 30 seconds before it saves again.

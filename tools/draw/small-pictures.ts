@@ -24,8 +24,6 @@ export const icons: Record<string, Row> = {
   'answer-icon-small-blue.svg': ['chats-circle', brand, 'fill'],
   'planner24.svg': ['calendar-plus', white, 'fill'],
   'chalkboard24.svg': ['chalkboard-simple', white, 'fill'],
-  'clipboard24White.svg': ['clipboard', white, 'fill'],
-  'clipboard24Orange.svg': ['clipboard', action, 'fill'],
   'icon-clipboardW.svg': ['clipboard', white, 'fill'],
   'createIcon.svg': ['pencil-ruler', white, 'fill'],
   'up-white-chevron.svg': ['caret-up-bold', white],

@@ -8,6 +8,7 @@ import { ClipboardBadge } from '../../header/clipboard-badge';
 import { ProfileMenuButtonComponent } from '../../header/profile-menu-button.component';
 import { SportIndicatorComponent } from '../../header/sport-indicator.component';
 import { TapCounter } from '../../header/tap-counter';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import { WIDE } from '../../../ui/screen-width';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { RightBarService } from '../../right-bar.service';
@@ -19,7 +20,7 @@ import { SearchBoxComponent } from '../search-box/search-box.component';
 /** The bar above the sections on wide windows. */
 @Component({
   selector: 'app-top-bar',
-  imports: [ProfileMenuButtonComponent, SearchBoxComponent, SportIndicatorComponent],
+  imports: [IconComponent, ProfileMenuButtonComponent, SearchBoxComponent, SportIndicatorComponent],
   templateUrl: './top-bar.component.html',
   styleUrl: './top-bar.component.scss',
 })
