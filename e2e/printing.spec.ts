@@ -50,9 +50,10 @@ test('a plan that did not load is printed at the next try, with the badge of the
   expectedErrors,
   requests,
 }) => {
+  const page = await openApp('/app/drills', { width: 390 });
   expectedErrors();
   await control('next', { action: 'drills/Planner/Open.do', status: 500 });
-  const page = await openApp('/printPdf', { width: 390 });
+  await new PrintPage(page).open(FOUR_COLUMNS);
   await expect(page.getByText('This plan could not be loaded')).toBeVisible();
   const download = page.waitForEvent('download');
   await page.getByRole('button', { name: 'Try again' }).click();

@@ -20,15 +20,19 @@ export class PrintPage {
     this.page = page;
   }
 
-  /** Prints this plan instead of the sample plan named in the settings. */
-  async print(plan: number): Promise<PrintedPlan> {
+  /** Opens the page for this plan instead of the sample plan named in the settings. */
+  async open(plan: number): Promise<void> {
     await this.page.route('**/settings.json', async (route) => {
       const settings = await (await route.fetch()).json();
       await route.fulfill({ json: { ...settings, samplePlan: plan } });
     });
+    await this.page.goto(new URL('/printPdf', this.page.url()).href);
+  }
+
+  async print(plan: number): Promise<PrintedPlan> {
     const asked = this.page.waitForRequest(/Planner\/Open\.do/).then(() => Date.now());
     const download = this.page.waitForEvent('download');
-    await this.page.goto(new URL('/printPdf', this.page.url()).href);
+    await this.open(plan);
     const file = await download;
     const ms = Date.now() - (await asked);
     const content = new Uint8Array(await readFile(await file.path()));
