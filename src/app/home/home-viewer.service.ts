@@ -1,6 +1,7 @@
 import { computed, inject, Service, signal, type Type } from '@angular/core';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
+import { painted } from '../core/pause';
 import { ContentService } from '../frame/content.service';
 import { RightBarService } from '../frame/right-bar.service';
 import type { SessionFolder } from '../folders/session-folder';
@@ -27,12 +28,9 @@ export class HomeViewerService {
    * go back to the page below. Resolves to true when the viewer is open.
    */
   async open(params: ContentViewerParams, heading: string, isOver = false): Promise<boolean> {
-    const viewer = import('../viewer/virtual-content-swiper.component');
-    const isOpen = await this.push(
-      async () => (await viewer).VirtualContentSwiperComponent,
-      params,
-      isOver,
-    );
+    const viewer = async () =>
+      (await import('../viewer/virtual-content-swiper.component')).VirtualContentSwiperComponent;
+    const isOpen = await this.push(viewer, params, isOver);
     if (isOpen && !isOver) this.heading.setHeading(heading, 'home');
     return isOpen;
   }
@@ -71,6 +69,8 @@ export class HomeViewerService {
     const isCancelled = () => this.opening() !== own;
     this.fab.fabMessages.next('closeIfOpen');
     try {
+      // Show the press on the card first, because a slow phone needs time for the rest.
+      await painted();
       const component = await page();
       if (isCancelled()) return false;
       this.rightBar.updateRightBar('closeClipboard');

@@ -80,8 +80,8 @@ export class SearchService extends DetailColumn {
   /** The latest full search. A search in the forum doesn't replace it. */
   readonly fullSearch = this.latestFull.asObservable();
   /** Identify the searches that the two streams show. Results of older searches are ignored. */
-  private followed: object | undefined;
-  private followedFull: object | undefined;
+  private shownSearch: object | undefined;
+  private shownFullSearch: object | undefined;
 
   private readonly searchCloud = new BehaviorSubject<SearchCloudTerm[] | undefined>(undefined);
   private cloudSport: number | undefined;
@@ -98,7 +98,7 @@ export class SearchService extends DetailColumn {
   private changeHands(owner: string): void {
     if (owner === this.owner) return;
     this.owner = owner;
-    this.followed = this.followedFull = undefined;
+    this.shownSearch = this.shownFullSearch = undefined;
     this.lastSearchSportCodeId = -1;
     this.latest.next({});
     this.latestFull.next(NOTHING);
@@ -132,7 +132,7 @@ export class SearchService extends DetailColumn {
     const token = {};
     const { sportCodeId } = sport;
     if (!tool) {
-      this.followed = this.followedFull = token;
+      this.shownSearch = this.shownFullSearch = token;
       this.begin(term, sportCodeId);
     }
     const { owner } = this;
@@ -145,16 +145,16 @@ export class SearchService extends DetailColumn {
     const publish: Publish = (results, status, search) => {
       const copy = { ...results };
       tool?.next({ ...tool.value, status, results: copy });
-      if (this.followedFull === token) {
+      if (this.shownFullSearch === token) {
         const awaits = (group: Group) => !!search?.awaits(group);
         const hasGap = !!search?.hasGap;
         this.latestFull.next({ term, sportCodeId, results: copy, state: status, hasGap, awaits });
       }
-      if (this.followed === token) this.latest.next(copy);
+      if (this.shownSearch === token) this.latest.next(copy);
     };
     const known = searches.get(sportCodeId ?? -1)?.get(term);
     if (!known || !isWhole(known)) {
-      await this.searchAll(term, sport, publish, known && begunSearch(known));
+      await this.searchAll(term, sport, publish, known && incompleteSearch(known));
       return;
     }
     const shown = wholeRecord(known.results);
@@ -215,10 +215,10 @@ export class SearchService extends DetailColumn {
 
   /** Searches the forum only and saves nothing. Resolves to true if the forum has answered. */
   async getAnswerSearchResults(term: string, sport: Sport): Promise<boolean> {
-    const token = (this.followed = {});
+    const token = (this.shownSearch = {});
     const search = this.newSearch(term, sport, () => undefined);
     await search.searchAnswers();
-    if (this.followed === token) this.latest.next(search.results);
+    if (this.shownSearch === token) this.latest.next(search.results);
     return !search.missing.has('answerResults');
   }
 
@@ -281,7 +281,7 @@ export class SearchService extends DetailColumn {
 const isWhole = ({ action, hasGap }: SavedSearch): boolean => action !== 'videoSearch' && !hasGap;
 
 /** Returns the saved state of an incomplete search, so that it can be continued. */
-const begunSearch = ({ action, missing, results }: SavedSearch): FormerSearch | undefined =>
+const incompleteSearch = ({ action, missing, results }: SavedSearch): FormerSearch | undefined =>
   action !== 'videoSearch' && missing ? { missing, results: wholeRecord(results) } : undefined;
 
 const wholeRecord = (results: StoredResults): SearchResults => ({

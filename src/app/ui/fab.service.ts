@@ -40,6 +40,11 @@ export class FabService {
     return this.currentTab.asObservable();
   }
 
+  /** False on pages without tabs, such as that of a plan's public link. */
+  hasTabs(): boolean {
+    return this.tabSetter.observed;
+  }
+
   getTabSetter(): Observable<string | undefined> {
     return this.tabSetter.asObservable();
   }

@@ -4,7 +4,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
-import { asksForPupil } from '../../account/user-record';
+import { asksForPupil, isOwn } from '../../account/user-record';
 import { AddAnswerService } from '../../answers/add-answer.service';
 import { threadAddress } from '../../answers/answer-thread';
 import { AskModalService } from '../../answers/ask-question/ask-modal.service';
@@ -89,10 +89,9 @@ export class OptionsModalComponent {
   /** In other users' folders, people may only move and delete their own items. */
   private readonly isTheirs = computed(() => {
     const [file, parent, me] = [this.file(), this.parentFolder(), this.user?.userAccountId];
-    const isOwn = Number(file.authorId) === Number(me);
     // The whole class has received it, not one pupil.
     if (this.plan()?.receivedFrom) return !asksForPupil(this.signedIn);
-    return isOwn || !parent || mayChange(accessIn(parent, me));
+    return isOwn(file, this.signedIn) || !parent || mayChange(accessIn(parent, me));
   });
   protected readonly canMove = computed(() => !this.user?.isStudentUser && this.isTheirs());
   protected readonly canDelete = computed(() => !this.folder() && this.isTheirs());

@@ -180,14 +180,11 @@ export class TrendingComponent {
   }
 
   protected async open({ item, position }: FeedSlot): Promise<void> {
-    const content = viewerList(this.feed.items() ?? [], this.sessions());
-    // Show the press on the card first, because a slow phone needs time for the rest.
-    await painted();
     this.scroll.opened(position);
-    this.report(item);
+    void painted().then(() => this.report(item));
     const isOpen = await this.viewer.open(
       {
-        content,
+        content: viewerList(this.feed.items() ?? [], this.sessions()),
         initialIndex: position,
         moreProps: { fromNewsfeed: true },
         swiperListener: this.scroll.shownPosition,

@@ -154,14 +154,9 @@ export class CircularMenuComponent {
     if (target.matches(':focus-visible')) this.open.set(false);
   }
 
-  /** Whether the page has no tabs, such as that of a plan's public link. */
-  private isOutside(): boolean {
-    return !this.fab.tabSetter.observed;
-  }
-
   protected go(tab: string): void {
-    if (this.isOutside()) void this.steps.leaveFor(`/app/${tab}`, 'root');
-    else this.fab.tabSetter.next(tab);
+    if (this.fab.hasTabs()) this.fab.tabSetter.next(tab);
+    else void this.steps.leaveFor(`/app/${tab}`, 'root');
     if (tab === 'drills' && !this.hasUsed) void this.recordDrillInteractions();
     if (!this.sentClickEvent) this.logOnDevice('changed_tab', { tab_name: tab });
     this.sentClickEvent = true;
@@ -185,7 +180,7 @@ export class CircularMenuComponent {
   }
 
   protected async create(): Promise<void> {
-    if (this.isOutside() && !(await this.steps.leaveFor('/app/home', 'root'))) return;
+    if (!this.fab.hasTabs() && !(await this.steps.leaveFor('/app/home', 'root'))) return;
     await (await this.sections.get('create'))?.createOptions(true);
   }
 
