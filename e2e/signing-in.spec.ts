@@ -137,3 +137,26 @@ function forbidStorage(): void {
   LockManager.prototype.request = async () => forbid();
   LockManager.prototype.query = async () => forbid();
 }
+
+test('a page that the user opens right after signing in stays, even if the device is slow', async ({
+  openApp,
+}) => {
+  const page = await openApp('/logged-out/login', { user: null, width: 1280 });
+  // Delays the app's look for the page to restore.
+  await page.evaluate(() => {
+    const { get } = IDBObjectStore.prototype;
+    IDBObjectStore.prototype.get = function (key) {
+      if (key !== 'lastPage') return get.call(this, key);
+      return {
+        set onsuccess(report: () => void) {
+          setTimeout(report, 1500);
+        },
+      } as unknown as IDBRequest;
+    };
+  });
+  await new EntryPage(page).logIn(user, 'practice');
+  await new FramePage(page).choose('Plans');
+  await expect(page).toHaveURL(/plans/);
+  await page.waitForTimeout(2500);
+  await expect(page).toHaveURL(/plans/);
+});

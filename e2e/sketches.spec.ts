@@ -197,7 +197,8 @@ test('a colleague’s item says who made it, and when', async ({ openApp }) => {
 test('an upright drawing can be shown at its full height', async ({ openApp }) => {
   const sketch = await SketchPage.open(openApp, 600_005);
   await sketch.button('Show all of it').click();
-  const picture = sketch.shown().locator('app-sketch-stage app-sketch-thumb');
+  // While the picture is folded, another one lies behind it.
+  const picture = sketch.shown().locator('app-sketch-stage app-sketch-thumb:not(.backdrop)');
   await expect.poll(async () => (await picture.boundingBox())?.height).toBeGreaterThan(600);
 });
 

@@ -31,7 +31,10 @@ beforeEach(() => {
   };
   TestBed.configureTestingModule({
     providers: [
-      { provide: Router, useValue: { events } },
+      {
+        provide: Router,
+        useValue: { events, url: '/logged-out/login', currentNavigation: () => null },
+      },
       { provide: NavController, useValue: { navigateRoot } },
       { provide: Platform, useValue: { ready: () => Promise.resolve() } },
       { provide: StorageService, useValue: store },

@@ -20,6 +20,8 @@ import { UserAccountService } from '../user-account.service';
 const KEY = 'lastPage';
 const DASHBOARD = '/app/home';
 const EXCLUDED = ['/resume-loader', '/app/skeleton'];
+/** Matches the pages on which the user waits for the restored one. */
+const WAITING = /^\/(app\/home|welcome|logged-out)?($|[/?#;])/;
 
 /**
  * After signing in, opens the page whose address the user has opened. In the phone app, opens the
@@ -31,7 +33,8 @@ export class LastRouteService {
   private readonly storage = inject(StorageService);
   private readonly account = inject(UserAccountService);
   private readonly asked = inject(AskedPageService);
-  private readonly navigations = inject(Router).events.pipe(
+  private readonly router = inject(Router);
+  private readonly navigations = this.router.events.pipe(
     filter((event) => event instanceof NavigationEnd),
     takeUntilDestroyed(),
   );
@@ -68,7 +71,9 @@ export class LastRouteService {
     const last = await this.lastPage();
     const page = asked && asked !== DASHBOARD ? asked : last;
     const isInside = page && !page.includes('welcome') && !page.includes('logged-out');
-    void this.nav.navigateRoot(isInside ? page : DASHBOARD);
+    // Reading takes time on a slow device, and the user may have opened another page meanwhile.
+    const shown = this.router.currentNavigation()?.extractedUrl ?? this.router.url;
+    if (WAITING.test(`${shown}`)) void this.nav.navigateRoot(isInside ? page : DASHBOARD);
     this.restored.next(true);
   }
 
