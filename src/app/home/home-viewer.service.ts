@@ -67,10 +67,10 @@ export class HomeViewerService {
     const own = { isLoading: true };
     this.opening.set(own);
     const isCancelled = () => this.opening() !== own;
-    this.fab.fabMessages.next('closeIfOpen');
     try {
       // Show the press on the card first, because a slow phone needs time for the rest.
       await painted();
+      this.fab.fabMessages.next('closeIfOpen');
       const component = await page();
       if (isCancelled()) return false;
       this.rightBar.updateRightBar('closeClipboard');

@@ -180,8 +180,10 @@ export class TrendingComponent {
   }
 
   protected async open({ item, position }: FeedSlot): Promise<void> {
-    this.scroll.opened(position);
-    void painted().then(() => this.report(item));
+    void painted().then(() => {
+      this.scroll.opened(position);
+      this.report(item);
+    });
     const isOpen = await this.viewer.open(
       {
         content: viewerList(this.feed.items() ?? [], this.sessions()),
