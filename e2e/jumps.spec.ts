@@ -59,12 +59,12 @@ test('in the phone app, a link to the community leads to its list, not to the dr
   const page = await openApp('/app/community', { phone: true });
   await page.getByRole('button', { name: 'CONTINUE' }).click();
   const community = new CommunityPage(page);
-  for (const section of ['community', 'plans']) {
+  for (const section of ['community', 'drills']) {
     await community.cards.first().click();
     await expect(viewer(page)).toHaveCount(1);
-    if (section === 'plans') {
-      await emit(page, 'App.appUrlOpen', { url: `${server.origin}/app/plans/Hockey` });
-      await expect(page).toHaveURL(/\/plans/);
+    if (section === 'drills') {
+      await emit(page, 'App.appUrlOpen', { url: `${server.origin}/app/drills/Hockey/shooting` });
+      await expect(page).toHaveURL(/\/shooting$/);
     }
     await emit(page, 'App.appUrlOpen', { url: `${server.origin}/app/community/Hockey` });
     await expect(page).toHaveURL(/\/community\/Hockey$/);
