@@ -1,6 +1,7 @@
 import { defineConfig } from '@playwright/test';
 import { CHROMIUM_ARGUMENTS } from './e2e/support/chromium.ts';
 import { findChromium } from './tools/chromium.ts';
+import { findSafari } from './tools/setup.mjs';
 
 /** Browser tests. They test the build in `dist/`, so run `npm run build` first. */
 export default defineConfig({
@@ -15,6 +16,11 @@ export default defineConfig({
   // A test that fails only once, on a busy machine, is not an error. `npm test` lists these tests.
   retries: 1,
   reporter: [['list'], ['json', { outputFile: '.cache/tests/browser.json' }]],
+  projects: [
+    { name: 'chromium', testIgnore: 'safari/**' },
+    // Safari allows only one test at a time.
+    ...(findSafari() ? [{ name: 'safari', testMatch: 'safari/**', workers: 1 }] : []),
+  ],
   use: {
     actionTimeout: 30_000,
     launchOptions: { executablePath: findChromium(), args: CHROMIUM_ARGUMENTS },

@@ -61,25 +61,51 @@ function findChromium() {
   return spawnSync('sh', ['-c', search]).stdout.toString().trim();
 }
 
-/** Installs Chromium for the browser tests, if apt is available. */
-export function installChromium() {
-  if (findChromium()) return;
-  console.log('Installing Chromium ...');
+/** Installs packages with apt. Throws if that is not possible. */
+function installWithApt(...packages) {
   const isRoot = process.getuid && process.getuid() === 0;
   const apt = isRoot ? [] : ['sudo', '-n'];
   const call = (...args) => {
     const [command, ...rest] = [...apt, 'apt-get', ...args];
     execFileSync(command, rest, { stdio: ['ignore', 'ignore', 'inherit'] });
   };
+  call('update', '-qq');
+  call('install', '-y', '-qq', ...packages);
+}
+
+/** Installs Chromium for the browser tests, if apt is available. */
+export function installChromium() {
+  if (findChromium()) return;
+  console.log('Installing Chromium ...');
   try {
-    call('update', '-qq');
     try {
-      call('install', '-y', '-qq', 'chromium-headless-shell');
+      installWithApt('chromium-headless-shell');
     } catch {
-      call('install', '-y', '-qq', 'chromium');
+      installWithApt('chromium');
     }
   } catch {
     console.error('Chromium is missing: install it, or name it in the variable CHROMIUM.');
     process.exit(1);
+  }
+}
+
+/**
+ * Returns the program that controls Safari on a Mac, or a browser with Safari's engine on Linux;
+ * empty if there is none.
+ */
+export function findSafari() {
+  if (process.platform === 'win32') return '';
+  const search = 'command -v safaridriver || command -v Xvfb >&2 && command -v WebKitWebDriver';
+  return spawnSync('sh', ['-c', search]).stdout.toString().trim();
+}
+
+/** Installs a browser with Safari's engine, if apt is available. */
+export function installSafari() {
+  if (findSafari()) return;
+  console.log("Installing a browser with Safari's engine ...");
+  try {
+    installWithApt('webkit2gtk-driver', 'xvfb');
+  } catch {
+    console.log("There is no browser with Safari's engine here, so its tests are left out.");
   }
 }

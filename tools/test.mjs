@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { installChromium, installPackages, root, runBeside } from './setup.mjs';
+import { installChromium, installPackages, installSafari, root, runBeside } from './setup.mjs';
 
 /** Folder with the results of the three test runners. */
 const results = join(root, '.cache/tests');
@@ -10,6 +10,7 @@ process.on('exit', () => console.log(['', ...listRetried(), countTests()].join('
 
 installPackages();
 installChromium();
+installSafari();
 
 /** Stops the browser tests as soon as another check fails. */
 const failure = new AbortController();

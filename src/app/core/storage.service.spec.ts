@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { credentials } from './device/credentials';
+import { pageLoad } from './device/page-load';
 import { lastWords } from './last-words';
 import { StorageService, unsaved } from './storage.service';
 
@@ -89,6 +90,51 @@ it('keeps unsaved work that was not stored yet when the page ended', async () =>
   expect(await storage.getItem(key)).toEqual({ title: 'Wednesday' });
   await storage.removeItem(key);
   expect([await storage.keysFrom(unsaved('')), lastWords.all(key)]).toEqual([[], []]);
+});
+
+it('a page that the browser puts to sleep keeps unsaved work and loads anew when it comes back', async () => {
+  const anew = vi.spyOn(pageLoad, 'anew').mockResolvedValue(undefined);
+  vi.spyOn(console, 'error').mockReturnValue();
+  const [key, other] = [unsaved('plan 7'), unsaved('plan 8')];
+  const show = (type: string) => dispatchEvent(Object.assign(new Event(type), { persisted: true }));
+  const saved = vi.spyOn(IDBObjectStore.prototype, 'put');
+  const saving = storage.setItem(key, { title: 'Tuesday' });
+  await vi.waitFor(() => expect(saved).toHaveBeenCalled());
+  show('pagehide');
+  // Some parts save their work only after this event.
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  await Promise.all([saving, storage.setItem(other, { title: 'Wednesday' })]);
+
+  const [late, kept] = [key, other].map((owner) => lastWords.all(owner).map(({ text }) => text));
+  expect([late, kept]).toEqual([['{"title":"Tuesday"}'], ['{"title":"Wednesday"}']]);
+  expect(anew).not.toHaveBeenCalled();
+  show('pageshow');
+  expect(anew).toHaveBeenCalledOnce();
+  vi.restoreAllMocks();
+  for (const one of [key, other]) await storage.removeItem(one);
+});
+
+it('starts without a blocked store, and still deletes the data of a user who signs out', async () => {
+  await storage.setLogin(login);
+  let isBlocked = true;
+  const database = await new Promise<IDBDatabase>((resolve) => {
+    const opening = indexedDB.open('kestrova');
+    opening.onsuccess = () => resolve(opening.result);
+  });
+  const items = database.transaction('items', 'readwrite').objectStore('items');
+  const block = () => {
+    if (isBlocked) items.get('a').onsuccess = block;
+  };
+  block();
+  TestBed.resetTestingModule();
+  storage = TestBed.inject(StorageService);
+  expect(await storage.getLogin()).toBeUndefined();
+  await storage.loggingOut();
+  TestBed.resetTestingModule();
+  storage = TestBed.inject(StorageService);
+  isBlocked = false;
+  expect(await storage.getLogin()).toBeUndefined();
+  database.close();
 });
 
 it('goes on if the store refuses to delete something', async () => {

@@ -10,8 +10,11 @@ import {
   type UseStore,
 } from 'idb-keyval';
 import { credentials } from './device/credentials';
+import { endWithPage } from './device/page-load';
+import { smallStore } from './device/small-store';
 import { cacheKey, isPassingParameter, withoutSecrets } from './http/addresses';
 import { lastWords } from './last-words';
+import { pause } from './pause';
 
 /** The data with which the app signs a remembered user in again. */
 export interface LoginRecord {
@@ -49,11 +52,25 @@ export const unsaved = (name: string): string => UNSAVED + name;
 const WHOLE = 'whole';
 const lateIn = (key: string) => (key.startsWith(UNSAVED) ? lastWords.read(key, WHOLE) : undefined);
 
+/** Set while the data of a user who has signed out is still stored. */
+const LEFT = 'user left';
+/** How long the start waits for the store; ms. */
+const PATIENCE = 3000;
+
 let opened: UseStore | undefined;
+
+function ownStore(): UseStore {
+  const store = createStore('kestrova', 'items');
+  return (mode, work) =>
+    store(mode, (items) => {
+      endWithPage(items.transaction);
+      return work(items);
+    });
+}
 
 /** Opens the store before the service exists, because the start waits for the stored login. */
 export async function openStore(): Promise<void> {
-  opened = createStore('kestrova', 'items');
+  opened = ownStore();
   try {
     await get(LOGIN, opened);
   } catch {
@@ -64,11 +81,9 @@ export async function openStore(): Promise<void> {
 /** The device's key-value store. */
 @Service()
 export class StorageService {
-  private readonly store = opened ?? createStore('kestrova', 'items');
-  /**
-   * Whether anything can be stored. Some browsers refuse it; the app then works without storage.
-   */
-  private readonly ready = this.tryStore();
+  private readonly store = opened ?? ownStore();
+  private readonly answer = this.tryStore();
+  private readonly deadline = pause(PATIENCE).then(() => false);
   /** Unsaved work that is not in the store yet. */
   private readonly late = new Map<string, { value: unknown }>();
 
@@ -77,6 +92,14 @@ export class StorageService {
     for (const end of ['visibilitychange', 'pagehide']) {
       addEventListener(end, () => this.writeLate());
     }
+  }
+
+  /**
+   * Whether anything can be stored. Some browsers refuse it, and a store may be blocked; the app then
+   * works without storage, in the second case until the store answers.
+   */
+  private get ready(): Promise<boolean> {
+    return Promise.race([this.answer, this.deadline]);
   }
 
   private writeLate(): void {
@@ -88,6 +111,7 @@ export class StorageService {
   private async tryStore(): Promise<boolean> {
     try {
       await get(LOGIN, this.store);
+      if (smallStore.read(LEFT)) await this.forgetUser();
       return true;
     } catch (error) {
       console.log('Nothing can be stored here', error);
@@ -102,6 +126,8 @@ export class StorageService {
   async setItem(key: string, value: unknown): Promise<void> {
     const item = { value };
     if (key.startsWith(UNSAVED)) this.late.set(key, item);
+    // The listeners above may have run already.
+    if (document.hidden) this.writeLate();
     const isStored = (await this.ready) && (await this.put(key, value));
     if (!isStored || this.late.get(key) !== item) return;
     this.late.delete(key);
@@ -125,10 +151,11 @@ export class StorageService {
   async getItem<T>(key: string): Promise<T | undefined> {
     const late = this.late.has(key) ? undefined : lateIn(key);
     if (late) return JSON.parse(late.text);
+    if (!(await this.ready)) return undefined;
     try {
       return await get<T>(key, this.store);
     } catch (error) {
-      if (await this.ready) console.error('Could not read', withoutSecrets(key), error);
+      console.error('Could not read', withoutSecrets(key), error);
       return undefined;
     }
   }
@@ -188,13 +215,20 @@ export class StorageService {
     if (record?.userName) await credentials.forget(record.userName);
   }
 
-  /** Removes the user's data from the device, even if the credential store fails. */
+  /**
+   * Removes the user's data from the device, even if the credential store fails. If the store doesn't
+   * answer, this is done as soon as it does, in this page or a later one.
+   */
   async loggingOut(): Promise<void> {
-    try {
-      await this.clearLogin();
-    } finally {
-      await this.invalidateCache();
-    }
+    smallStore.write(LEFT, 'yes');
+    if (await this.ready) await this.forgetUser();
+  }
+
+  private async forgetUser(): Promise<void> {
+    const login = await get<LoginRecord>(LOGIN, this.store);
+    await this.clear([LAST_ASKED]);
+    smallStore.remove(LEFT);
+    if (login?.userName) await credentials.forget(login.userName);
   }
 
   saveResponse(address: string, entry: CachedResponse): void {
@@ -207,14 +241,20 @@ export class StorageService {
 
   /**
    * Clears the store except for the remembered login, the date of the permission question and
-   * unsaved work. It does so in one transaction, so that these are never missing, even if the store
-   * is cleared twice at once.
+   * unsaved work.
    */
   async invalidateCache(): Promise<void> {
-    if (!(await this.ready)) return;
-    await this.store('readwrite', async (items) => {
+    if (await this.ready) await this.clear([LOGIN, LAST_ASKED]);
+  }
+
+  /**
+   * Clears the store except for some keys and unsaved work. It does so in one transaction, so that
+   * these are never missing, even if the store is cleared twice at once.
+   */
+  private clear(kept: string[]): Promise<void> {
+    return this.store('readwrite', async (items) => {
       for (const key of await promisifyRequest(items.getAllKeys())) {
-        const stays = key === LOGIN || key === LAST_ASKED || String(key).startsWith(UNSAVED);
+        const stays = kept.includes(String(key)) || String(key).startsWith(UNSAVED);
         if (!stays) items.delete(key);
       }
       return promisifyRequest(items.transaction);

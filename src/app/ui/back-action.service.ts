@@ -4,6 +4,7 @@ import { firstValueFrom, Subject } from 'rxjs';
 import { HeldLocation } from '../core/held-location';
 import { dialogsInUse } from '../core/toolkit/layers';
 import { newUuid } from '../core/uuid';
+import { pushEntry } from './history-entry';
 import { layerOf, openParts } from './open-parts';
 
 /** Higher than that of dialogs, because the page itself may be in a dialog. */
@@ -33,6 +34,8 @@ export class BackActionService {
    * there.
    */
   private readonly opening = newUuid();
+  /** How many history entries this page has. */
+  private entries = 0;
   private readonly arrived = new Subject<void>();
   /** Resolves when the browser has carried out the last history step; the next one waits for it. */
   private step: Promise<void> | undefined;
@@ -43,7 +46,11 @@ export class BackActionService {
     const { opening } = this;
     const own = { id: opening, press: () => this.press() };
     openings.push(own);
-    history.pushState({ ...history.state, opening }, '');
+    const addEntry = () => {
+      if (openings.includes(own) && !this.isLeaving)
+        pushEntry({ opening, entries: ++this.entries }, addEntry);
+    };
+    addEntry();
     const letGo = inject(HeldLocation).hold();
     const follow = () => this.follow();
     addEventListener('popstate', follow);
@@ -69,7 +76,7 @@ export class BackActionService {
   private follow(): void {
     if (openings.at(-1)?.id !== this.opening) return;
     this.arrived.next();
-    if (this.isLeaving || this.isHere) return;
+    if (this.isLeaving || (this.isHere && history.state.entries === this.entries)) return;
     void this.take(() => history.forward());
     this.press();
   }

@@ -15,6 +15,7 @@ import {
 } from '../core/toolkit/layers';
 import { hasOwnWayBack, pressOwnWayBack } from './back-action.service';
 import { closingPages, leaveStack } from './detail-stack';
+import { isSkipped, pushEntry } from './history-entry';
 import { escapePastMessages } from './modal/escape-past-messages';
 import { leaveEditors } from './open-editors';
 import { hasOpenParts, openParts } from './open-parts';
@@ -165,23 +166,24 @@ export class StepsBackService {
     if (!openOverlays().length) document.dispatchEvent(new Event('backbutton'));
   }
 
-  private keepEntry(): void {
-    const isMissing = !entryNow() && !this.isReturning && !hasOwnWayBack();
+  private readonly keepEntry = (): void => {
+    const isMissing = (!entryNow() || isSkipped()) && !this.isReturning && !hasOwnWayBack();
     if (isMissing && this.layers().length) {
       // Marks the entry below, too, to tell a step back from a step forward.
       const over = Date.now();
       history.replaceState({ ...history.state, under: over }, '');
-      history.pushState({ ...history.state, over }, '');
+      pushEntry({ over }, this.keepEntry);
     }
     this.entry = entryNow();
-  }
+  };
 
   /**
    * Handles a history step. Returns true if it was used to close something; the router then ignores
    * it.
    */
   private take(): boolean {
-    const isLeaving = !!this.entry && !entryNow() && history.state?.under === this.entry;
+    const { under, over } = history.state ?? {};
+    const isLeaving = !!this.entry && under === this.entry && over !== this.entry;
     this.entry = entryNow();
     if (hasOwnWayBack() || !(isLeaving || this.isReturning)) return false;
     if (this.isReturning) this.isReturning = false;

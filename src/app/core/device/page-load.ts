@@ -21,3 +21,40 @@ export const pageLoad = {
     return new Promise(() => undefined);
   },
 };
+
+const running = new Set<IDBTransaction | Worker>();
+let isAsleep = false;
+let wasCutOff = false;
+
+/**
+ * Ends a database transaction, or a worker that has some, if the browser puts the page to sleep.
+ * Otherwise a page that the user has left could block the database for all others.
+ */
+export function endWithPage(work: IDBTransaction | Worker): void {
+  running.add(work);
+  for (const end of ['complete', 'abort']) work.addEventListener(end, () => running.delete(work));
+  if (isAsleep) endAll();
+}
+
+function endAll(): void {
+  for (const work of running) {
+    wasCutOff = true;
+    try {
+      if ('terminate' in work) work.terminate();
+      else work.abort();
+    } catch {
+      // The transaction has just ended.
+    }
+  }
+}
+
+// Browsers keep a page that the user leaves in their memory, and show it again after "Back".
+addEventListener('pagehide', ({ persisted }) => {
+  isAsleep = persisted;
+  if (isAsleep) endAll();
+});
+addEventListener('pageshow', () => {
+  // Its user has signed out, or it still waits for data.
+  if (isAsleep && (isLetGo || wasCutOff)) void pageLoad.anew();
+  isAsleep = wasCutOff = false;
+});

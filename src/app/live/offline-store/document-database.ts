@@ -1,3 +1,4 @@
+import { endWithPage } from '../../core/device/page-load';
 import { Collection, type StoredCollection } from './collection';
 
 const OBJECT_STORE = 'collections';
@@ -86,9 +87,9 @@ async function inStore<T>(
   opening.onupgradeneeded = () => opening.result.createObjectStore(OBJECT_STORE);
   const database = await settled(opening);
   try {
-    return (await settled(
-      work(database.transaction(OBJECT_STORE, mode).objectStore(OBJECT_STORE)),
-    )) as T;
+    const transaction = database.transaction(OBJECT_STORE, mode);
+    endWithPage(transaction);
+    return (await settled(work(transaction.objectStore(OBJECT_STORE)))) as T;
   } finally {
     database.close();
   }

@@ -1,5 +1,6 @@
 import { Service } from '@angular/core';
 import { BehaviorSubject, distinctUntilChanged, filter, firstValueFrom, map, take } from 'rxjs';
+import { endWithPage } from '../../core/device/page-load';
 import { newUuid } from '../../core/uuid';
 import type { Collection, Row } from './collection';
 import type { LokiInfo, LokiService } from './loki.service';
@@ -45,6 +46,7 @@ export class LokiWorkerAdapterService {
       type: 'module',
       name: 'loki-worker',
     });
+    endWithPage(worker);
     const entry = { worker, busy: false, uuid: newUuid(), workingOn: '' };
     worker.onmessage = ({ data }: MessageEvent<StoreReply>) => {
       this.noteLoaded(data.ret);

@@ -98,7 +98,7 @@ describe('with an open master database', () => {
 });
 
 /** Runs the store like the real worker, one request at a time. */
-class FakeWorker {
+class FakeWorker extends EventTarget {
   static asked = 0;
   private busy = false;
   onmessage: (event: { data: unknown }) => void = () => undefined;

@@ -91,6 +91,7 @@ export class RichTextComponent {
       attributes: { role: 'textbox', 'aria-multiline': 'true', 'aria-label': this.label() },
       clipboardParser: readerFor(schema),
       transformPastedHTML: withWordLists,
+      handleDOMEvents: { blur: dropSelection },
       dispatchTransaction: (change) => {
         this.apply(view, change);
         if (change.docChanged) this.changed.emit();
@@ -126,4 +127,12 @@ export class RichTextComponent {
     colourText(this.schema().marks[mark], colour)(this.view.state, this.view.dispatch);
     this.view.focus();
   }
+}
+
+/**
+ * Safari writes typed letters where the selection is, even if the focus is elsewhere. The selection
+ * stays if the whole window has lost the focus, so that it is there when the user returns.
+ */
+function dropSelection(): void {
+  if (document.hasFocus()) getSelection()?.removeAllRanges();
 }

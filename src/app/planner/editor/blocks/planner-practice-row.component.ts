@@ -53,8 +53,8 @@ interface ShownColumn extends PageColumn {
     '[attr.data-place]': 'placeKey(place())',
     '[class.editing]': 'plan.isEditing()',
     '(click)': 'takeFocus($event)',
-    '(pointerenter)': 'isPointed.set($event.pointerType === "mouse")',
-    '(pointerleave)': 'isPointed.set(false)',
+    '(pointerenter)': 'point($event)',
+    '(pointerleave)': 'editing.pointed.set(undefined)',
     '(focusin)': 'hasKeys.set(true)',
     '(focusout)': 'hasKeys.set(false)',
   },
@@ -67,7 +67,7 @@ export class PlannerPracticeRowComponent {
   protected readonly plan = inject(PlanDocument);
   protected readonly longRow = inject(LongRow);
   protected readonly rows = inject(AddRow);
-  private readonly editing = inject(PlannerEditingService);
+  protected readonly editing = inject(PlannerEditingService);
   private readonly deleting = inject(DeleteItem);
   private readonly next = inject(NextItem);
   private readonly overlays = inject(OverlayService);
@@ -75,7 +75,6 @@ export class PlannerPracticeRowComponent {
 
   protected readonly key = recordKey;
   protected readonly placeKey = placeKey;
-  protected readonly isPointed = signal(false);
   protected readonly hasKeys = signal(false);
   /** Whether a text of this row is being edited on the page. */
   private readonly isEditedInPlace = computed(() => {
@@ -90,7 +89,8 @@ export class PlannerPracticeRowComponent {
     () =>
       this.plan.isEditing() &&
       !this.isEditedInPlace() &&
-      (this.isPointed() || this.hasKeys() || this.editing.focus() === this.theObject().record),
+      (this.hasKeys() ||
+        [this.editing.pointed(), this.editing.focus()].includes(this.theObject().record)),
   );
   protected readonly isLong = computed(() => this.longRow.row() === this.theObject().record);
   protected readonly place = computed(() => {
@@ -132,6 +132,10 @@ export class PlannerPracticeRowComponent {
     const row = pathTo(this.place());
     const text = this.theObject().record[field] ?? '';
     return { field: `${row}.${field}`, modified: row, name, hasLabel: true, text, fontSize };
+  }
+
+  protected point({ pointerType }: PointerEvent): void {
+    if (pointerType === 'mouse') this.editing.pointed.set(this.theObject().record);
   }
 
   protected firstBlock(column: number) {

@@ -25,6 +25,12 @@ export class PlannerEditingService {
   /** The record of the row that the user has tapped to show its controls. */
   readonly focus = signal<object | undefined>(undefined);
 
+  /**
+   * The record of the row under the mouse. The rows share it, because Safari doesn't tell a row that
+   * the mouse has left it if the pressed button is gone.
+   */
+  readonly pointed = signal<object | undefined>(undefined);
+
   /** Ends editing, adds the text to the plan, and starts editing the next text, if any. */
   updateEditing(next?: TextField): void {
     const text = this.typedText();

@@ -1,0 +1,151 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { writeFile } from 'node:fs/promises';
+import type { Readable } from 'node:stream';
+import { Builder, type WebDriver, type WebElement } from 'selenium-webdriver';
+import { ServiceBuilder } from 'selenium-webdriver/safari.js';
+import { findSafari } from '../../tools/setup.mjs';
+import { test as base } from './test.ts';
+
+export { expect } from './test.ts';
+
+/** Time between two keys of a quick typist; ms. */
+const KEY = 90;
+const PATIENCE = 20_000;
+
+/** Finds a button, link or tab by its text or label. */
+const named = (name: string): string =>
+  `//*[self::button or self::a or self::ion-button][normalize-space()="${name}" or @aria-label="${name}"]`;
+
+/** Runs in the page. Returns the first visible element for a CSS selector or an XPath. */
+function firstVisible(place: string): Element | undefined {
+  const found = /^\(?\//.test(place)
+    ? document.evaluate(place, document, null, XPathResult.ORDERED_NODE_SNAPSHOT_TYPE)
+    : document.querySelectorAll(place);
+  const all =
+    found instanceof NodeList
+      ? [...(found as NodeListOf<Element>)]
+      : Array.from({ length: found.snapshotLength }, (_, at) => found.snapshotItem(at) as Element);
+  return all.find((one) => one.checkVisibility({ visibilityProperty: true }));
+}
+
+/** Runs in the page. Returns the middle of an element on the screen; null if something covers it. */
+function middleOf(element: Element): { x: number; y: number } | null {
+  element.scrollIntoView({ block: 'nearest' });
+  const { left, top, width, height } = element.getBoundingClientRect();
+  const [x, y] = [Math.round(left + width / 2), Math.round(top + height / 2)];
+  return element.contains(document.elementFromPoint(x, y)) ? { x, y } : null;
+}
+
+/** A window of Safari, or of a browser with the same engine. */
+export class Safari {
+  private readonly driver: WebDriver;
+  private readonly origin: string;
+
+  constructor(driver: WebDriver, origin: string) {
+    this.driver = driver;
+    this.origin = origin;
+  }
+
+  async open(path: string): Promise<void> {
+    await this.driver.get(this.origin + path);
+  }
+
+  back = (): Promise<void> => this.driver.navigate().back();
+
+  address = async (): Promise<string> =>
+    (await this.driver.getCurrentUrl()).slice(this.origin.length);
+
+  /** Waits until an element is visible; takes a CSS selector or an XPath. */
+  async find(place: string): Promise<WebElement> {
+    const search = () => this.search(place);
+    return (await this.driver.wait(search, PATIENCE, `${place} is not visible`))!;
+  }
+
+  async gone(place: string): Promise<void> {
+    const isGone = async () => !(await this.search(place));
+    await this.driver.wait(isGone, PATIENCE, `${place} stays visible`);
+  }
+
+  private search(place: string): Promise<WebElement | null> {
+    return this.driver.executeScript(firstVisible, place);
+  }
+
+  async textOf(place: string): Promise<string> {
+    return (await this.find(place)).getText();
+  }
+
+  /** Presses a button or link with this text or label. */
+  async press(name: string): Promise<void> {
+    await this.pressAt(named(name));
+  }
+
+  async pressAt(place: string): Promise<void> {
+    let spot: ReturnType<typeof middleOf> = null;
+    const isStill = async () => {
+      const last = spot;
+      spot = await this.driver.executeScript(middleOf, await this.find(place));
+      return spot && spot.x === last?.x && spot.y === last.y;
+    };
+    await this.driver.wait(isStill, PATIENCE, `${place} is covered or moves`);
+    await this.driver.actions().move(spot!).click().perform();
+  }
+
+  /** Types key after key, wherever the focus is. */
+  async type(text: string): Promise<void> {
+    const actions = this.driver.actions();
+    for (const letter of text) actions.sendKeys(letter).pause(KEY);
+    await actions.perform();
+  }
+}
+
+/** Opens an address in a new browser, where the sample coach is signed in. */
+type OpenSafari = (path: string, width?: number) => Promise<Safari>;
+
+export const test = base.extend<{ openSafari: OpenSafari }>({
+  openSafari: async ({ server, control }, use, info) => {
+    const ends: (() => Promise<unknown>)[] = [];
+    await use(async (path, width = 1280) => {
+      const { driver, close } = await startSafari();
+      ends.push(async () => {
+        const picture = info.outputPath('screen.png');
+        if (info.error) await writeFile(picture, await driver.takeScreenshot(), 'base64');
+        await close();
+      });
+      await driver.manage().window().setRect({ x: 0, y: 0, width, height: 840 });
+      await driver.get(`${server.origin}/local/`);
+      const order = await control('session', { user: 'coach@kestrova.test', do: 'open' });
+      const { kvJSession } = order as { kvJSession: string };
+      await driver.manage().addCookie({ name: 'JSESSIONID', value: kvJSession });
+      const safari = new Safari(driver, server.origin);
+      await safari.open(path);
+      return safari;
+    });
+    for (const end of ends) await end();
+  },
+});
+
+export async function startSafari(): Promise<{ driver: WebDriver; close: () => Promise<void> }> {
+  const isMac = process.platform === 'darwin';
+  const screen = isMac ? process.env['DISPLAY'] : await openScreen();
+  const service = new ServiceBuilder(findSafari())
+    .setEnvironment(new Map(Object.entries({ ...process.env, DISPLAY: screen ?? '' })))
+    .build();
+  const driver = await new Builder()
+    .usingServer(await service.start())
+    .withCapabilities({ browserName: isMac ? 'safari' : 'MiniBrowser' })
+    .build();
+  const close = async () => {
+    await driver.quit();
+    await service.kill();
+  };
+  return { driver, close };
+}
+
+/** Starts a screen in memory, which ends with the last window on it; resolves to its name. */
+async function openScreen(): Promise<string> {
+  const options = '-displayfd 3 -terminate -nolisten tcp -screen 0 1400x1000x24'.split(' ');
+  const screen = spawn('Xvfb', options, { stdio: ['ignore', 'ignore', 'ignore', 'pipe'] });
+  const [number] = await once(screen.stdio[3] as Readable, 'data');
+  return `:${String(number).trim()}`;
+}

@@ -1,0 +1,36 @@
+/** Browsers connect a new history entry with a press that was not longer ago; ms. */
+const LATELY = 9000;
+
+let lastPress = -LATELY;
+const waiting = new Set<() => void>();
+
+for (const press of ['click', 'keydown']) {
+  const notePress = () => {
+    lastPress = performance.now();
+    // By then, the press may have closed what an entry is for.
+    if (waiting.size) setTimeout(handlePress);
+  };
+  addEventListener(press, notePress, { capture: true, passive: true });
+}
+
+function handlePress(): void {
+  const all = [...waiting];
+  waiting.clear();
+  for (const again of all) again();
+}
+
+const isPressed = (): boolean => performance.now() - lastPress < LATELY;
+
+/**
+ * Adds a history entry for something that has opened. If the user has pressed nothing lately, Back
+ * skips the entry together with the page below it. So `again` is called at the next press, and can
+ * add another one.
+ */
+export function pushEntry(state: object, again: () => void): void {
+  const byPress = isPressed();
+  history.pushState({ ...history.state, ...state, byPress }, '');
+  if (!byPress) waiting.add(again);
+}
+
+/** Whether Back would skip the current entry, and another one would help. */
+export const isSkipped = (): boolean => history.state?.byPress === false && isPressed();
