@@ -27,6 +27,22 @@ test.describe('the tabs', () => {
     await expect.poll(() => frame.place()).toBe('/app/drills/Hockey/dribbling');
   });
 
+  test('reopen a page whose address has brought another sport', async ({ openApp }) => {
+    const page = await openApp('/app/home', { width: 1280 });
+    const frame = new FramePage(page);
+    await expect(page.getByRole('button', { name: 'Change sport' })).toContainText('Hockey');
+    const address = '/app/drills/Netball/shooting';
+    await page.evaluate((address) => {
+      history.pushState(null, '', address);
+      dispatchEvent(new PopStateEvent('popstate'));
+    }, address);
+    await expect(page.getByRole('button', { name: 'Change sport' })).toContainText('Netball');
+    await frame.choose('Plans');
+    await expect.poll(() => frame.place()).toBe('/app/plans');
+    await frame.choose('Drills');
+    await expect.poll(() => frame.place()).toBe(address);
+  });
+
   test('lead to every section on a wide window', async ({ openApp }) => {
     const page = await openApp('/app/home', { width: 1280, height: 900 });
     const frame = new FramePage(page);

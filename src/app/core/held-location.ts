@@ -1,5 +1,6 @@
-import { BrowserPlatformLocation, type LocationChangeListener } from '@angular/common';
+import { BrowserPlatformLocation, Location, type LocationChangeListener } from '@angular/common';
 import { Service } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
 
 /**
  * The browser's history and address bar. The router only gets addresses that somebody asks for:
@@ -12,16 +13,21 @@ import { Service } from '@angular/core';
 export class HeldLocation extends BrowserPlatformLocation {
   private readonly holds = new Set<object>();
   /** The last address that was opened or shown. Older history entries may have another one. */
-  private shown = this.href;
+  private readonly latest = new BehaviorSubject(this.href);
+  readonly shown = this.latest.asObservable();
   /**
    * Called first at each step. Returns true if it has handled the step, which the router then
    * ignores.
    */
   taker = (): boolean => false;
 
-  /** Changes only the address bar, for sharing and reloading. */
+  /**
+   * Changes only the address bar, for sharing and reloading. Addresses without "/kv/" get the folder
+   * from which the app was loaded.
+   */
   show(address: string): void {
-    this.replaceState(history.state, '', address);
+    const folder = address.startsWith('/kv/') ? '' : this.getBaseHrefFromDOM();
+    this.replaceState(history.state, '', Location.joinWithSlash(folder, address));
   }
 
   /** Returns a function that releases the history. Until then, the router gets no steps. */
@@ -33,18 +39,20 @@ export class HeldLocation extends BrowserPlatformLocation {
 
   override pushState(state: unknown, title: string, address: string): void {
     super.pushState(state, title, address);
-    this.shown = this.href;
+    this.latest.next(this.href);
   }
 
   override replaceState(state: unknown, title: string, address: string): void {
     super.replaceState(state, title, address);
-    this.shown = this.href;
+    this.latest.next(this.href);
   }
 
   override onPopState(listener: LocationChangeListener): VoidFunction {
     return super.onPopState((event) => {
-      if (this.taker() || this.holds.size) return this.show(this.shown);
-      this.shown = this.href;
+      if (this.taker() || this.holds.size) {
+        return this.replaceState(history.state, '', this.latest.value);
+      }
+      this.latest.next(this.href);
       listener(event);
     });
   }

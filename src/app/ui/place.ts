@@ -7,9 +7,26 @@ import {
   type WritableSignal,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type ActivatedRouteSnapshot, NavigationEnd, type Params, Router } from '@angular/router';
+import {
+  type ActivatedRouteSnapshot,
+  NavigationEnd,
+  NavigationSkipped,
+  type Params,
+  Router,
+} from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { filter } from 'rxjs';
+import { filter, map, type Observable } from 'rxjs';
+
+/**
+ * Emits the address each time the user comes to one. The router skips the address that it opened
+ * last, but what is named there may have been closed since.
+ */
+export function arrivals(router: Router): Observable<string> {
+  return router.events.pipe(
+    filter((event) => event instanceof NavigationEnd || event instanceof NavigationSkipped),
+    map(() => router.url),
+  );
+}
 
 /**
  * Returns the route parameters below a section's page, for a section that shows all its addresses
@@ -20,11 +37,8 @@ export function injectPlace<Place extends object>(page: () => Type<unknown>): Si
   const nav = inject(NavController);
   const read = () => placeBelow(router.routerState.snapshot.root, page()) as Place | undefined;
   const place = signal<Place>(read() ?? ({} as Place));
-  router.events
-    .pipe(
-      filter((event) => event instanceof NavigationEnd),
-      takeUntilDestroyed(),
-    )
+  arrivals(router)
+    .pipe(takeUntilDestroyed())
     .subscribe(() => {
       const now = read();
       if (!now) return;

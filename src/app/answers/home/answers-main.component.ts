@@ -158,7 +158,7 @@ export class AnswersMainComponent {
   protected async choose(address: string): Promise<void> {
     if (!(await leaveEditors(this.host))) return;
     // The results of every search have the same addresses.
-    if (this.router.url === address) void this.open(this.place());
+    if (this.place().index && this.router.url === address) void this.open(this.place());
     else void this.nav.navigateForward(address);
   }
 

@@ -1,7 +1,8 @@
 import { Component, computed, effect, inject, input, untracked, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { PageMessageComponent } from '../../ui/page-message.component';
+import { arrivals } from '../../ui/place';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { SlideShapesComponent } from '../../viewer/slides/slide-shapes.component';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
@@ -55,10 +56,11 @@ export class DrillFromListComponent {
       });
     });
     // A link may lead to this drill again after the viewer has gone on to another one.
-    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (!(event instanceof NavigationEnd)) return;
-      if (event.urlAfterRedirects.includes(`/${this.fileName()}`)) this.show(this.currentIndex());
-    });
+    arrivals(this.router)
+      .pipe(takeUntilDestroyed())
+      .subscribe((address) => {
+        if (address.includes(`/${this.fileName()}`)) this.show(this.currentIndex());
+      });
   }
 
   show(index: number): void {

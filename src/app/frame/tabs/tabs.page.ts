@@ -15,6 +15,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
+import { HeldLocation } from '../../core/held-location';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { ContentService } from '../content.service';
 import { FabService } from '../../ui/fab.service';
@@ -48,6 +49,7 @@ export class TabsPage implements AfterViewInit {
   private readonly account = inject(UserAccountService);
   private readonly router = inject(Router);
   private readonly location = inject(Location);
+  private readonly held = inject(HeldLocation);
   private readonly nav = inject(NavController);
   private readonly fab = inject(FabService);
   private readonly content = inject(ContentService);
@@ -68,7 +70,6 @@ export class TabsPage implements AfterViewInit {
   private readonly lastRoutes = new Map<string, string>();
   private currentRoute = '';
   private currentSport: Sport = {};
-  private formerSport: Sport = {};
 
   constructor() {
     inject(FrameStart).begin();
@@ -77,12 +78,13 @@ export class TabsPage implements AfterViewInit {
   ngAfterViewInit(): void {
     this.follow(this.router.events, (event) => {
       if (!(event instanceof NavigationStart)) return;
-      this.noteShown();
       const isElsewhere = tabOf(event.url, this.tabs) !== tabOf(this.currentRoute, this.tabs);
       if (isNarrow() && isElsewhere) this.footer.setNavFooter(false);
       this.showChecks(event.url);
     });
     this.showChecks(this.router.url);
+    // The viewer changes the address without telling the router.
+    this.follow(this.held.shown, () => this.remember(this.location.path()));
     this.follow(this.account.sportService.currentSport, (sport) => this.followSport(sport));
     this.follow(this.fab.getTabSetter(), (tab) => tab && void this.selectTab(tab));
   }
@@ -91,24 +93,16 @@ export class TabsPage implements AfterViewInit {
     stream.pipe(takeUntilDestroyed(this.destroyed)).subscribe(take);
   }
 
-  /**
-   * Remembers the address shown by the browser, because the content viewer changes it without
-   * telling the router.
-   */
-  private noteShown(): void {
-    const address = this.location.path();
-    const tab = tabOf(address, this.tabs);
-    // An address of the sport that the user has left would bring that sport back.
-    const isOfFormerSport = address.split('/').some((part) => isFolderOf(this.formerSport, part));
-    if (tab && !isOfFormerSport) this.lastRoutes.set(tab, withoutProfile(address));
-  }
-
-  /** Remembers an address as the last one of its tab. */
-  private showChecks(address: string): void {
-    this.currentRoute = address;
+  /** Remembers an address as the last one of its tab, and returns the tab. */
+  private remember(address: string): string | undefined {
     const tab = tabOf(address, this.tabs);
     if (tab) this.lastRoutes.set(tab, withoutProfile(address));
-    this.tabChanged(tab ?? this.currentTab());
+    return tab;
+  }
+
+  private showChecks(address: string): void {
+    this.currentRoute = address;
+    this.tabChanged(this.remember(address) ?? this.currentTab());
   }
 
   protected stackChanged(event: unknown): void {
@@ -149,8 +143,6 @@ export class TabsPage implements AfterViewInit {
   private async selectTab(tab: string): Promise<void> {
     this.players.pauseCurent();
     if (tab === 'home' && this.currentTab() === 'home') await this.goBackAtHome();
-    // The viewer may have gone on to another item since the last navigation.
-    this.noteShown();
     const move = moveTo(tab, {
       currentTab: this.currentTab(),
       lastRoutes: this.lastRoutes,
@@ -175,11 +167,14 @@ export class TabsPage implements AfterViewInit {
   private followSport(sport: Sport): void {
     const { sportCodeId, sportNameHypenated } = sport;
     if (!sportCodeId || sportCodeId === this.currentSport.sportCodeId) return;
-    const isFirst = !this.currentSport.sportCodeId;
-    this.formerSport = this.currentSport;
+    const former = this.currentSport;
+    const isFirst = !former.sportCodeId;
     this.currentSport = sport;
     // The first sport is set after the user has opened a page, whose address must be kept.
     if (!isFirst) this.lastRoutes.clear();
+    // The page in view may have brought this sport. One of the former sport would bring that back.
+    const shown = this.location.path();
+    if (!shown.split('/').some((part) => isFolderOf(former, part))) this.remember(shown);
     const folder = drillsFolder(this.currentRoute);
     const isElsewhere = isFirst ? !folder : !isFolderOf(sport, folder);
     if (this.currentTab() === 'drills' && isElsewhere && !hasNoDrills(sport)) {
