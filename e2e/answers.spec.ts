@@ -105,32 +105,36 @@ test('an answer opened by its notification keeps a half-written reply, whatever 
   await expect(writer.answerText).toHaveText('Half a reply');
 });
 
-test('a notification about the open question leaves the list beside it as it is', async ({
-  openApp,
-  server,
-}) => {
-  notify(server.store, 4101, {
-    did: 'posted',
-    contentType: 'Thread',
-    by: [4103],
-    threadId: 52_005,
+for (const section of ['Answers', 'Plans']) {
+  test(`a notification read in ${section} leaves the list beside the open question as it is`, async ({
+    openApp,
+    server,
+  }) => {
+    notify(server.store, 4101, {
+      did: 'posted',
+      contentType: 'Thread',
+      by: [4103],
+      threadId: 52_005,
+    });
+    const page = await openApp('/app/answers', { width: 1280 });
+    const forum = new AnswersPage(page);
+    await forum.viewAll('Most Read');
+    await forum.open(/How Do You Teach a Press/);
+    await expect(forum.heading).toContainText(PRESS);
+    const frame = new FramePage(page);
+    await frame.choose(section);
+    await expect(page).toHaveURL(new RegExp(`/app/${section.toLowerCase()}`));
+    await frame.openSideMenu();
+    await page.getByRole('button', { name: /^notifications/i }).click();
+    const news = page.locator('app-notification-item', { hasText: /How do you teach a press/i });
+    await news.first().click();
+    await expect(frame.sideMenu()).toBeHidden();
+    // The side menu closes before the link is followed.
+    await page.waitForTimeout(1000);
+    await expect(forum.heading).toContainText(PRESS);
+    await expect(page.getByRole('button', { name: 'View All: Newest' })).toHaveCount(0);
   });
-  const page = await openApp('/app/answers', { width: 1280 });
-  const forum = new AnswersPage(page);
-  await forum.viewAll('Most Read');
-  await forum.open(/How Do You Teach a Press/);
-  await expect(forum.heading).toContainText(PRESS);
-  const frame = new FramePage(page);
-  await frame.openSideMenu();
-  await page.getByRole('button', { name: /^notifications/i }).click();
-  const news = page.locator('app-notification-item', { hasText: /How do you teach a press/i });
-  await news.first().click();
-  await expect(frame.sideMenu()).toBeHidden();
-  // The side menu closes before the link is followed.
-  await page.waitForTimeout(1000);
-  await expect(forum.heading).toContainText(PRESS);
-  await expect(page.getByRole('button', { name: 'View All: Newest' })).toHaveCount(0);
-});
+}
 
 test('links in answers open their targets, and scripts in a text never run', async ({
   openApp,

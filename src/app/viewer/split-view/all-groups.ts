@@ -24,12 +24,12 @@ interface GroupedList {
 export function leadBackToAll({ name, isPart, showAll, scrollArea }: GroupedList): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const split = inject(SplitViewComponent);
-  // An open item with an address of its own is closed by the router.
-  const isOpen = computed(() => isPart() && (!!split.stack() || !split.isOpen()));
   inject(StepsBackService).add({
-    isOpen,
+    // An open item with an address of its own is closed by the router.
+    isOpen: computed(() => isPart() && (!!split.stack() || !split.isOpen())),
     isInFront: () => host.checkVisibility(),
-    close: () => isOpen() && showAll(),
+    // The list stays as it is when a link leads to this section.
+    close: (isWhole) => isWhole || showAll(),
   });
   let left: { name?: unknown; place: number } = { place: 0 };
   // Runs before the list is replaced, while its scroll position is still known.
