@@ -1,4 +1,5 @@
 import type { Locator } from '@playwright/test';
+import { FramePage } from './pages/frame.page.ts';
 import { ViewerPage } from './pages/viewer.page.ts';
 import { expect, loseAnswers, mute, test } from './support/test.ts';
 
@@ -41,6 +42,29 @@ test("opening the clipboard doesn't close the item beside the feed", async ({ op
   await page.getByRole('button', { name: 'Clipboard' }).first().click();
   await expect(page.locator('app-clipboard')).toBeVisible();
   await expect(viewer).toBeVisible();
+});
+
+test('cards and the round menu open sections from a home page without tabs, each only once', async ({
+  openApp,
+}) => {
+  const page = await openApp('/home', { menu: true });
+  const frame = new FramePage(page);
+  await frame.foldMenu();
+  await page.getByRole('button', { name: 'GO TO DRILLS' }).click();
+  await expect(page).toHaveURL(/\/app\/drills\/Hockey$/);
+  await frame.pressMenu();
+  await frame.choose('Plans');
+  await expect(page).toHaveURL(/\/app\/plans$/);
+  await frame.foldMenu();
+  await page.goBack();
+  await expect(page).toHaveURL(/\/app\/drills\/Hockey$/);
+  await page.goBack();
+  await expect(page).toHaveURL(/[^p]\/home$/);
+  await frame.pressMenu();
+  await frame.choose('Home');
+  await expect(page).toHaveURL(/\/app\/home$/);
+  await page.waitForTimeout(1000);
+  await expect(page).toHaveURL(/\/app\/home$/);
 });
 
 test('choosing another sport closes the open item and reloads the feed', async ({ openApp }) => {

@@ -75,13 +75,15 @@ test('in the phone app, a link to the community leads to its list, not to the dr
   expectedErrors();
 });
 
-test('in the phone app, a link tapped twice opens its drawing, and of two links the last one wins', async ({
+test('in the phone app, a link tapped twice opens its drawing, and of two links or tabs the last one wins', async ({
   expectedErrors,
   openApp,
   server,
 }) => {
-  const page = await openApp('/app/community', { phone: true });
+  const page = await openApp('/app/community', { phone: true, menu: true });
   await page.getByRole('button', { name: 'CONTINUE' }).click();
+  const frame = new FramePage(page);
+  await frame.foldMenu();
   const community = new CommunityPage(page);
   const tap = (title: string) => emit(page, 'App.appUrlOpen', { url: linkTo(server, title) });
   // The second tap may come while the link is looked up, or while the drawing opens.
@@ -115,5 +117,12 @@ test('in the phone app, a link tapped twice opens its drawing, and of two links 
   await expect(page).toHaveURL(/\/shooting$/);
   await page.waitForTimeout(2500);
   await expect(page).toHaveURL(/\/shooting$/);
+
+  await tap('Pass and press');
+  await frame.pressMenu();
+  await frame.choose('Plans');
+  await expect(page).toHaveURL(/\/plans$/);
+  await page.waitForTimeout(2500);
+  await expect(page).toHaveURL(/\/plans$/);
   expectedErrors();
 });

@@ -45,7 +45,7 @@ export class HomeViewerService {
   /** Opens the folder that the user's groups share, or else the user's own folders. */
   async openResources(): Promise<void> {
     const folder = hubFolder(this.account.currentUser().voucherGroups);
-    if (!folder) this.fab.tabSetter.next('folders');
+    if (!folder) this.fab.openTab('folders');
     else if (await this.openFolder(folder)) this.analytics.logEvent('opened_school_resources');
   }
 

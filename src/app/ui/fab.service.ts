@@ -1,5 +1,6 @@
-import { computed, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
+import { StepsBackService } from './steps-back.service';
 
 export type FabMessage = 'visible' | 'hidden' | 'closeIfOpen';
 
@@ -22,6 +23,7 @@ export class FabService {
   readonly tabSetter = new BehaviorSubject<string | undefined>(undefined);
   /** Whether the phone's round menu is open; only the frame sets it. */
   readonly isFanOpen = signal(false);
+  private readonly steps = inject(StepsBackService);
   private readonly hasDialog = signal(false);
   /** Whether the right-hand menu covers the page; only the frame sets it. */
   readonly isPanelOver = signal(false);
@@ -43,6 +45,12 @@ export class FabService {
   /** False on pages without tabs, such as that of a plan's public link. */
   hasTabs(): boolean {
     return this.tabSetter.observed;
+  }
+
+  /** Opens a section, also from a page without tabs. */
+  openTab(tab: string): void {
+    if (this.hasTabs()) this.tabSetter.next(tab);
+    else void this.steps.leaveFor(`/app/${tab}`, 'root');
   }
 
   getTabSetter(): Observable<string | undefined> {

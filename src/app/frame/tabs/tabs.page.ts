@@ -27,6 +27,7 @@ import type { Sport } from '../../core/sports/sport-definition';
 import { FRAME_SECTIONS, SectionServices } from '../sections';
 import { leaveEditors } from '../../ui/open-editors';
 import { PageTitleService } from '../../ui/page-title.service';
+import { StepsBackService } from '../../ui/steps-back.service';
 import { remeasureLists } from '../../ui/virtual-lists';
 import { FrameStart } from './frame-start.service';
 import { RightMenuComponent } from './right-menu/right-menu.component';
@@ -58,6 +59,7 @@ export class TabsPage implements AfterViewInit {
   private readonly texts = inject(TranslateService);
   private readonly titles = inject(PageTitleService);
   private readonly services = inject(SectionServices);
+  private readonly steps = inject(StepsBackService);
   private readonly destroyed = inject(DestroyRef);
 
   private readonly ionOutlet = viewChild.required(IonRouterOutlet);
@@ -86,7 +88,12 @@ export class TabsPage implements AfterViewInit {
     // The viewer changes the address without telling the router.
     this.follow(this.held.shown, () => this.remember(this.location.path()));
     this.follow(this.account.sportService.currentSport, (sport) => this.followSport(sport));
-    this.follow(this.fab.getTabSetter(), (tab) => tab && void this.selectTab(tab));
+    this.follow(this.fab.getTabSetter(), (tab) => {
+      if (!tab) return;
+      // Otherwise the next frame would open it again.
+      this.fab.tabSetter.next(undefined);
+      void this.selectTab(tab);
+    });
   }
 
   private follow<T>(stream: Observable<T>, take: (value: T) => void): void {
@@ -141,6 +148,8 @@ export class TabsPage implements AfterViewInit {
   }
 
   private async selectTab(tab: string): Promise<void> {
+    // An older link may still be looked up.
+    this.steps.beginJump();
     this.players.pauseCurent();
     if (tab === 'home' && this.currentTab() === 'home') await this.goBackAtHome();
     const move = moveTo(tab, {
@@ -178,7 +187,9 @@ export class TabsPage implements AfterViewInit {
     const folder = drillsFolder(this.currentRoute);
     const isElsewhere = isFirst ? !folder : !isFolderOf(sport, folder);
     if (this.currentTab() === 'drills' && isElsewhere && !hasNoDrills(sport)) {
-      void this.nav.navigateRoot(`/app/drills/${sportNameHypenated}`);
+      // Back must not lead to the address without a sport, which would show the same page.
+      const extras = shown === '/app/drills' ? { replaceUrl: true, state: history.state } : {};
+      void this.nav.navigateRoot(`/app/drills/${sportNameHypenated}`, extras);
     }
   }
 }

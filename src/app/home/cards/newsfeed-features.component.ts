@@ -71,7 +71,7 @@ const FEATURES: Feature[] = [
             }}
           </p>
           @if (feature.tab) {
-            <button type="button" class="go" (click)="go(feature.tab)">
+            <button type="button" class="go" (click)="fab.openTab(feature.tab)">
               {{ 'newsfeed.features.' + feature.name + 'Button' | translate }}
             </button>
           } @else if (feature.name === 'folder') {
@@ -87,7 +87,7 @@ const FEATURES: Feature[] = [
   styleUrl: './newsfeed-features.component.scss',
 })
 export class NewsfeedFeaturesComponent {
-  private readonly fab = inject(FabService);
+  protected readonly fab = inject(FabService);
   private readonly injector = inject(Injector);
   private readonly searches = inject(SearchLauncher);
   readonly currentSport = input<Sport>({});
@@ -101,10 +101,6 @@ export class NewsfeedFeaturesComponent {
         (tab !== 'drills' || !hasNoDrills(sport)) && (tab !== 'plans' || hasPlansLibrary(sport)),
     );
   });
-
-  protected go(tab: string): void {
-    this.fab.tabSetter.next(tab);
-  }
 
   /** In a frame of the older web site, this opens that site's own search. */
   protected async openSearch(): Promise<void> {

@@ -40,10 +40,11 @@ export class DiagramSourcesService {
     if (!(await this.steps.putAway())) return;
     const tab = TABS[source];
     const page = frontPage();
-    if (!this.fab.hasTabs()) await this.steps.leaveFor(`/app/${tab}`, 'root');
-    else if (this.fab.currentTab.value !== tab) {
-      renewPress();
-      this.fab.tabSetter.next(tab);
-    } else if (page) goTo(() => titleIn(page));
+    if (this.fab.hasTabs() && this.fab.currentTab.value === tab) {
+      if (page) goTo(() => titleIn(page));
+      return;
+    }
+    renewPress();
+    this.fab.openTab(tab);
   }
 }

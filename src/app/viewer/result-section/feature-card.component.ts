@@ -9,7 +9,7 @@ import { FEATURES, type FeatureTab } from './result-section';
   selector: 'app-feature-card',
   imports: [TranslatePipe],
   template: `
-    <button type="button" (click)="go()">
+    <button type="button" (click)="fab.openTab(tab())">
       <img [src]="'./assets/gfx/newsfeed-features/' + feature().picture + '-icon.svg'" alt="" />
       @if (tab() !== 'answers') {
         <strong>{{ 'newsfeed.features.' + feature().name + 'Title' | translate }}</strong>
@@ -61,12 +61,8 @@ import { FEATURES, type FeatureTab } from './result-section';
   `,
 })
 export class FeatureCardComponent {
-  private readonly fab = inject(FabService);
+  protected readonly fab = inject(FabService);
   readonly tab = input.required<FeatureTab>();
   protected readonly sport = injectSport();
   protected readonly feature = computed(() => FEATURES[this.tab()]);
-
-  protected go(): void {
-    this.fab.tabSetter.next(this.tab());
-  }
 }

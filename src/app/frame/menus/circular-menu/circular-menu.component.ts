@@ -155,8 +155,7 @@ export class CircularMenuComponent {
   }
 
   protected go(tab: string): void {
-    if (this.fab.hasTabs()) this.fab.tabSetter.next(tab);
-    else void this.steps.leaveFor(`/app/${tab}`, 'root');
+    this.fab.openTab(tab);
     if (tab === 'drills' && !this.hasUsed) void this.recordDrillInteractions();
     if (!this.sentClickEvent) this.logOnDevice('changed_tab', { tab_name: tab });
     this.sentClickEvent = true;

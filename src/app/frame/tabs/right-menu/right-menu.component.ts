@@ -137,7 +137,7 @@ export class RightMenuComponent {
     if (this.pages.search && !(searchedHere && this.fab.currentTab.value !== 'search')) {
       return this.open('search');
     }
-    this.fab.tabSetter.next('search');
+    this.fab.openTab('search');
   }
 
   /** Opens the panel. If the user didn't ask for it (`isUnasked`), the focus stays in the page. */
