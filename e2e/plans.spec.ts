@@ -8,21 +8,24 @@ for (const width of [390, 1280]) {
     openApp,
     server,
   }) => {
+    const plan = plans(server.store).find((one) => one.publicTitle === 'Corners, Both Ends')!;
+    // The file is named after the title, which may begin with the first word of the path.
+    plan['publishedSessionUrl'] = `/drills/Hockey/sessionPlans/drills-${plan.sessionEntityId}.jsp`;
     const page = await openApp('/app/plans', { width });
-    const plans = new PlansPage(page);
-    await plans.search.fill('corners, both');
-    await expect(plans.titles).toHaveText(['Corners, Both Ends']);
-    await plans.open('Corners, Both Ends');
-    await expect(plans.heading).toContainText('Corners, Both Ends');
-    await plans.button('VIEW').click();
+    const library = new PlansPage(page);
+    await library.search.fill('corners, both');
+    await expect(library.titles).toHaveText(['Corners, Both Ends']);
+    await library.open('Corners, Both Ends');
+    await expect(library.heading).toContainText('Corners, Both Ends');
+    await library.button('VIEW').click();
     await expect(page.locator('ion-modal')).toContainText(/Inject, Trap/i);
 
     await page.reload();
-    await expect(plans.heading).toContainText('Corners, Both Ends');
+    await expect(library.heading).toContainText('Corners, Both Ends');
     // Shared links have this address.
     const file = new URL(page.url()).pathname.split('/').at(-1);
     await page.goto(`${server.origin}/drills/Hockey/sessionPlans/${file}`);
-    await expect(plans.heading).toContainText('Corners, Both Ends');
+    await expect(library.heading).toContainText('Corners, Both Ends');
   });
 }
 

@@ -1,5 +1,6 @@
 import type { Person } from '../core/records/person';
 import type { FolderPlan } from '../folders/session-folder';
+import { planPath } from '../viewer/viewer-list';
 
 /** A plan as lists and feeds send it, often with only some of its fields. */
 export type PlanSummary = FolderPlan & {
@@ -35,7 +36,7 @@ export interface RatingComment {
 
 /** Returns a published plan's address in the app, made from its address on the web site. */
 export function planAddress({ publishedSessionUrl }: PlanSummary): string | undefined {
-  const path = publishedSessionUrl?.split('/drills')[1];
+  const path = planPath(publishedSessionUrl);
   return path && `/app/plans${path}`;
 }
 

@@ -30,6 +30,6 @@ it("keeps a sketch opened by link in front of the community page's list", () => 
 
 it.each([
   ['/drills/sessions/a.html', '/sessions/a.html'],
-  ['/drills/x/drills-b.html', '/x'],
+  ['/drills/x/drills-b.html', '/x/drills-b.html'],
   [undefined, undefined],
 ])('returns the path of the plan %s', (url, path) => expect(planPath(url)).toBe(path));

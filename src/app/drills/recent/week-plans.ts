@@ -1,5 +1,6 @@
 import type { FolderSport, SessionOfWeek } from '../../account/user-details';
 import type { PicturedPlan } from '../../ui/plan-picture';
+import { planPath } from '../../viewer/viewer-list';
 
 export interface WeekPlan extends PicturedPlan {
   sessionTitle: string;
@@ -31,12 +32,11 @@ export function weekPlans(record: FolderSport | undefined): WeekPlans {
 
 function weekPlan(plan: SessionOfWeek): WeekPlan {
   const { sessionTitle = '', rating = 0, shortStory = '', publishedSessionUrl = '' } = plan;
-  const path = String(publishedSessionUrl).split('/drills')[1] ?? '';
   return {
     ...(plan as PicturedPlan),
     sessionTitle: String(sessionTitle),
     rating: Number(rating),
     shortStory: String(shortStory),
-    address: `/app/plans${path}`,
+    address: `/app/plans${planPath(String(publishedSessionUrl)) ?? ''}`,
   };
 }
