@@ -13,8 +13,7 @@ import { BehaviorSubject } from 'rxjs';
 export class HeldLocation extends BrowserPlatformLocation {
   private readonly holds = new Set<object>();
   /** The last address that was opened or shown. Older history entries may have another one. */
-  private readonly latest = new BehaviorSubject(this.href);
-  readonly shown = this.latest.asObservable();
+  readonly latest = new BehaviorSubject(this.href);
   /**
    * Called first at each step. Returns true if it has handled the step, which the router then
    * ignores.

@@ -21,10 +21,12 @@ import { filter, map, type Observable } from 'rxjs';
  * Emits the address each time the user comes to one. The router skips the address that it opened
  * last, but what is named there may have been closed since.
  */
-export function arrivals(router: Router): Observable<string> {
+export function injectArrivals(): Observable<string> {
+  const router = inject(Router);
   return router.events.pipe(
     filter((event) => event instanceof NavigationEnd || event instanceof NavigationSkipped),
     map(() => router.url),
+    takeUntilDestroyed(),
   );
 }
 
@@ -37,15 +39,13 @@ export function injectPlace<Place extends object>(page: () => Type<unknown>): Si
   const nav = inject(NavController);
   const read = () => placeBelow(router.routerState.snapshot.root, page()) as Place | undefined;
   const place = signal<Place>(read() ?? ({} as Place));
-  arrivals(router)
-    .pipe(takeUntilDestroyed())
-    .subscribe(() => {
-      const now = read();
-      if (!now) return;
-      place.set(now);
-      // The page stays, so the toolkit would use this direction for the next change of page.
-      nav.consumeTransition();
-    });
+  injectArrivals().subscribe(() => {
+    const now = read();
+    if (!now) return;
+    place.set(now);
+    // The page stays, so the toolkit would use this direction for the next change of page.
+    nav.consumeTransition();
+  });
   return place.asReadonly();
 }
 

@@ -33,10 +33,7 @@ export function sameItems(a: ContentItem[], b: ContentItem[]): boolean {
   return a.length === b.length && a.every((item, index) => item.content === b[index].content);
 }
 
-/**
- * Returns the path of a published plan: the part of its server path after the first "/drills". Its
- * file name may begin with "drills", too.
- */
+/** Returns the path of a published plan: the part of its server path after the first "/drills". */
 export function planPath(publishedSessionUrl = ''): string | undefined {
   return /\/drills(.*)/.exec(publishedSessionUrl)?.[1];
 }

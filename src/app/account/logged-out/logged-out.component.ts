@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
-import { filter, map } from 'rxjs';
+import { map } from 'rxjs';
+import { injectArrivals } from '../../ui/place';
 import { BackdropComponent } from './backdrop/backdrop.component';
 import { fade } from './fade';
 import { LoginStateService } from './login-state.service';
@@ -26,10 +26,7 @@ export class LoggedOutComponent {
   });
   /** The logo also makes room for the password pages. */
   protected readonly formOpen = toSignal(
-    inject(Router).events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      map(({ urlAfterRedirects }) => /\/(forgot|reset)/.test(urlAfterRedirects)),
-    ),
+    injectArrivals().pipe(map((address) => /\/(forgot|reset)/.test(address))),
   );
   protected readonly fade = fade;
 }

@@ -1,8 +1,7 @@
 import { Component, computed, effect, inject, input, untracked, viewChild } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { arrivals } from '../../ui/place';
+import { injectArrivals } from '../../ui/place';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { SlideShapesComponent } from '../../viewer/slides/slide-shapes.component';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
@@ -56,11 +55,9 @@ export class DrillFromListComponent {
       });
     });
     // A link may lead to this drill again after the viewer has gone on to another one.
-    arrivals(this.router)
-      .pipe(takeUntilDestroyed())
-      .subscribe((address) => {
-        if (address.includes(`/${this.fileName()}`)) this.show(this.currentIndex());
-      });
+    injectArrivals().subscribe((address) => {
+      if (address.includes(`/${this.fileName()}`)) this.show(this.currentIndex());
+    });
   }
 
   show(index: number): void {

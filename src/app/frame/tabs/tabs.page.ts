@@ -86,14 +86,9 @@ export class TabsPage implements AfterViewInit {
     });
     this.showChecks(this.router.url);
     // The viewer changes the address without telling the router.
-    this.follow(this.held.shown, () => this.remember(this.location.path()));
+    this.follow(this.held.latest, () => this.remember(this.location.path()));
     this.follow(this.account.sportService.currentSport, (sport) => this.followSport(sport));
-    this.follow(this.fab.getTabSetter(), (tab) => {
-      if (!tab) return;
-      // Otherwise the next frame would open it again.
-      this.fab.tabSetter.next(undefined);
-      void this.selectTab(tab);
-    });
+    this.follow(this.fab.getTabSetter(), (tab) => tab && void this.selectTab(tab));
   }
 
   private follow<T>(stream: Observable<T>, take: (value: T) => void): void {
@@ -148,6 +143,8 @@ export class TabsPage implements AfterViewInit {
   }
 
   private async selectTab(tab: string): Promise<void> {
+    // Otherwise the next frame would select it again.
+    this.fab.tabSetter.next(undefined);
     // An older link may still be looked up.
     this.steps.beginJump();
     this.players.pauseCurent();

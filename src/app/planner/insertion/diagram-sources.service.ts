@@ -40,11 +40,9 @@ export class DiagramSourcesService {
     if (!(await this.steps.putAway())) return;
     const tab = TABS[source];
     const page = frontPage();
-    if (this.fab.hasTabs() && this.fab.currentTab.value === tab) {
-      if (page) goTo(() => titleIn(page));
-      return;
-    }
-    renewPress();
-    this.fab.openTab(tab);
+    if (!this.fab.hasTabs() || this.fab.currentTab.value !== tab) {
+      renewPress();
+      this.fab.openTab(tab);
+    } else if (page) goTo(() => titleIn(page));
   }
 }

@@ -1,14 +1,14 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { filter, map, startWith } from 'rxjs';
 import { AddAnswerService } from '../../answers/add-answer.service';
 import { threadAddress } from '../../answers/answer-thread';
 import { AskModalService } from '../../answers/ask-question/ask-modal.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectArrivals } from '../../ui/place';
 
 /**
  * Buttons that lead back to an unfinished question or answer, after the user has looked for
@@ -61,7 +61,6 @@ import { IconComponent } from '../../ui/icon/icon.component';
 export class BackToQuestionComponent {
   private readonly asking = inject(AskModalService);
   private readonly nav = inject(NavController);
-  private readonly router = inject(Router);
 
   /** Hidden while the floating menu is open, which covers the same place. */
   protected readonly isShown = signal(false);
@@ -73,14 +72,7 @@ export class BackToQuestionComponent {
   private readonly answer = toSignal(this.answers.answerDraft, { equal: () => false });
   protected readonly hasQuestion = linkedSignal(() => !!this.question()?.draft);
   protected readonly hasAnswer = linkedSignal(() => !!this.answer()?.draft);
-  private readonly address = toSignal(
-    this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      map((event) => event.urlAfterRedirects),
-      startWith(this.router.url),
-    ),
-    { requireSync: true },
-  );
+  private readonly address = toSignal(injectArrivals(), { initialValue: inject(Router).url });
   protected readonly isAtThread = computed(() => {
     const thread = threadAddress({ pageName: this.answer()?.url });
     return !!thread && this.address().includes(thread);

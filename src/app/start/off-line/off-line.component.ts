@@ -1,12 +1,13 @@
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, map, startWith } from 'rxjs';
+import { startWith } from 'rxjs';
 import { isDebugDevice } from '../../core/device/debug-build';
 import { isNativeApp } from '../../core/device/platform';
 import { ToolbarTopComponent } from '../../engagement/toolbar-top/toolbar-top.component';
 import { type ReconnectStatus, WebsocketService } from '../../live/websocket.service';
+import { injectArrivals } from '../../ui/place';
 
 /** Delay in ms before the bar tries to reconnect after the first lost connection. */
 const PATIENCE = 3000;
@@ -30,13 +31,8 @@ export class OffLineComponent {
   private reconnectCount = 0;
 
   constructor() {
-    const router = inject(Router);
-    const addresses = router.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      map((event) => event.urlAfterRedirects),
-      startWith(router.url),
-    );
-    addresses.pipe(takeUntilDestroyed()).subscribe((address) => {
+    const addresses = injectArrivals().pipe(startWith(inject(Router).url));
+    addresses.subscribe((address) => {
       this.inWebApp = address.startsWith('/app');
       if (this.inWebApp) this.show();
       else this.hideMe();

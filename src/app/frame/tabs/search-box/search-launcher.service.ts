@@ -5,6 +5,7 @@ import { UserAccountService } from '../../../account/user-account.service';
 import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
 import { searchAddress } from '../../search-address';
 import { SectionServices } from '../../sections';
+import { StepsBackService } from '../../../ui/steps-back.service';
 
 /** Opens the search page or the assistant from a search box. */
 @Service()
@@ -14,6 +15,7 @@ export class SearchLauncher {
   private readonly menus = inject(MenuController);
   private readonly nav = inject(NavController);
   private readonly sections = inject(SectionServices);
+  private readonly steps = inject(StepsBackService);
 
   /**
    * Text that was typed but not sent when a search box disappeared, such as by turning the device.
@@ -32,6 +34,8 @@ export class SearchLauncher {
   }
 
   async search(term: string): Promise<void> {
+    // An older link may still be looked up.
+    this.steps.beginJump();
     // An item from the last search may still be open, and would cover the page on a phone.
     const results = await this.sections.get('search').catch(() => undefined);
     if ((await results?.closeItem()) === false) return;
