@@ -72,6 +72,7 @@ export class TabsPage implements AfterViewInit {
   private readonly lastRoutes = new Map<string, string>();
   private currentRoute = '';
   private currentSport: Sport = {};
+  private formerSport: Sport = {};
 
   constructor() {
     inject(FrameStart).begin();
@@ -85,8 +86,7 @@ export class TabsPage implements AfterViewInit {
       this.showChecks(event.url);
     });
     this.showChecks(this.router.url);
-    // The viewer changes the address without telling the router.
-    this.follow(this.held.latest, () => this.remember(this.location.path()));
+    this.follow(this.held.latest, () => this.noteShown());
     this.follow(this.account.sportService.currentSport, (sport) => this.followSport(sport));
     this.follow(this.fab.getTabSetter(), (tab) => tab && void this.selectTab(tab));
   }
@@ -95,16 +95,24 @@ export class TabsPage implements AfterViewInit {
     stream.pipe(takeUntilDestroyed(this.destroyed)).subscribe(take);
   }
 
-  /** Remembers an address as the last one of its tab, and returns the tab. */
-  private remember(address: string): string | undefined {
+  /**
+   * Remembers the address shown by the browser, because the content viewer changes it without
+   * telling the router.
+   */
+  private noteShown(): void {
+    const address = this.location.path();
     const tab = tabOf(address, this.tabs);
-    if (tab) this.lastRoutes.set(tab, withoutProfile(address));
-    return tab;
+    // An address of the sport that the user has left would bring that sport back.
+    const isOfFormerSport = address.split('/').some((part) => isFolderOf(this.formerSport, part));
+    if (tab && !isOfFormerSport) this.lastRoutes.set(tab, withoutProfile(address));
   }
 
+  /** Remembers an address as the last one of its tab. */
   private showChecks(address: string): void {
     this.currentRoute = address;
-    this.tabChanged(this.remember(address) ?? this.currentTab());
+    const tab = tabOf(address, this.tabs);
+    if (tab) this.lastRoutes.set(tab, withoutProfile(address));
+    this.tabChanged(tab ?? this.currentTab());
   }
 
   protected stackChanged(event: unknown): void {
@@ -173,19 +181,19 @@ export class TabsPage implements AfterViewInit {
   private followSport(sport: Sport): void {
     const { sportCodeId, sportNameHypenated } = sport;
     if (!sportCodeId || sportCodeId === this.currentSport.sportCodeId) return;
-    const former = this.currentSport;
-    const isFirst = !former.sportCodeId;
+    const isFirst = !this.currentSport.sportCodeId;
+    this.formerSport = this.currentSport;
     this.currentSport = sport;
     // The first sport is set after the user has opened a page, whose address must be kept.
     if (!isFirst) this.lastRoutes.clear();
-    // The page in view may have brought this sport. One of the former sport would bring that back.
-    const shown = this.location.path();
-    if (!shown.split('/').some((part) => isFolderOf(former, part))) this.remember(shown);
+    // The page in view may have brought this sport.
+    this.noteShown();
     const folder = drillsFolder(this.currentRoute);
     const isElsewhere = isFirst ? !folder : !isFolderOf(sport, folder);
     if (this.currentTab() === 'drills' && isElsewhere && !hasNoDrills(sport)) {
       // Back must not lead to the address without a sport, which would show the same page.
-      const extras = shown === '/app/drills' ? { replaceUrl: true, state: history.state } : {};
+      const isBare = this.location.path() === '/app/drills';
+      const extras = isBare ? { replaceUrl: true, state: history.state } : {};
       void this.nav.navigateRoot(`/app/drills/${sportNameHypenated}`, extras);
     }
   }

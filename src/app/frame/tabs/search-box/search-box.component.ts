@@ -8,9 +8,9 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { IconComponent } from '../../../ui/icon/icon.component';
+import { injectArrivals } from '../../../ui/place';
 import { FRAME_SECTIONS } from '../../sections';
 import { searchedTerm } from '../../search-address';
 import { SearchLauncher } from './search-launcher.service';
@@ -46,9 +46,7 @@ export class SearchBoxComponent {
       if (term !== undefined && !this.searchHasFocus()) this.searchTerm.set(term);
     };
     if (!this.searchTerm()) showTerm();
-    router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (event instanceof NavigationEnd) showTerm();
-    });
+    injectArrivals().subscribe(showTerm);
     inject(DestroyRef).onDestroy(() => {
       if (this.searchHasFocus()) this.launcher.keep(this.searchTerm());
     });
