@@ -106,7 +106,7 @@ test('an answer opened by its notification keeps a half-written reply, whatever 
 });
 
 for (const section of ['Answers', 'Plans']) {
-  test(`a notification read in ${section} leaves the list beside the open question as it is`, async ({
+  test(`a notification read in ${section} leaves the list in Answers as it is`, async ({
     openApp,
     server,
   }) => {
@@ -118,12 +118,15 @@ for (const section of ['Answers', 'Plans']) {
     });
     const page = await openApp('/app/answers', { width: 1280 });
     const forum = new AnswersPage(page);
-    await forum.viewAll('Most Read');
-    await forum.open(/How Do You Teach a Press/);
-    await expect(forum.heading).toContainText(PRESS);
     const frame = new FramePage(page);
-    await frame.choose(section);
-    await expect(page).toHaveURL(new RegExp(`/app/${section.toLowerCase()}`));
+    await forum.viewAll('Most Read');
+    if (section === 'Answers') {
+      await forum.open(/How Do You Teach a Press/);
+      await expect(forum.heading).toContainText(PRESS);
+    } else {
+      await frame.choose(section);
+      await expect(page).toHaveURL(/\/plans$/);
+    }
     await frame.openSideMenu();
     await page.getByRole('button', { name: /^notifications/i }).click();
     const news = page.locator('app-notification-item', { hasText: /How do you teach a press/i });
