@@ -64,6 +64,18 @@ it.each([
   expect(reload).toHaveBeenCalled();
 });
 
+it('does not reload the page while the user leaves it, but does so if they stay', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'performance'] });
+  const fetched = vi.fn(ownPage);
+  serve(fetched);
+  dispatchEvent(new Event('beforeunload'));
+  handler.handleError(missing('A'));
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(fetched).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(reload).toHaveBeenCalled();
+});
+
 it("does not reload the page if the browser can't store that it did", async () => {
   serve(ownPage);
   vi.spyOn(window, 'sessionStorage', 'get').mockImplementation(() => {

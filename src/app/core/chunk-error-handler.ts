@@ -2,6 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { type ErrorHandler, inject, Service } from '@angular/core';
 import { isNativeApp } from './device/platform';
 import { withoutSecrets } from './http/addresses';
+import { pause } from './pause';
 import { ToastService } from './toast.service';
 
 /** Browsers' messages for a part of the app that does not load. */
@@ -10,11 +11,18 @@ const NOT_LOADED =
 const ONE_MINUTE = 60_000;
 /** Timeout for loading the app's own page; ms. */
 const PATIENCE = 5000;
+/** Time in which the next page usually appears after the user has left this one; ms. */
+const LEAVING = 10_000;
 
 /** Receives every uncaught error. */
 @Service()
 export class ChunkErrorHandler implements ErrorHandler {
   private readonly toasts = inject(ToastService);
+  private leftAt = -LEAVING;
+
+  constructor() {
+    addEventListener('beforeunload', () => (this.leftAt = performance.now()));
+  }
 
   handleError(error: unknown): void {
     console.error(error instanceof HttpErrorResponse ? withoutSecrets(error.message) : error);
@@ -28,6 +36,9 @@ export class ChunkErrorHandler implements ErrorHandler {
    * that still work.
    */
   private async answerMissingPart(text: string): Promise<void> {
+    // Firefox cancels imports as soon as the user leaves the page. A reload would bring them back.
+    // They may also have stayed, for example because the link was a download.
+    if (performance.now() < this.leftAt + LEAVING) await pause(LEAVING);
     if (!isNativeApp() && (await isPageThere()) && isFirstThisMinute(text)) {
       this.reload();
       return;
@@ -50,7 +61,7 @@ export class ChunkErrorHandler implements ErrorHandler {
  * Whether the app's page can be loaded. The network may have no internet, or show a sign-in page
  * first.
  */
-async function isPageThere(): Promise<boolean> {
+export async function isPageThere(): Promise<boolean> {
   try {
     const signal = AbortSignal.timeout(PATIENCE);
     const reply = await fetch(document.baseURI, { cache: 'no-store', signal });
