@@ -1,4 +1,5 @@
 import { effect, ErrorHandler, inject, type Signal, signal, untracked } from '@angular/core';
+import { isPageThere } from './chunk-error-handler';
 import { fileAddress } from './http/own-addresses';
 import { pause } from './pause';
 
@@ -22,13 +23,19 @@ export function latePart(load: () => Promise<unknown>, isWanted: () => boolean):
 }
 
 async function askUntilHere(load: () => Promise<unknown>, errors: ErrorHandler): Promise<void> {
+  let isServerBack = false;
   for (let tries = 0; ; tries++) {
     try {
       await load();
       return;
     } catch (error) {
-      // While online, the part may be gone for good, so report the error, about once a minute.
-      if (navigator.onLine && tries % 6 === 0) errors.handleError(error);
+      // While online, the part may be gone for good, so report the error, about once a minute. Also
+      // report it once the server is back: Firefox remembers a failed import until the page reloads.
+      if (navigator.onLine) {
+        let isDue = tries % 6 === 0;
+        if (!isDue && !isServerBack) isDue = isServerBack = await isPageThere();
+        if (isDue) errors.handleError(error);
+      }
       await nextTry();
     }
   }
