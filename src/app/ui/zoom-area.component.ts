@@ -73,7 +73,8 @@ export class ZoomAreaComponent {
   constructor() {
     afterNextRender(() => {
       this.draw(this.initialScale());
-      const sizes = new ResizeObserver(() => this.draw(this.scale()));
+      // Drawing at once would change more sizes, which Firefox and Safari report as an error.
+      const sizes = new ResizeObserver(() => requestAnimationFrame(() => this.draw(this.scale())));
       sizes.observe(this.sheet().nativeElement);
       this.destroyed.onDestroy(() => sizes.disconnect());
       this.listen(this.scroller().nativeElement);
