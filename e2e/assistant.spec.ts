@@ -42,7 +42,9 @@ for (const width of [390, 1280]) {
     // On wide screens the chat stays usable while a drill is open.
     const followUp = width > 1200 ? ['What comes next?'] : [];
     for (const question of followUp) {
-      await bot.ask(question);
+      await bot.box.click();
+      await page.keyboard.type(question, { delay: 30 });
+      await bot.send();
       await expect(bot.lastReply).toContainText("I can't answer that, Robin");
     }
     await viewer.getByRole('button', { name: 'Close' }).first().click();

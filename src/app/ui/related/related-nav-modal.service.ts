@@ -25,10 +25,13 @@ export class RelatedNavModalService {
       await open.push(page, inputs);
       return;
     }
+    const isBeside = isPanelOpen();
     const modal = await this.modals.create({
       component: RelatedModalNavComponent,
       componentProps: { rootPage: page, rootParams: inputs },
-      cssClass: isPanelOpen() ? `${RELATED_MODAL} beside ion-disable-focus-trap` : RELATED_MODAL,
+      cssClass: isBeside ? `${RELATED_MODAL} beside ion-disable-focus-trap` : RELATED_MODAL,
+      // Once the dialog has opened, the toolkit would take the focus from a field in the panel.
+      keyboardClose: !isBeside,
       // In browsers, a downward swipe is for scrolling and doesn't close the dialog.
       canDismiss: async (_data, role) => role !== 'gesture' || isNativeApp(),
       presentingElement: document.getElementById('main-content') ?? undefined,
