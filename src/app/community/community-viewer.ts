@@ -1,5 +1,4 @@
 import { effect, inject, Injectable, signal, untracked } from '@angular/core';
-import { Platform } from '@ionic/angular/platform';
 import { BehaviorSubject, firstValueFrom, type Subscription } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { SETTINGS } from '../core/settings';
@@ -14,7 +13,6 @@ import type { CommunitySketch } from './community-sketch';
 export class CommunityViewer {
   private readonly api = inject(ApiService);
   private readonly server = inject(SETTINGS).productionServer;
-  private readonly isDesktop = inject(Platform).is('desktop');
   private readonly listing = inject(CommunityListing);
   private readonly split = inject(SplitViewComponent);
   private readonly toasts = inject(ToastService);
@@ -36,7 +34,7 @@ export class CommunityViewer {
   /** Opens the drawing of a card. */
   open(index: number): void {
     if (!this.split.isOpen()) this.show(index);
-    else if (this.isDesktop) this.swiperListener.next(index);
+    else this.swiperListener.next(index);
   }
 
   /**

@@ -1,6 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { Platform } from '@ionic/angular/platform';
 import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
 import { fieldInUse } from '../../core/focus/in-use';
@@ -22,7 +21,6 @@ export class ItemOpener {
   /** Null when another section shows the folder. */
   private readonly split = inject(SplitViewComponent, { optional: true });
   private readonly texts = inject(TranslateService);
-  private readonly isDesktop = inject(Platform).is('desktop');
 
   /** The viewer emits the index of its current item here. */
   private readonly swiperListener = new BehaviorSubject(0);
@@ -45,7 +43,7 @@ export class ItemOpener {
     );
     this.opened.set(list);
     this.follows.set(true);
-    if (this.isDesktop) this.swiperListener.next(initialIndex);
+    this.swiperListener.next(initialIndex);
     await this.split?.show({
       content: contentOf(list),
       initialIndex,
