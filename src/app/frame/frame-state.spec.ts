@@ -17,9 +17,11 @@ function record<T>(stream: Observable<T>): T[] {
 it('hides the floating menu until the last dialog has closed, and while the right-hand panel covers the page', async () => {
   const fab = TestBed.inject(FabService);
   const open = (className = '') => {
-    const dialog = Object.assign(document.createElement('ion-modal'), { className });
+    const dialog = document.createElement('ion-modal');
+    dialog.className = `${className} overlay-hidden`;
     document.body.append(dialog);
     dialog.dispatchEvent(new Event('ionModalWillPresent', { bubbles: true }));
+    dialog.classList.remove('overlay-hidden');
     return dialog;
   };
   const close = (dialog: Element) => {

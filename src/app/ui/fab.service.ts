@@ -33,7 +33,9 @@ export class FabService {
   constructor() {
     const look = () => this.hasDialog.set(!!document.querySelector(DIALOG));
     document.addEventListener('ionModalWillPresent', ({ target }) => {
-      if ((target as Element).matches(DIALOG)) this.hasDialog.set(true);
+      // At this moment the toolkit has not shown the dialog yet, so it still has the class
+      // "overlay-hidden".
+      if (!(target as Element).matches('.glimpse')) this.hasDialog.set(true);
     });
     document.addEventListener('ionModalDidDismiss', () => setTimeout(look, SETTLED));
   }
