@@ -11,7 +11,7 @@ import { beforeEach, expect, it } from 'vitest';
 import { recordWith, Undone } from '../core/http/send-and-confirm';
 import { lastWords } from '../core/last-words';
 import { ToastService } from '../core/toast.service';
-import { KeptForm, storedRecord } from './kept-form';
+import { KeptForm, RecordGone, storedRecord } from './kept-form';
 import { UserAccountService } from './user-account.service';
 
 interface Fields {
@@ -28,6 +28,8 @@ let server: Fields;
 /** One device with the form open. */
 class Device {
   isOffline = false;
+  /** What reading the record fails with. */
+  failure: unknown;
   /** The server saves, but its answers get lost. */
   isMute = false;
   form!: KeptForm<Fields>;
@@ -55,6 +57,7 @@ class Device {
         stored: signal(this.known),
         read: async () => {
           await connect();
+          if (this.failure) throw this.failure;
           return (this.known = { ...record });
         },
         send: async (changes) => {
@@ -178,6 +181,19 @@ it('does not ask about its own text if the save got no answer, even after a relo
   expect([await phone.form.flush(), server.text]).toEqual([true, 'own']);
 });
 
+it.each([
+  [new RecordGone(), 'deleted'],
+  // A filter in the user's network answers like this.
+  [{ status: 403 }, 'unread'],
+  [404, 'unread'],
+])('tells a deleted record from one that could not be read: %j', async (failure, obstacle) => {
+  server = { text: 'old' };
+  const phone = await new Device().open();
+  phone.failure = failure;
+  phone.type('own');
+  expect([await phone.form.flush(), phone.form.obstacle()]).toEqual([false, obstacle]);
+});
+
 it('neither loses nor doubles a word in random edits on two devices', async () => {
   for (let round = 0; round < 100; round++) {
     lastWords.forget(OWNER);
@@ -216,15 +232,15 @@ it('neither loses nor doubles a word in random edits on two devices', async () =
 
 it.each([
   ['{"id":7,"canEdit":"true","title":null}', { id: 7, canEdit: true }],
-  ['error', 404],
-  ['', expect.any(Error)],
-  ['{"role":"no role"}', expect.any(Error)],
+  ['error', RecordGone],
+  ['', Error],
+  ['{"role":"no role"}', Error],
 ])('reads the record in "%s", or tells whether it is gone', (reply, expected) => {
   const read = () => {
     try {
       return storedRecord(reply, recordWith<{ id: number }>('id'));
     } catch (error) {
-      return error;
+      return (error as Error).constructor;
     }
   };
   expect(read()).toEqual(expected);

@@ -24,13 +24,19 @@ export interface FormRecord<Fields extends object> {
   place: () => string;
   /** The server's values when the form was opened, with what it has saved since. */
   stored: WritableSignal<Partial<Fields>>;
-  /** Reads the record; rejects if that fails, with the status 404 if there is none any more. */
+  /** Reads the record; rejects if that fails, with `RecordGone` if there is none any more. */
   read: () => Promise<Partial<Fields>>;
   /** Saves changes and resolves to the record; rejects if they weren't saved. */
   send: (changes: Partial<Fields>) => Promise<Partial<Fields>>;
   /** Writes values into the fields. */
   show: (values: Partial<Fields>) => void;
 }
+
+/**
+ * The server's own answer that the record was deleted, or is no longer shared with the user. An HTTP
+ * status doesn't prove that, because it may come from a filter in the user's network.
+ */
+export class RecordGone extends Error {}
 
 type Values = Record<string, unknown>;
 
@@ -102,7 +108,7 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   /** Saves the changes, and resolves to those that the user has to decide about. */
   private async save(changes: Values): Promise<Values> {
     const record = (await this.record.read().catch((error) => {
-      throw new NotSent(isDeletion(error) ? 'deleted' : 'unread');
+      throw new NotSent(error instanceof RecordGone ? 'deleted' : 'unread');
     })) as Values;
     const now = mapped(changes, (_own, name) => record[name]);
     const steps = mapped(changes, (own, name) => nextStep(own, now[name], this.replaced[name]));
@@ -162,24 +168,19 @@ export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   }
 }
 
-/**
- * Reads the record that a form edits. Throws the status 404 if the server refuses it, because it was
- * deleted or is no longer shared with the user.
- */
+/** Reads the record that a form edits. Throws `RecordGone` if the server refuses it. */
 export function storedRecord<T extends object>(
   reply: string,
   read: (reply: unknown) => T | undefined,
 ): T {
   const record = read(reply);
-  if (!record) throw /^\s*"?error/i.test(reply) ? 404 : new Error('The reply holds no record.');
+  if (!record) {
+    throw /^\s*"?error/i.test(reply) ? new RecordGone() : new Error('The reply holds no record.');
+  }
   parseBooleans(record);
   dropNulls(record);
   return record;
 }
-
-/** Whether the record no longer exists, or the user may no longer open it. */
-const isDeletion = (error: unknown): boolean =>
-  [403, 404, 410].includes((error as { status?: number } | undefined)?.status ?? Number(error));
 
 type Step = 'none' | 'send' | 'ask' | 'give way';
 

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { KeptForm, storedRecord } from '../../../account/kept-form';
+import { KeptForm, RecordGone, storedRecord } from '../../../account/kept-form';
 import { OtherTextComponent } from '../../../account/other-text.component';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
@@ -70,7 +70,7 @@ export class SessionEditTextComponent implements OnInit {
     const query = { seId: this.session().sessionEntityId };
     const reply = await firstValueFrom(this.api.getKvText(STORED, query, { quiet: true }));
     // The server has no such plan for this user.
-    if (!reply.trim()) throw 404;
+    if (!reply.trim()) throw new RecordGone();
     return storedRecord(reply, planIn);
   }
 
