@@ -40,6 +40,7 @@ let server: PlanServer;
 let line: Line;
 /** What another device does while a save gets lost. */
 let meanwhile: () => void;
+let user: { userAccountId?: number };
 
 beforeAll(async () => {
   const load = (file: string) =>
@@ -85,6 +86,7 @@ beforeEach(() => {
   server = startServer();
   line = 'good';
   meanwhile = () => undefined;
+  user = {};
   const ask = (work: () => unknown, isSave = false) =>
     defer(() => {
       if (isSave && line === 'broken') line = 'dead';
@@ -114,7 +116,7 @@ beforeEach(() => {
         useValue: { read: async (id: number) => (line === 'dead' ? undefined : server.open(id)) },
       },
       { provide: SETTINGS, useValue: defaultSettings },
-      { provide: UserAccountService, useValue: {} },
+      { provide: UserAccountService, useValue: { currentUser: () => ({ user }) } },
       ...[FeedbackService, LoadingOverlayService, ToastService].map((provide) => ({
         provide,
         useValue: { sendFeedback: () => undefined },
@@ -364,6 +366,16 @@ it('does not save while other people’s changes can’t be loaded, and reports 
   expect([open(id).title, titles(id)[0]]).toEqual(['Theirs', 'mine']);
   server.delete(id);
   expect(await TestBed.inject(PlanSaveService).save(here.plan)).toBe('gone');
+});
+
+it('saves for the plan’s owner, even if its record doesn’t say that they may edit it', async () => {
+  const [device] = await twoDevices();
+  const stored = server.open;
+  server.open = (id) => ({ ...stored(id), canEdit: false });
+  device.plan.title = 'Changed';
+  expect(await TestBed.inject(PlanSaveService).save(device.plan)).toBe('read only');
+  user.userAccountId = device.plan.authorId;
+  expect(await device.save()).toBe(true);
 });
 
 it('restores a row that was deleted on another device while the user wrote in it', async () => {

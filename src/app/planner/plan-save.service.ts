@@ -1,4 +1,6 @@
 import { inject, Service } from '@angular/core';
+import { UserAccountService } from '../account/user-account.service';
+import { isOwn } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { sendAndConfirm, isUnsure, Undone } from '../core/http/send-and-confirm';
@@ -10,6 +12,7 @@ import { preparePlan, readSavedPlan } from '../plan/plan-wire';
 import { isSentPlan, recogniseSent } from '../plan/recognise-sent';
 import type { SessionEntityBean } from '../plan/session-plan';
 import { PlanRecordService } from '../plans/plan-record.service';
+import type { PlanSummary } from '../plans/published-plan';
 import { type PlanDraft, PlanDraftsService, type PlanState } from './plan-drafts.service';
 import { PlanLoaderService } from './plan-loader.service';
 import { RecentPlansService } from './recent-plans.service';
@@ -35,6 +38,7 @@ const MAIL_PATIENCE = 3000;
 /** Sends whole plans to the main server. */
 @Service()
 export class PlanSaveService {
+  private readonly account = inject(UserAccountService);
   private readonly api = inject(ApiService);
   private readonly drafts = inject(PlanDraftsService);
   private readonly feedback = inject(FeedbackService);
@@ -134,7 +138,7 @@ export class PlanSaveService {
     const theirs = await this.loader.find(plan.sessionEntityId);
     if (!theirs) return 'unread';
     if (theirs === 'gone') return theirs;
-    if (theirs.canEdit === false) return 'read only';
+    if (this.isReadOnly(theirs)) return 'read only';
     this.merge(plan, opened, theirs);
     return undefined;
   }
@@ -162,8 +166,13 @@ export class PlanSaveService {
     modifiedMillis,
   }: SessionEntityBean): Promise<boolean> {
     const now = await this.records.read(sessionEntityId);
-    if (!now?.modifiedMillis || now.canEdit === false) return false;
+    if (!now?.modifiedMillis || this.isReadOnly(now)) return false;
     return `${now.modifiedMillis}` === `${modifiedMillis}`;
+  }
+
+  /** The records of the user's own plans may lack `canEdit`, too. */
+  private isReadOnly(plan: PlanSummary): boolean {
+    return plan.canEdit === false && !isOwn(plan, this.account.currentUser());
   }
 
   /**
