@@ -1,6 +1,5 @@
 import { type Area, spanArea } from '../board/areas';
-import { arcLength } from '../board/points';
-import type { DrawingTool, Easel } from './drawing-tool';
+import { type DrawingTool, type Easel, isTap } from './drawing-tool';
 
 /** Side length of the area drawn by a mere tap, in canvas units. */
 const SIDE = 80;
@@ -21,7 +20,7 @@ export function areaTool(id: string, create: (easel: Easel) => Area): DrawingToo
           spanArea(live, press, end);
         },
         finish() {
-          if (arcLength(press, end) < 3) {
+          if (isTap(press, end)) {
             spanArea(live, press, { x: press.x + SIDE, y: press.y + SIDE });
           }
           return live;

@@ -1,6 +1,5 @@
 import { firstCurve } from '../board/lines';
-import { arcLength } from '../board/points';
-import type { DrawingTool } from './drawing-tool';
+import { type DrawingTool, isTap } from './drawing-tool';
 
 /** Height of the curve drawn by a mere tap, in canvas units. */
 const RISE = 100;
@@ -20,7 +19,7 @@ export const curvedLine: DrawingTool = {
       },
       finish() {
         // A tap draws upwards, but downwards near the top edge.
-        if (arcLength(press, end) === 0) end = { x: press.x, y: Math.abs(press.y - RISE) };
+        if (isTap(press, end)) end = { x: press.x, y: Math.abs(press.y - RISE) };
         return draw();
       },
     };

@@ -1,5 +1,4 @@
-import { arcLength } from '../board/points';
-import type { DrawingTool } from './drawing-tool';
+import { type DrawingTool, isTap } from './drawing-tool';
 
 /** Length of the line drawn by a mere tap, in canvas units. */
 const LENGTH = 100;
@@ -18,7 +17,7 @@ export const straightLine: DrawingTool = {
         draw();
       },
       finish() {
-        if (arcLength(press, end) === 0) end = { x: press.x + LENGTH, y: press.y };
+        if (isTap(press, end)) end = { x: press.x + LENGTH, y: press.y };
         return draw();
       },
     };
