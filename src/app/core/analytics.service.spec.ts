@@ -49,7 +49,7 @@ it('reports each page once, with or without a route', () => {
   expect(pages()).toEqual(['/app/home', '/app/drill/5', '/app/plans']);
 });
 
-it("reports a user's account at the first sign-in, and again only for another account", () => {
+it("reports a user's account at the first sign-in, and again only for another account", async () => {
   const ids = new Subject<number | undefined>();
   analytics.followUser(ids);
   for (const id of [undefined, 7, 7, undefined, 7, 8]) ids.next(id);
@@ -57,4 +57,9 @@ it("reports a user's account at the first sign-in, and again only for another ac
     ['', { user_id: '7' }],
     ['', { user_id: '8' }],
   ]);
+  // The user is known before the tag has loaded.
+  delete page.gtag;
+  ids.next(9);
+  await analytics.appendGTag();
+  expect(sent('config').at(-1)).toMatchObject(['', { user_id: '9' }]);
 });

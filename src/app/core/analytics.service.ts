@@ -164,7 +164,8 @@ export class AnalyticsService {
       if (!isLive && queue.length > KEPT) queue.shift();
     };
     this.page.gtag('js', new Date());
-    this.configure({});
+    // A remembered user may have been signed in before the tag had loaded.
+    this.configure(this.currentUaId > 0 ? { user_id: String(this.currentUaId) } : {});
   }
 
   private configure(details: object): void {
