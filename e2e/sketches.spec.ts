@@ -50,6 +50,14 @@ for (const [width, name, content] of [
     expect((await download).suggestedFilename()).toBe(name);
 
     if (width < 768) return;
+    // The file has no pages to preview, and none for visitors.
+    await page.locator('.slide.active').getByRole('button', { name: 'Plan menu' }).click();
+    const menu = page.locator('lib-planner-file-menu');
+    await expect(menu.getByRole('button')).toHaveText(['Print / PDF', 'Share Plan', 'Delete']);
+    const copy = page.waitForEvent('download');
+    await menu.getByText('Print / PDF').click();
+    expect((await copy).suggestedFilename()).toBe(name);
+
     await page.goto(new URL('/app/home', page.url()).href);
     await page.getByRole('button', { name: 'Recents' }).click();
     const again = page.waitForEvent('download');

@@ -1,13 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { WaysOutService } from '../../item/ways-out.service';
 import { OpenSessionService } from '../../planner/open-session.service';
-import { type PlanChoice, viewerChoices } from '../../planner/options/plan-choices';
+import { type PlanAction, viewerChoices } from '../../planner/options/plan-choices';
 import { PlanOptionsService } from '../../planner/options/plan-options.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
 import { withAllFields } from '../plan-record.service';
 import { planAddress, type PlanSummary } from '../published-plan';
+import { isDocument } from './summary-rules';
 
 /** Actions behind the buttons of a plan's page. */
 @Service()
@@ -29,10 +30,16 @@ export class PlanActionsService {
    */
   async options(event: Event, plan: PlanSummary, isOwner: boolean): Promise<boolean> {
     const record = Object.assign(withAllFields(plan), { canEdit: isOwner || !!plan.canEdit });
-    const isOffered = ({ action }: PlanChoice) => action !== 'close';
-    const action = await this.menu.choose(event, viewerChoices(record).filter(isOffered));
+    const isFile = isDocument(plan);
+    // An uploaded document has no pages to preview.
+    const left: PlanAction[] = isFile ? ['close', 'printPreview'] : ['close'];
+    const choices = viewerChoices(record).filter((one) => !left.includes(one.action));
+    const action = await this.menu.choose(event, choices);
     if (action === 'delete') return this.menu.delete(record);
     if (action === 'printPreview') await this.preview(record, isOwner);
+    else if (isFile && action === 'printPDF') await this.printing.openPDF(record);
+    // The page behind a web link can't show a document.
+    else if (isFile && action === 'sharePlan') await this.menu.run('mail', record);
     else if (action) await this.menu.run(action, record);
     return false;
   }

@@ -48,7 +48,7 @@ import { injectWidth } from '../../ui/own-width';
 import { SessionCommentsComponent } from './session-comments.component';
 import { PlanStaffService } from './staff/plan-staff.service';
 import { StarLevelsComponent } from './star-levels.component';
-import { amongOwn, buttonsFor, isNarrowPage } from './summary-rules';
+import { amongOwn, buttonsFor, isDocument, isNarrowPage } from './summary-rules';
 import { placeOfTexts } from './texts/plan-texts';
 import { SessionEditTextComponent } from './texts/session-edit-text.component';
 
@@ -203,8 +203,9 @@ export class SessionSummaryComponent {
   }
 
   protected async options(event: Event, plan: PlanSummary): Promise<void> {
-    // Plans of a group are shared by their public link.
-    const link = this.props().sportHub && plan.publishId && `/published/${plan.publishId}`;
+    // Plans of a group are shared by their public link, whose page can't show a document.
+    const hasLink = this.props().sportHub && plan.publishId && !isDocument(plan);
+    const link = hasLink && `/published/${plan.publishId}`;
     const shown = link ? { ...plan, publishedSessionUrl: link } : plan;
     const isGone = await this.actions.options(event, shown, this.isOwner());
     if (isGone) this.page.leave();
