@@ -121,6 +121,23 @@ test('Back cancels an item that was tapped and has not appeared yet', async ({ o
   await expect(page).toHaveURL(/\/plans$/);
 });
 
+test('Back ends the wait for a plan that loads slowly, and the plan then does not open', async ({
+  control,
+  openApp,
+}) => {
+  await control('next', { action: 'drills/JSON/Session.do', delayMs: 4000 });
+  const page = await openApp('/app/home#sessions/Hockey/x/400019', { width: 1280 });
+  const overlay = page.locator('ion-loading');
+  const reply = page.waitForResponse(/Session\.do/);
+  await overlay.waitFor();
+  await page.goBack();
+  await expect(overlay).toHaveCount(0);
+  await reply;
+  await page.waitForLoadState('networkidle');
+  await expect(page.locator('ion-loading, lib-planner')).toHaveCount(0);
+  await expect(page).toHaveURL(/home/);
+});
+
 test('Back works right after an editor has closed, and a quick second press loses no typed text', async ({
   openApp,
 }) => {

@@ -11,8 +11,12 @@ export class LoadingOverlayService {
    * Starts the work without waiting for the overlay to appear, and returns without waiting for it
    * to fade.
    */
-  async during<T>(work: () => Promise<T>, options: LoadingOptions = {}): Promise<T> {
-    const shown = this.show(options).catch(() => undefined);
+  async during<T>(
+    work: () => Promise<T>,
+    options: LoadingOptions = {},
+    onLeave?: () => void,
+  ): Promise<T> {
+    const shown = this.show(options, onLeave).catch(() => undefined);
     try {
       return await work();
     } finally {
@@ -20,9 +24,24 @@ export class LoadingOverlayService {
     }
   }
 
+  /**
+   * Like `during`, but a tap or a step back ends the wait. Resolves to "left" then, and the result
+   * of the work is ignored.
+   */
+  duringUnlessLeft<T>(work: () => Promise<T>): Promise<T | 'left'> {
+    let leave: (answer: 'left') => void;
+    const left = new Promise<'left'>((resolve) => (leave = resolve));
+    const either = () => Promise.race([work(), left]);
+    return this.during(either, { backdropDismiss: true }, () => leave('left'));
+  }
+
   /** Fails if the overlay's code can't be loaded; the work goes on without it. */
-  private async show(options: LoadingOptions): Promise<HTMLIonLoadingElement> {
+  private async show(
+    options: LoadingOptions,
+    onLeave?: () => void,
+  ): Promise<HTMLIonLoadingElement> {
     const overlay = await this.overlays.create(options);
+    void overlay.onWillDismiss().then(onLeave);
     await overlay.present();
     return overlay;
   }

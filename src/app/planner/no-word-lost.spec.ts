@@ -289,6 +289,7 @@ class Device {
       ...{ hasAction: () => NEVER, getSportDefByName: () => undefined },
       buildImageUrl: () => '',
       during: (work: () => Promise<unknown>) => work(),
+      duringUnlessLeft: (work: () => Promise<unknown>) => work(),
     };
     const parent = TestBed.inject(EnvironmentInjector);
     const shared = [ApplicationRef, EffectScheduler].map((token) => ({

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
+import { ToastService } from '../core/toast.service';
 import { PlanRecordService, withAllFields } from '../plans/plan-record.service';
 import type { PlanSummary } from '../plans/published-plan';
 import { isDocument } from '../plans/summary/summary-rules';
@@ -17,12 +18,18 @@ export class OpenSessionService {
   private readonly planner = inject(PlannerUtilService);
   private readonly printing = inject(PlanPrintingService);
   private readonly records = inject(PlanRecordService);
+  private readonly toasts = inject(ToastService);
   private readonly waiting = inject(LoadingOverlayService);
 
-  /** Without the plan's record from a list, `known`, it is loaded first. */
+  /**
+   * Without the plan's record from a list, `known`, it is loaded first. The user may leave before
+   * that, and then the plan doesn't open.
+   */
   async open(planId: number, known?: PlanSummary): Promise<void> {
-    const plan = known ?? (await this.waiting.during(() => this.records.read(planId)));
-    if (plan && isDocument(plan)) await this.printing.openPDF(withAllFields(plan));
+    const plan = known ?? (await this.waiting.duringUnlessLeft(() => this.records.find(planId)));
+    if (plan === 'left') return;
+    if (!plan) void this.toasts.presentToast('This plan did not load');
+    else if (plan !== 'gone' && isDocument(plan)) await this.printing.openPDF(withAllFields(plan));
     else if (this.phone.isNeeded()) await this.phone.open({ sessionEntityId: planId });
     else await this.planner.load(planId);
   }

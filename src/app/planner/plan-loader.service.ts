@@ -17,11 +17,12 @@ export class PlanLoaderService {
 
   /**
    * Loads a saved plan behind the loading overlay. If that fails, it shows a message and returns
-   * undefined.
+   * undefined. Also returns undefined if the user doesn't want to wait any longer.
    */
   async load(planId: number | undefined): Promise<SessionEntityBean | undefined> {
     const id = Number(planId || this.samplePlan);
-    const plan = id > 0 ? await this.overlay.during(() => this.read(id)) : undefined;
+    const plan = id > 0 ? await this.overlay.duringUnlessLeft(() => this.read(id)) : undefined;
+    if (plan === 'left') return undefined;
     if (!plan) void this.toasts.presentToast('Error loading data');
     return plan;
   }
