@@ -95,6 +95,10 @@ export class ShareModalComponent implements OnInit {
   /** What was chosen in this dialog, by account id. */
   private readonly chosen = signal<ReadonlyMap<number, Choice>>(new Map());
   protected readonly saving = signal(0);
+  /**
+   * While the folder is being shared with a group, no level can be chosen: the reply may replace the
+   * person's row, and a choice in it would be lost.
+   */
   protected readonly loadingShare = signal(false);
   private accessUpdated = false;
   private lastChange: Promise<unknown> = Promise.resolve();
