@@ -54,7 +54,8 @@ test('a phone app in the background closes its live connection once its calls ar
     live.tell(() => ({ method: `r_${method}`, metadata: { uuid }, ...answer }));
   }
   await expect.poll(() => live.connections(4101)).toBe(0);
-  await page.evaluate(() => 'what was opened meanwhile is told');
+  // The page is hidden only after the app has been told to pause.
+  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
   expect(opened).toBe(0);
   await emit(page, 'App.resume', {});
   await expect.poll(() => live.connections(4101)).toBe(1);

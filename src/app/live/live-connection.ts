@@ -225,22 +225,25 @@ export class LiveConnection {
   followDevice(answered: Observable<unknown>): void {
     let isAway = false;
     let closing: Subscription | undefined;
+    const reconnect = () => {
+      if (!isAway) this.maybeReconnect();
+    };
     watchAppState({
       resume: () => {
         isAway = false;
-        this.maybeReconnect();
+        reconnect();
       },
       pause: () => {
         isAway = true;
         closing?.unsubscribe();
         closing = answered.pipe(take(1)).subscribe(() => {
           this.closeConnection();
-          if (!isAway) this.maybeReconnect();
+          reconnect();
         });
       },
     });
     addEventListener('pagehide', () => this.setNoWs());
-    document.addEventListener('visibilitychange', () => this.maybeReconnect());
-    this.network.follow(this.offline.networkConnected, () => this.maybeReconnect());
+    document.addEventListener('visibilitychange', reconnect);
+    this.network.follow(this.offline.networkConnected, reconnect);
   }
 }
