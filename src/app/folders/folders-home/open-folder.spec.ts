@@ -3,22 +3,20 @@ import { BehaviorSubject, EMPTY, NEVER, of } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { FolderSportsService } from '../../account/folder-sports.service';
 import { UserAccountService } from '../../account/user-account.service';
+import type { UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../folders.service';
 import { OpenFolder } from './open-folder';
 
 const MASTERCLASS = { sessionFolderId: 101, folderName: 'Hockey Masterclass' };
+const PUPIL = {
+  user: { userAccountId: 7, userName: 'class@school.test', psfId: 70, isStudentUser: true },
+  userProfile: { userProfileId: 3 },
+};
 
-it.each([
-  ['their own items at their address', 70, undefined, [70, 3], 0],
-  ['their own items and a message at any other address', 9, undefined, [70, 3], 1],
-  ['a folder of the home page like everybody else', undefined, MASTERCLASS, [101, undefined], 0],
-])('shows a pupil %s, also when it loads again', (_, folderId, record, expected, messages) => {
-  const user = {
-    user: { userAccountId: 7, psfId: 70, isStudentUser: true },
-    userProfile: { userProfileId: 3 },
-  };
+function setUp() {
+  const loggedInUser = new BehaviorSubject<UserDetails>(PUPIL);
   const folders = {
     notLoaded: NEVER,
     changedFolders: NEVER,
@@ -38,14 +36,22 @@ it.each([
       {
         provide: UserAccountService,
         useValue: {
-          loggedInUser: new BehaviorSubject(user),
-          currentUser: () => user,
+          loggedInUser,
+          currentUser: () => loggedInUser.value,
           sportService: { currentSport: new BehaviorSubject({}) },
         },
       },
     ],
   });
-  const open = TestBed.inject(OpenFolder);
+  return { open: TestBed.inject(OpenFolder), loggedInUser, folders, presentToastWithOptions };
+}
+
+it.each([
+  ['their own items at their address', 70, undefined, [70, 3], 0],
+  ['their own items and a message at any other address', 9, undefined, [70, 3], 1],
+  ['a folder of the home page like everybody else', undefined, MASTERCLASS, [101, undefined], 0],
+])('shows a pupil %s, also when it loads again', (_, folderId, record, expected, messages) => {
+  const { open, folders, presentToastWithOptions } = setUp();
   open.begin(folderId, record, !!record);
   open.renew();
   open.getParams(true);
@@ -55,4 +61,17 @@ it.each([
   expect(asked).toEqual(asked.map(() => expected));
   expect(asked).toHaveLength(4);
   expect(presentToastWithOptions).toHaveBeenCalledTimes(messages);
+});
+
+it('stores the last folder for the user who opened it, and not for anybody after them', () => {
+  const { open, loggedInUser } = setUp();
+  open.begin(undefined, MASTERCLASS, true);
+  open.store();
+  expect(localStorage.getItem('folder')).toContain('Hockey Masterclass');
+  for (const next of [{}, { ...PUPIL, userProfile: { userProfileId: 4 } }]) {
+    localStorage.clear();
+    loggedInUser.next(next);
+    open.store();
+    expect(localStorage.getItem('folder')).toBeNull();
+  }
 });

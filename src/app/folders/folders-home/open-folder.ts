@@ -4,6 +4,7 @@ import { catchError, filter, type Observable, of, type Subscription, switchMap, 
 import { injectUser } from '../../account/signed-in';
 import { FolderSportsService } from '../../account/folder-sports.service';
 import { UserAccountService } from '../../account/user-account.service';
+import { isPupilMissing, ownerOf } from '../../account/user-record';
 import type { FolderSport, UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import { DateUtilsService } from '../../core/date-utils.service';
@@ -36,6 +37,8 @@ export class OpenFolder {
   private readonly destroyRef = inject(DestroyRef);
   private readonly user = injectUser();
 
+  /** The user who opened the folder. */
+  private owner = '';
   /** Undefined for the root folder. */
   private folderId: number | undefined;
   private contentsOf: Subscription | undefined;
@@ -121,7 +124,9 @@ export class OpenFolder {
     this.folderId = record?.sessionFolderId ?? folderId;
     this.account.loggedInUser
       .pipe(filter(mayHaveFolders), take(1), takeUntilDestroyed(this.destroyRef))
-      .subscribe(({ user }) => {
+      .subscribe((record) => {
+        const { user } = record;
+        this.owner = ownerOf(record);
         const isOther = !!this.folderId && Number(this.folderId) !== Number(user?.psfId);
         if (isOther && this.pupilId())
           void this.toasts.presentToastWithOptions('Pupils can’t open this folder');
@@ -256,8 +261,12 @@ export class OpenFolder {
       });
   }
 
-  /** Stores the folder's record, so that its name appears at once after a reload. */
+  /**
+   * Stores the folder's record, so that its name appears at once after a reload. The page also
+   * reloads after a sign-out, when the next user must not find it.
+   */
   store(): void {
+    if (ownerOf(this.user()) !== this.owner) return;
     smallStore.write(LAST_FOLDER, JSON.stringify(this.record() ?? {}));
   }
 }
@@ -266,11 +275,6 @@ function storedFolder(): SessionFolder | undefined {
   return readJson(smallStore.read(LAST_FOLDER) ?? '');
 }
 
-/**
- * Returns whether the user can have folders. The shared account of a class has none until a pupil
- * has been chosen, except for teachers.
- */
-function mayHaveFolders({ user, userProfile, voucherGroups }: UserDetails): boolean {
-  if (!user?.userAccountId) return false;
-  return !user.isStudentUser || !!userProfile || !!voucherGroups?.some((one) => one.voucherAdmin);
-}
+/** A class's shared account has no folders until a pupil has signed in, except for teachers. */
+const mayHaveFolders = (record: UserDetails): boolean =>
+  !!record.user?.userAccountId && !isPupilMissing(record);
