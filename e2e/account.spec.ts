@@ -112,6 +112,16 @@ test.describe('pupils of a shared account', () => {
     });
   }
 
+  test('read only once that they can’t open the folder of a link', async ({ openApp }) => {
+    const page = await openApp('/app/folders/9', { user: 'class@kestrova.test', width: 1280 });
+    await page.getByLabel('Select').selectOption('Li Wen');
+    await phrase(page).fill('blue boots');
+    await button(page, 'LOG IN').click();
+    const message = page.locator('ion-toast', { hasText: 'can’t open this folder' });
+    await message.first().getByRole('button').click();
+    await expect(message).toHaveCount(0);
+  });
+
   test("see their team's activity, but no requests, which only their teacher can answer", async ({
     openApp,
     server,
