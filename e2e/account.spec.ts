@@ -284,7 +284,10 @@ test('a plan is saved for the pupil who wrote it, even if the session no longer 
   expect(owners()).toEqual([`Ours ${pupil.userProfileId}`]);
 
   const otherTab = await page.context().newPage();
+  // The first request for the names fails.
+  await otherTab.route(/GetUsersProfiles/, (route) => route.abort(), { times: 1 });
   await otherTab.goto(page.url());
+  await button(otherTab, 'Try again').click();
   await expect(otherTab.getByLabel('Select')).toBeVisible();
   await planner.write('Venue', 'Pitch 8');
   await planner.save();

@@ -31,11 +31,7 @@ export class FrameStart {
     // Hides the last pupil's data until a pupil is chosen.
     this.account.setUserProfile(undefined);
     const tabs = openChannel('kestrova-pupils');
-    const profiles = this.signOutLastPupil();
-    profiles.then(
-      () => tabs?.postMessage('ended'),
-      () => undefined,
-    );
+    const profiles = this.signOutLastPupil(tabs);
     // A pupil who is still at work in this tab is signed in again with the next request.
     if (tabs) tabs.onmessage = () => (this.requests.hasPupil = false);
     const component = await this.pages.studentProfiles();
@@ -50,16 +46,19 @@ export class FrameStart {
   /**
    * Signs the last pupil out on the server, and resolves to the profiles of all pupils. All other
    * requests wait for the reply, because a page that a link has opened could show that pupil's
-   * plans.
+   * plans. Tells the other tabs; if the request fails, the next one repeats it.
    */
-  private signOutLastPupil(): Promise<unknown> {
+  private signOutLastPupil(tabs?: BroadcastChannel): Promise<unknown> {
     const path = `${this.server}/drills/GetUsersProfiles.do`;
     this.requests.hasPupil = false;
     // Only this request doesn't wait, even if it must be repeated in a new session.
     const options = { quiet: true, isGood: Array.isArray };
     const reply = firstValueFrom(this.api.getKv(path, { signsPupilOut: true }, options));
     this.requests.bringPupil = () => reply;
-    reply.catch(() => (this.requests.bringPupil = () => this.signOutLastPupil()));
+    reply.then(
+      () => tabs?.postMessage('ended'),
+      () => (this.requests.bringPupil = () => this.signOutLastPupil(tabs)),
+    );
     return reply;
   }
 }
