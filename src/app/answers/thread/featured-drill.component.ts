@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { ClipboardService } from '../../clipboard/clipboard.service';
-import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
+import type { DescribedSketch } from '../../item/description/described-item';
 import { drillCoachingPoints, drillDescription, describedTitle } from '../../item/drill-fields';
+import { ItemActionsService } from '../../item/interaction/item-actions.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { shownText } from '../../ui/texts';
@@ -58,14 +58,14 @@ const SHORT = 100;
   styleUrl: './featured-drill.component.scss',
 })
 export class FeaturedDrillComponent {
-  private readonly clipboard = inject(ClipboardService);
+  private readonly actions = inject(ItemActionsService);
 
   readonly drillData = input.required<AttachedRecord>();
   readonly browseMedia = output<void>();
 
   protected readonly expanded = signal(false);
   protected readonly sketch = computed(() =>
-    this.drillData().customPracticeId ? (this.drillData() as CustomPracticeBean) : undefined,
+    this.drillData().customPracticeId ? (this.drillData() as DescribedSketch) : undefined,
   );
   protected readonly drill = computed(() =>
     this.sketch() ? undefined : (this.drillData() as IDrill),
@@ -92,9 +92,8 @@ export class FeaturedDrillComponent {
 
   protected addToClipboard(event: Event): void {
     event.stopPropagation();
-    const [sketch, drill] = [this.sketch(), this.drill()];
-    if (sketch) void this.clipboard.addSketchToClipboard(sketch);
-    else if (drill) void this.clipboard.addDrillToClipboard(drill);
+    const sketch = this.sketch();
+    void this.actions.addToClipboard(sketch ? { sketch } : { drill: this.drill()! });
   }
 
   protected open(event: Event): void {
