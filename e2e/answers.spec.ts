@@ -266,7 +266,7 @@ test('a notification leads to the question of another sport, and asks before it 
     `/app/community/Hockey/${publishIdOf(drawing)}`,
   ]) {
     await page.goto(server.origin + address);
-    await expect(page.getByRole('button', { name: 'Hockey' })).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Change sport: Hockey' })).toBeVisible();
     await expect(new ViewerPage(page).shown()).toBeVisible();
     await tapNews();
     await expect(forum.heading).toContainText('Footwork for Shooters');
@@ -279,6 +279,7 @@ test('a notification leads to the question of another sport, and asks before it 
   await text.fill('A better text');
   await tapNews();
   await page.getByRole('button', { name: 'Stay' }).click();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await page.keyboard.press('Escape');
   await expect(text).toHaveValue('A better text');
   expectedErrors();
