@@ -126,7 +126,7 @@ test('Back ends the wait for a plan that loads slowly, and the plan then does no
   openApp,
 }) => {
   await control('next', { action: 'drills/JSON/Session.do', delayMs: 4000 });
-  const page = await openApp('/app/home#sessions/Hockey/x/400019', { width: 1280 });
+  const page = await openApp('/app/home#sessions/Hockey/x/100150', { width: 1280 });
   const overlay = page.locator('ion-loading');
   const reply = page.waitForResponse(/Session\.do/);
   await overlay.waitFor();

@@ -25,14 +25,17 @@ export class LoadingOverlayService {
   }
 
   /**
-   * Like `during`, but a tap or a step back ends the wait. Resolves to "left" then, and the result
-   * of the work is ignored.
+   * Like `during`, but a step back or Escape ends the wait. Resolves to "left" then, and the result
+   * of the work is ignored. A tap doesn't end it, because it may be the second one of a double tap.
    */
   duringUnlessLeft<T>(work: () => Promise<T>): Promise<T | 'left'> {
     let leave: (answer: 'left') => void;
     const left = new Promise<'left'>((resolve) => (leave = resolve));
-    const either = () => Promise.race([work(), left]);
-    return this.during(either, { backdropDismiss: true }, () => leave('left'));
+    return this.during(
+      () => Promise.race([work(), left]),
+      {},
+      () => leave('left'),
+    );
   }
 
   /** Fails if the overlay's code can't be loaded; the work goes on without it. */
@@ -41,7 +44,10 @@ export class LoadingOverlayService {
     onLeave?: () => void,
   ): Promise<HTMLIonLoadingElement> {
     const overlay = await this.overlays.create(options);
-    void overlay.onWillDismiss().then(onLeave);
+    // A step back reaches the overlay as this key.
+    overlay.addEventListener('keydown', ({ key }) => {
+      if (key === 'Escape') onLeave?.();
+    });
     await overlay.present();
     return overlay;
   }
