@@ -273,7 +273,8 @@ test('a drawing that was opened but not changed is not offered as unsaved', asyn
 test('a typed text is on the drawing, no matter how the user leaves the text field', async ({
   openApp,
 }) => {
-  const page = await openApp('/app/folders/104101', { width: 1280, height: 1000 });
+  const options = { width: 1280, height: 1000, likeSafari: true };
+  const page = await openApp('/app/folders/104101', options);
   const board = new ChalkboardPage(page);
   await board.begin('Words', 'Full Pitch');
   await board.ready();

@@ -20,6 +20,8 @@ export interface OpenOptions {
   menu?: boolean;
   /** Whether the user has asked the device for less motion. */
   reducedMotion?: boolean;
+  /** Lets no pressed button take the focus, as in Safari. */
+  likeSafari?: boolean;
 }
 
 /** Opens an address of the app with a sample account, in a new browser context. */
@@ -143,7 +145,7 @@ export const test = base.extend<Fixtures>({
 type Device = Awaited<ReturnType<typeof newDevice>>;
 
 async function newDevice(browser: Browser, options: OpenOptions) {
-  const { width = 390, height, phone, reducedMotion } = options;
+  const { width = 390, height, phone, reducedMotion, likeSafari } = options;
   const context = await browser.newContext({
     viewport: { width, height: height ?? (width < 768 ? 844 : 800) },
     hasTouch: width < 768,
@@ -151,6 +153,7 @@ async function newDevice(browser: Browser, options: OpenOptions) {
   });
   await context.addInitScript(printReportedErrors);
   if (phone) await context.addInitScript(installPhone);
+  if (likeSafari) await context.addInitScript(keepFocusFromButtons);
   return context;
 }
 
@@ -172,6 +175,21 @@ async function foldMenu(page: Page): Promise<void> {
     // The test may have ended meanwhile.
     await page.evaluate(fold).catch(() => undefined);
   });
+}
+
+/** Moves the focus from a pressed button to what can have it around the button, or to nothing. */
+function keepFocusFromButtons(): void {
+  let isPressing = false;
+  addEventListener('mousedown', () => (isPressing = true), { capture: true });
+  addEventListener('mouseup', () => (isPressing = false), { capture: true });
+  const refuse = ({ target }: Event) => {
+    if (!isPressing || !(target as Element).matches?.('button, a')) return;
+    const button = target as HTMLElement;
+    const around = button.parentElement?.closest<HTMLElement>('[tabindex]');
+    if (around) around.focus({ preventScroll: true });
+    else button.blur();
+  };
+  addEventListener('focus', refuse, { capture: true });
 }
 
 /** Prints errors that the built app sends to the analytics instead of the console. */

@@ -41,7 +41,9 @@ import { LatePictureDirective } from './late-picture.directive';
     '(document:keydown.backspace)': 'backspace($event)',
     '(document:keydown.delete)': 'backspace($event)',
     '(document:keydown)': 'goBack($event)',
-    '(document:focusin)': 'noteFocus($event)',
+    '(document:focusin)': 'noteUse($event)',
+    // In Safari, a pressed button doesn't take the focus.
+    '(document:click)': 'noteUse($event)',
   },
   templateUrl: './default-menu-bar.component.html',
   styleUrl: './default-menu-bar.component.scss',
@@ -54,7 +56,7 @@ export class DefaultMenuBarComponent {
   readonly sportName = input('');
   /** Emits when a tool was chosen by keyboard, so that the editor can focus the sheet. */
   readonly toolTaken = output();
-  /** Whether the toolbar had the focus last. */
+  /** Whether the user has pressed or focused something in the toolbar last. */
   private isUsed = false;
 
   protected readonly sets = [
@@ -85,11 +87,12 @@ export class DefaultMenuBarComponent {
     effect(() => (this.toolbar.sportName = this.sportName()));
     afterRenderEffect(() => {
       const tool = this.toolbar.selectedTool();
-      if (tool && this.isUsed && document.activeElement === document.body) this.handFocusOn(tool);
+      const isFocusFree = document.activeElement?.contains(this.host);
+      if (tool && this.isUsed && isFocusFree) this.handFocusOn(tool);
     });
   }
 
-  protected noteFocus({ target }: Event): void {
+  protected noteUse({ target }: Event): void {
     this.isUsed = this.host.contains(target as Node);
   }
 
