@@ -83,7 +83,7 @@ export async function openStore(): Promise<void> {
 export class StorageService {
   private readonly store = opened ?? ownStore();
   private readonly answer = this.tryStore();
-  private readonly deadline = pause(PATIENCE).then(() => false);
+  private readonly deadline = this.waitLong();
   /** Unsaved work that is not in the store yet. */
   private readonly late = new Map<string, { value: unknown }>();
 
@@ -111,12 +111,21 @@ export class StorageService {
   private async tryStore(): Promise<boolean> {
     try {
       await get(LOGIN, this.store);
-      if (smallStore.read(LEFT)) await this.forgetUser();
-      return true;
+      if (!smallStore.read(LEFT)) return true;
+      await this.forgetUser().catch((error) => console.error('The login stays', error));
+      // The next user must not find the data of the last one.
+      return !smallStore.read(LEFT);
     } catch (error) {
       console.log('Nothing can be stored here', error);
       return false;
     }
+  }
+
+  /** In two steps: after a long task, the first timer could come before the store's answer. */
+  private async waitLong(): Promise<false> {
+    await pause(PATIENCE / 2);
+    await pause(PATIENCE / 2);
+    return false;
   }
 
   /**
@@ -194,6 +203,7 @@ export class StorageService {
     const { userName, rememberMe, isSocialLogin, socialIdent, password } = record;
     if (userName && password) await credentials.keep(userName, password);
     await set(LOGIN, { userName, rememberMe, isSocialLogin, socialIdent }, this.store);
+    smallStore.remove(LEFT);
   }
 
   async getLogin(): Promise<LoginRecord | undefined> {
