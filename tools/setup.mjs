@@ -95,7 +95,8 @@ export function installChromium() {
  */
 export function findSafari() {
   if (process.platform === 'win32') return '';
-  const search = 'command -v safaridriver || command -v Xvfb >&2 && command -v WebKitWebDriver';
+  const onLinux = 'command -v Xvfb >&2 && command -v WebKitWebDriver';
+  const search = `command -v safaridriver || { ${onLinux}; }`;
   return spawnSync('sh', ['-c', search]).stdout.toString().trim();
 }
 
