@@ -56,10 +56,13 @@ test('an open plan shows all its pictures on a phone that has lost the network',
   const plan = page.locator('app-session-mob');
   const next = plan.getByRole('button', { name: 'Next practice' });
   await expect(next).toBeEnabled();
-  await page.waitForLoadState('networkidle');
+  const titles = ['Gates Race', 'Around the Back', 'Over the Press', 'End-Zone Targets'];
+  const loadedPictures = () =>
+    performance.getEntriesByType('resource').filter(({ name }) => name.includes('/thumbs/')).length;
+  await expect.poll(() => page.evaluate(loadedPictures)).toBe(titles.length);
   await page.context().setOffline(true);
   const picture = plan.locator('.pictures .slide.active app-picture.shown');
-  for (const title of ['Gates Race', 'Around the Back', 'Over the Press', 'End-Zone Targets']) {
+  for (const title of titles) {
     await next.press('Enter');
     await expect(plan.locator('.texts .slide.active')).toContainText(title, { ignoreCase: true });
     await expect(picture, title).toBeVisible();
