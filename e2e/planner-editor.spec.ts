@@ -70,6 +70,43 @@ test('an open plan shows all its pictures on a phone that has lost the network',
   expectedErrors();
 });
 
+test('a title keeps the focus and each letter while the message about loading is still fading', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const coach = new SharingPage(page);
+  await coach.open('Monday: U12 girls');
+  await page.evaluate(() => {
+    const { animate } = Element.prototype;
+    Element.prototype.animate = function (frames, options) {
+      const isSlow = !!this.closest('ion-loading') && typeof options === 'object';
+      return animate.call(this, frames, isSlow ? { ...options, duration: 60_000 } : options);
+    };
+  });
+  /** Ends the slow animation that is running, first the one that shows the message. */
+  const finishFade = () =>
+    page.evaluate(() => {
+      const parts = [...document.querySelectorAll('ion-loading, ion-loading *')];
+      for (const part of parts) for (const one of part.getAnimations()) one.finish();
+      return parts.length;
+    });
+  await coach.view();
+  const planner = new PlannerPage(page);
+  await planner.button('Plan menu').press('Enter');
+  await page.getByRole('button', { name: 'Edit Plan' }).press('Enter');
+  await planner.button('Edit Title').press('Enter');
+  const title = planner.editor().getByRole('textbox', { name: 'Title', exact: true });
+  await expect(title).toBeFocused();
+  await page.keyboard.type('Thurs');
+  expect(await finishFade()).toBeGreaterThan(0);
+  // It begins to close.
+  await expect(page.locator('ion-loading')).toHaveCSS('pointer-events', 'none');
+  await page.keyboard.type('day');
+  await expect.poll(finishFade).toBe(0);
+  await expect(title).toBeFocused();
+  await expect(title).toHaveValue('Thursday');
+});
+
 test('on a phone, a plan can be read and mailed with keys alone', async ({ openApp }) => {
   const page = await openApp('/app/folders');
   const coach = new SharingPage(page);

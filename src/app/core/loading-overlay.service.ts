@@ -8,20 +8,18 @@ export class LoadingOverlayService {
   private readonly overlays = inject(LoadingController);
 
   /**
-   * Starts the work without waiting for the overlay to appear, and returns without waiting for it
-   * to fade.
+   * Starts the work and returns its result, without waiting for the overlay to appear or fade.
+   * `onLeave` is called at a step back or Escape.
    */
-  async during<T>(
+  during<T>(
     work: () => Promise<T>,
     options: LoadingOptions = {},
     onLeave?: () => void,
   ): Promise<T> {
-    const shown = this.show(options, onLeave).catch(() => undefined);
-    try {
-      return await work();
-    } finally {
-      void shown.then((overlay) => overlay?.dismiss());
-    }
+    const result = work();
+    // If the overlay's code can't be loaded, the work goes on without it.
+    this.cover(result, options, onLeave).catch(() => undefined);
+    return result;
   }
 
   /**
@@ -38,17 +36,24 @@ export class LoadingOverlayService {
     );
   }
 
-  /** Fails if the overlay's code can't be loaded; the work goes on without it. */
-  private async show(
+  private async cover(
+    work: Promise<unknown>,
     options: LoadingOptions,
     onLeave?: () => void,
-  ): Promise<HTMLIonLoadingElement> {
+  ): Promise<void> {
+    let isDone = false;
+    const end = () => void (isDone = true);
+    const done = work.then(end, end);
     const overlay = await this.overlays.create(options);
+    if (isDone) return overlay.remove();
     // A step back reaches the overlay as this key.
     overlay.addEventListener('keydown', ({ key }) => {
       if (key === 'Escape') onLeave?.();
     });
+    // The user may already be typing in what the work has opened while the overlay still appears.
+    void done.then(() => (overlay.keyboardClose = false));
     await overlay.present();
-    return overlay;
+    await done;
+    await overlay.dismiss();
   }
 }

@@ -67,9 +67,6 @@ export function lead(to: HTMLElement | undefined): void {
   isLed = false;
 }
 
-/** Whether the focus is moving because of `lead`. */
-export const isLeading = (): boolean => isLed;
-
 /**
  * Keeps Ionic from moving the focus right after the current event. It ends before the user can
  * press anything, so it never undoes a move of theirs.

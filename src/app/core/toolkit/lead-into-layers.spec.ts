@@ -54,7 +54,7 @@ it('moves the focus from the last link of an open menu to the first one', () => 
   expect(document.activeElement).toBe(find('a'));
 });
 
-it('gives the focus neither to the opener of a closed menu nor to a loading message once a dialog has opened', async () => {
+it('does not return the focus to the opener of a closed menu once a dialog has opened', async () => {
   const dialog = find('ion-modal');
   dialog.innerHTML = '';
   tell('WillPresent');
@@ -63,11 +63,4 @@ it('gives the focus neither to the opener of a closed menu nor to a loading mess
   // Ionic does this right after the event.
   find('button').focus();
   expect(document.activeElement).toBe(document.body);
-  await new Promise((resolve) => setTimeout(resolve));
-
-  dialog.innerHTML = '<h1 tabindex="-1">Plan</h1>';
-  find('h1').focus();
-  document.body.insertAdjacentHTML('beforeend', '<ion-loading tabindex="-1"></ion-loading>');
-  find('ion-loading').focus();
-  expect(document.activeElement).toBe(find('h1'));
 });

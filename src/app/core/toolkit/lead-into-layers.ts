@@ -9,15 +9,7 @@ import {
   isOpen,
   wayBackTo,
 } from '../focus/opened';
-import {
-  findAgain,
-  isLeading,
-  lead,
-  refuseFocus,
-  takePress,
-  titleIn,
-  userPlace,
-} from '../focus/user-place';
+import { findAgain, lead, refuseFocus, takePress, titleIn, userPlace } from '../focus/user-place';
 import { FREE_FOCUS, onDialogs, openDialogs, openMenus } from './layers';
 
 /**
@@ -54,6 +46,8 @@ export function leadIntoLayers(): void {
     // presses.
     dialog.classList.add(FREE_FOCUS);
     closed.add(dialog);
+    // When it begins to slide away, Ionic would take the focus from the field in use, wherever that is.
+    Object.assign(dialog, { keyboardClose: false });
     notifyClosed(dialog);
   });
   // Ionic sends this event before it removes the dialog.
@@ -133,17 +127,6 @@ function givePageBack(): void {
 }
 
 /**
- * Gives the focus back to a dialog that opened while the message "Loading" was still appearing.
- * Ionic moves the focus to that message as soon as it is fully visible. Other listeners must not
- * notice this, or Ionic would then focus the dialog's first control instead of its heading.
- */
-function keepFromLoading(event: FocusEvent): void {
-  event.stopImmediatePropagation();
-  const before = event.relatedTarget as HTMLElement | null;
-  if (!isLeading() && before?.closest('ion-modal')) lead(before);
-}
-
-/**
  * Moves the focus from the last control of a dialog or menu to its first. Ionic does this, too, but
  * if a dialog contains a stack of pages, it tries a control of a lower page and loses the focus, and
  * in a menu it leaves out the links.
@@ -163,7 +146,6 @@ function holdKeys(): void {
   const hold = (event: Event) => {
     const [layer] = [...openDialogs(), ...openMenus()];
     const focused = document.activeElement;
-    if (focused?.matches('ion-loading')) return keepFromLoading(event as FocusEvent);
     const isFree = layer?.classList.contains(FREE_FOCUS) || focused?.closest('ion-toast');
     if (!layer || isFree || layer.contains(focused)) return;
     // Ionic would focus the last control even if that is hidden, which does nothing.

@@ -84,13 +84,8 @@ export class PlannerEditInlineComponent {
     this.editing.updateEditing();
   }
 
-  /**
-   * Ends editing when the text loses the focus, but not when the user switches to another window. The
-   * message "Loading" takes the focus only for a moment: it may appear late, when the plan is already
-   * open.
-   */
+  /** Ends editing when the text loses the focus, but not when the user switches to another window. */
   protected left(): void {
-    if (document.querySelector('ion-loading')) return;
     if (document.hasFocus() && this.editing.editing() === this.target()) this.finish();
   }
 }
