@@ -160,8 +160,10 @@ test('the activity feed opens by itself at the end of the trending feed', async 
   expectedErrors,
 }) => {
   const page = await openApp('/app/home');
-  const cards = page.locator('app-trending .slot');
-  await expect(cards.first()).toBeVisible();
+  const card = page.locator('app-trending .open').first();
+  await card.click();
+  await page.locator('app-virtual-content-swiper').getByRole('button', { name: 'Back' }).click();
+  await expect(card).toBeFocused();
   await expect(async () => {
     await page
       .locator('app-trending ion-content')

@@ -1,6 +1,9 @@
 /** Width of the ring around a focused element; px. */
 const RING = 5;
 
+/** Whether the user moves through the page with the keyboard at the moment. */
+export const movesByKeys = (): boolean => 'keys' in document.documentElement.dataset;
+
 /**
  * Tells the stylesheet whether the user works with the keyboard, and which focus rings would be cut
  * off.
@@ -15,7 +18,7 @@ export function followKeys(): void {
   document.addEventListener('keydown', follow, listen);
   document.addEventListener('pointerdown', () => delete dataset['keys'], listen);
   document.addEventListener('focusin', ({ target }) => {
-    if (!('keys' in dataset) || !(target instanceof HTMLElement)) return;
+    if (!movesByKeys() || !(target instanceof HTMLElement)) return;
     if (isCutOff(target)) target.dataset['ring'] = 'inside';
     else delete target.dataset['ring'];
   });

@@ -22,6 +22,8 @@ import { injectSport, injectUser } from '../../account/signed-in';
 import { AnalyticsService } from '../../core/analytics.service';
 import { ApiService } from '../../core/api.service';
 import { ClockService } from '../../core/clock.service';
+import { fieldInUse } from '../../core/focus/in-use';
+import { movesByKeys } from '../../core/focus/ring';
 import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
@@ -238,8 +240,9 @@ export class TrendingComponent {
       stopWatching();
       // The feed of another sport starts at its top.
       hasLeft ||= !this.host.checkVisibility() || this.sport().sportCodeId !== sportCodeId;
-      // Stay if the user has the focus in the feed, such as in the search field at its end.
-      this.reachedEnd.emit(!hasLeft && !this.host.contains(document.activeElement));
+      // Stay if the user types in the search field at the end, or reads on with the keyboard.
+      const place = movesByKeys() ? document.activeElement : fieldInUse();
+      this.reachedEnd.emit(!hasLeft && !this.host.contains(place ?? null));
     }, AT_THE_END);
   }
 
