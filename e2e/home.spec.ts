@@ -34,6 +34,23 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('the column beside the feed is where it was when an item in it is closed', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const column = page.locator('app-desktop-home');
+  const recent = column.locator('app-recent-drills-slider .drill').first();
+  await expect(recent).toBeVisible();
+  const level = column.getByText('Level up your profile!');
+  await level.scrollIntoViewIfNeeded();
+  const drill = page.locator('app-trending .open').first();
+  await drill.click();
+  await expect(column).toBeHidden();
+  await page.getByRole('button', { name: 'Close' }).first().click();
+  await expect(level).toBeInViewport();
+  await expect(recent).toContainText((await drill.getAttribute('aria-label'))!);
+});
+
 test("opening the clipboard doesn't close the item beside the feed", async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1366 });
   await page.locator('app-trending .open').first().click();

@@ -103,7 +103,8 @@ export class RecentDrillsSliderComponent {
       );
   }
 
-  protected tryAgain(): void {
+  /** Loads the list again, and shows the old one meanwhile. */
+  reload(): void {
     this.hasFailed.set(false);
     this.wanted.next();
   }

@@ -1,4 +1,14 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { injectSport, injectUser } from '../../account/signed-in';
@@ -12,6 +22,7 @@ import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import { HomeViewerService } from '../home-viewer.service';
 import { SportsHubBannerComponent } from '../hub/sports-hub-banner.component';
 import { LevelUpComponent } from '../level-up/level-up.component';
+import { whenShownAgain } from '../scroll-to-row';
 import { type WeekSession, WeekSessionsService } from '../week-sessions.service';
 
 /** Shown beside the feed on wide screens while nothing is open there. */
@@ -39,8 +50,12 @@ export class DesktopHomeComponent {
   protected readonly currentSport = injectSport();
   protected readonly currentUser = injectUser();
   protected readonly sessionsOfWeek = signal<readonly WeekSession[]>([]);
+  private readonly recentDrills = viewChild(RecentDrillsSliderComponent);
 
   constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    // The user may have opened a drill meanwhile.
+    inject(DestroyRef).onDestroy(whenShownAgain(host, () => this.recentDrills()?.reload()));
     const sport = computed(() => this.currentSport().sportCodeId);
     effect((onCleanup) => {
       this.sessionsOfWeek.set([]);
