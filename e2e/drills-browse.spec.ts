@@ -140,6 +140,8 @@ test('new users first see the best drills of their sport', async ({ openApp }) =
   await leaveIntroduction(page);
   const recent = new DrillsPage(page).recent();
   await expect(recent).toHaveCount(2);
+  await page.setViewportSize({ width: 600, height: 800 });
+  await expect(recent).toHaveCount(2);
   await recent.first().click();
   await expect.poll(() => page.url()).toMatch(/drills\/Rugby\/.+\.jsp$/);
 });

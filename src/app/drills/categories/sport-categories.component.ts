@@ -16,7 +16,6 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
-import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
 import { enter } from '../../core/focus/opened';
 import { injectMedia, WIDE } from '../../ui/screen-width';
@@ -69,8 +68,6 @@ export class SportCategoriesComponent {
   protected readonly rowHeight = ROW;
   protected readonly sport = injectSport();
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
-  /** Only on phones and tablets. On desktops, the same drills are shown beside the list. */
-  protected readonly showsRecent = !inject(Platform).is('desktop');
   /** True while the sheet lies over an open category. */
   protected readonly wideList = linkedSignal({ source: this.isOpen, computation: () => false });
 
