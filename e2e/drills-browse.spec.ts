@@ -104,11 +104,15 @@ test('a category keeps its scroll position while the user is on another tab', as
   expect(await list.evaluate((element) => element.scrollTop)).toBe(8000);
 });
 
-test('a drill reached with Next is open again when the user returns from another tab', async ({
+test('after Next, a tap in the list leads back, and the drill is open again after a visit to another tab', async ({
   openApp,
 }) => {
   const [drills, page] = await open(openApp, GATES, 1280);
   const frame = new FramePage(page);
+  await expect.poll(() => drills.marked()).toBe('Gates Race');
+  await drills.button('Next').last().click();
+  await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');
+  await drills.drill('Gates Race').click();
   await expect.poll(() => drills.marked()).toBe('Gates Race');
   await drills.button('Next').last().click();
   await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');

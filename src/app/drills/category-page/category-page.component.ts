@@ -68,8 +68,6 @@ export class CategoryPageComponent {
   readonly currentSport = input<Partial<SportDefinition>>({});
   readonly hasFailed = input(false);
   readonly askedAgain = output<void>();
-  /** Emits the index of the tapped row. */
-  readonly chosen = output<number>();
 
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   protected readonly rowHeight = computed(() => (this.isWide() ? 82 : 72));

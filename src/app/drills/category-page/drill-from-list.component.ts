@@ -60,7 +60,7 @@ export class DrillFromListComponent {
     });
   }
 
-  show(index: number): void {
+  private show(index: number): void {
     this.viewer()?.show(index);
   }
 

@@ -92,8 +92,6 @@ export class OpenCategoryComponent {
     () => !!this.fileName() || this.isListSettled(),
   );
   protected readonly shownFile = lingering(this.fileName, () => (isNarrow() ? SLIDE_MS : 0));
-  /** Referenced by its name in the template, because the class is loaded later. */
-  private readonly viewer = viewChild<DrillFromListComponent>('viewer');
   private readonly list = viewChild.required(CategoryPageComponent, { read: ElementRef });
 
   constructor() {
@@ -129,13 +127,5 @@ export class OpenCategoryComponent {
     if (this.cat() === undefined && sportCodeId && drillsDirectory)
       return this.service.fetchCategories({ drillsDirectory, sportCodeId });
     this.service.updateCurrentCatPractices(this.index());
-  }
-
-  /**
-   * Shows the tapped drill. The router ignores the address that it opened last, even if the user
-   * has swiped to another drill since.
-   */
-  protected open(index: number): void {
-    this.viewer()?.show(index);
   }
 }
