@@ -28,8 +28,9 @@ function search({ account, store }: SignedInRequest, wanted: string[]): Account[
 }
 
 /**
- * Sends a team request to an account. A second request changes only the group. Pupils can't accept
- * requests, so their class gets a teammate as soon as an administrator of its group asks.
+ * Sends a team request to an account. A second request changes the group, or confirms a waiting
+ * link to a class. Pupils can't accept requests, so their class gets a teammate as soon as an
+ * administrator of its group asks.
  */
 function ask(request: SignedInRequest, roleId: number): string {
   const { account, store } = request;

@@ -47,7 +47,10 @@ export class FoldersService extends DetailColumn {
   /** Emits the contents each time a folder is loaded, because others may have changed them. */
   readonly news = this.reread.asObservable();
   private readonly edited = new Subject<FolderPlan>();
-  /** Emits each plan that is saved in the app. */
+  /**
+   * Emits each plan that was saved or moved on this device, and each document uploaded on any of the
+   * user's devices.
+   */
   readonly changedPlans = this.edited.asObservable();
   private readonly plucked = new Subject<FolderPlan>();
   /** Emits each plan that is deleted or moved to another folder. */

@@ -27,8 +27,8 @@ export interface Closable {
   /** False while another page covers it. */
   isInFront: () => boolean;
   /**
-   * With `isWhole`, closes all its pages at once and without animation, and forgets an item that has
-   * not opened yet.
+   * With `isWhole`, closes all its pages, not only the top one, and cancels an item that is still
+   * opening.
    */
   close: (isWhole?: boolean) => unknown;
   /**

@@ -104,7 +104,7 @@ describe('loading a drill', () => {
   it.each<[string, object, Partial<IDrill>]>([
     ['one with a drill', { data: { practiceVariantId: 7, setup: 'Hit' } }, { setup: 'Hit' }],
     ['one without a drill', {}, { setup: '' }],
-  ])('adds the reply to the drill inside a search result: %s', async (_case, hit, expected) => {
+  ])('adds the reply to the drill inside another record: %s', async (_case, hit, expected) => {
     server.on(PATH, { rating: 3 });
     const record = { pageHref: PATH, ...hit } as OpenedDrill;
     expect(await pages.load(record)).toMatchObject({

@@ -197,7 +197,7 @@ export class FoldersHomeComponent {
       untracked(() => (isShown ? this.comeBack() : this.leave()));
     });
     afterRenderEffect(() => {
-      // Not when the list changes: the user may be looking for a new item at its top.
+      // Don't scroll when only the list changes: the user may be looking for a new item at its top.
       this.opener.shownItem();
       this.size.columns();
       untracked(() => this.scrollToRow(this.activeRow()));

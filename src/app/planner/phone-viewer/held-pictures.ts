@@ -32,7 +32,7 @@ export function holdPictures(pages: Signal<PhonePages | undefined>): void {
         void cache.fetchFromCache(address).then((found) => (picture.src = fileAddress(found)));
       return picture;
     });
-    // The browser keeps a picture only as long as something refers to it.
+    // Until then, this function refers to the pictures, so that the browser keeps them.
     onCleanup(() => pictures.forEach((picture) => picture.removeAttribute('src')));
   });
 }

@@ -23,7 +23,7 @@ export const CELL_PADDING = 4;
 export const LABEL_SIZE = 6;
 const TITLE_ROOM = 8;
 const LOGO_HEIGHT = 13.3;
-/** Width of the club's badge before the title, and that of its gap. */
+/** Width of the club's badge before the title, and of the gap after it. */
 export const BADGE = { width: 23, gap: 5 };
 /** Smallest width in points that remains for a value beside its label. */
 const LEAST_VALUE_WIDTH = 30;
