@@ -121,8 +121,13 @@ export class AnswersOptionsComponent {
   private async askHowToCopy(): Promise<void> {
     const question = 'with or without the addition prompts?';
     const header = 'Using Kestrova Bot or ChatGPT';
-    const isBare = await this.alerts.confirm(question, header, 'Without', 'With');
-    await this.copy(questionPrompt(this.thread(), !isBare));
+    const alert = await this.alerts.ask(question, header, [
+      { text: 'With', role: 'cancel' },
+      { text: 'Without', role: 'confirm' },
+    ]);
+    // Don't wait until the alert has closed: Safari only allows copying right after a press.
+    const { role } = await alert.onWillDismiss();
+    await this.copy(questionPrompt(this.thread(), role !== 'confirm'));
   }
 
   protected async copy(text: string | number | undefined): Promise<void> {

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
+import { AlertService } from '../../../core/alert.service';
 import type { AnswerThread } from '../../answer-thread';
 import { AnswersOptionsComponent } from './answers-options.component';
 import { questionPrompt } from './question-prompt';
@@ -16,6 +17,14 @@ const thread: AnswerThread = {
 };
 const reported = { flaggedInappropriate: '1789000000000', flaggedAdvertisement: '' };
 const copies = 'ChatGPTPrompt, Copy UserAccountId, Copy Email';
+
+async function openMenu(inputs: object): Promise<HTMLElement[]> {
+  const menu = TestBed.createComponent(AnswersOptionsComponent);
+  const all = { thread, targetUser: { userAccountId: 8 }, ...inputs };
+  for (const [name, value] of Object.entries(all)) menu.componentRef.setInput(name, value);
+  await menu.whenStable();
+  return [...menu.nativeElement.querySelectorAll('button')];
+}
 
 it.each<[of: string, inputs: object, offered: string]>([
   ['the question, for a coach', {}, 'Share, Report'],
@@ -38,13 +47,26 @@ it.each<[of: string, inputs: object, offered: string]>([
   ],
 ])('the menu of %s has the right entries', async (_, inputs, offered) => {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
-  const menu = TestBed.createComponent(AnswersOptionsComponent);
-  const all = { thread, targetUser: { userAccountId: 8 }, ...inputs };
-  for (const [name, value] of Object.entries(all)) menu.componentRef.setInput(name, value);
-  await menu.whenStable();
-  const buttons: HTMLElement[] = [...menu.nativeElement.querySelectorAll('button')];
+  const buttons = await openMenu(inputs);
   const texts = buttons.map((one) => one.textContent?.replace('spam, abuse', '').trim());
   expect(texts.join(', ')).toBe(offered);
+});
+
+it('copies the prompt while the question closes, because Safari forbids it later', async () => {
+  const writeText = vi.fn(async () => undefined);
+  Object.defineProperty(navigator, 'clipboard', { value: { writeText }, configurable: true });
+  const alert = {
+    onWillDismiss: async () => ({ role: 'confirm' }),
+    onDidDismiss: () => new Promise(() => undefined),
+  };
+  const alerts = { ask: async () => alert };
+  TestBed.configureTestingModule({
+    providers: [provideTranslateService(), { provide: AlertService, useValue: alerts }],
+  });
+  const buttons = await openMenu({ adminAccess: true });
+  buttons.find((one) => one.textContent?.includes('ChatGPTPrompt'))!.click();
+  await vi.waitFor(() => expect(writeText).toHaveBeenCalledWith(questionPrompt(thread, false)));
+  Reflect.deleteProperty(navigator, 'clipboard');
 });
 
 it.each([
