@@ -1,11 +1,5 @@
-import {
-  afterNextRender,
-  Component,
-  DestroyRef,
-  type ElementRef,
-  inject,
-  viewChild,
-} from '@angular/core';
+import { afterNextRender, Component, DestroyRef, inject, viewChild } from '@angular/core';
+import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { ToolSettingsService } from './tool-settings.service';
@@ -14,25 +8,21 @@ import { ToolbarService } from './toolbar.service';
 /** The field for typing a text of the sheet. */
 @Component({
   selector: 'lib-text-entry',
-  imports: [IconComponent],
+  imports: [IconComponent, TextBoxComponent],
   template: `
-    <textarea
+    <app-text-box
       #field
-      rows="1"
-      placeholder="Type your text..."
-      aria-label="Text"
-      autocapitalize="sentences"
-      autocorrect="on"
-      spellcheck="true"
+      label="Text"
+      hint="Type your text..."
       [value]="toolbar.inUse()?.settings.text ?? ''"
-      (focus)="toolbar.toolTip.set('')"
-      (input)="toolbar.toolTip.set(''); settings.typeText(field.value)"
-    ></textarea>
+      (focusin)="toolbar.toolTip.set('')"
+      (valueChange)="toolbar.toolTip.set(''); settings.typeText($event)"
+    />
     <button
       type="button"
       class="bare-button"
       aria-label="Confirm the text"
-      (click)="settings.createEditText(field.value)"
+      (click)="settings.createEditText(field.value())"
     >
       <app-icon name="fal-check" />
     </button>
@@ -44,20 +34,15 @@ import { ToolbarService } from './toolbar.service';
       flex: 1;
       align-items: center;
       gap: var(--space-2);
+      padding: var(--space-2) 0;
     }
 
-    textarea {
+    app-text-box {
+      --text-box-height: 120px;
+
       flex: 1;
-      min-width: 0;
-      max-height: 120px;
-      padding: var(--space-2) var(--space-3);
-      border: 1px solid var(--line-strong);
-      border-radius: var(--corner);
-      background: var(--card);
-      color: var(--ink);
-      overflow-wrap: anywhere;
-      field-sizing: content;
-      resize: none;
+      /* There are no error messages below the field. */
+      margin-bottom: calc(-2px - var(--text-xs) * var(--leading) - var(--space-2));
     }
 
     app-icon {
@@ -70,14 +55,14 @@ export class TextEntryComponent {
   protected readonly toolbar = inject(ToolbarService);
   protected readonly settings = inject(ToolSettingsService);
   private readonly controller = inject(ChalkCanvasService);
-  private readonly field = viewChild.required<ElementRef<HTMLTextAreaElement>>('field');
+  private readonly field = viewChild.required(TextBoxComponent);
 
   constructor() {
     // Focus the field only for an existing text: for a new one, the focus would hide the tip.
     afterNextRender(() => {
       const isTypedOnSheet = this.controller.canvas?.isTyping;
       const isEdited = this.toolbar.isEditing();
-      if (isEdited && !isTypedOnSheet) this.field().nativeElement.focus();
+      if (isEdited && !isTypedOnSheet) this.field().focus();
     });
     const before = this.toolbar.inUse()?.settings.text;
     inject(DestroyRef).onDestroy(() => this.settings.endTyping(before));
