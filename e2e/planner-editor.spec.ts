@@ -16,8 +16,13 @@ for (const width of [390, 1280]) {
       await expect(planner.practices()).toHaveCount(count);
     }
     const last = planner.practices().last();
-    await expect(last.getByRole('button', { name: 'Edit Practice Title' })).toBeFocused();
+    const title = last.getByRole('button', { name: 'Edit Practice Title' });
+    await expect(title).toBeFocused();
     await expect(last.getByRole('button', { name: 'Add a drill' })).toBeInViewport({ ratio: 1 });
+    await page.keyboard.press('Enter');
+    await page.keyboard.type('Shots');
+    await page.keyboard.press('Escape');
+    await expect(title).toBeFocused();
 
     // The plan opens again with the drill in view.
     await planner.lookForDrill(6);
@@ -28,7 +33,7 @@ for (const width of [390, 1280]) {
     await new DrillPage(page).use('Add to Session Plan');
     await planner.insert();
     await expect(last.locator('lib-session-practice')).toBeInViewport({ ratio: 1 });
-    await expect(last.getByRole('button', { name: 'Edit Practice Title' })).toBeFocused();
+    await expect(title).toBeFocused();
 
     await last.getByRole('button', { name: 'Add new block' }).click();
     await page.getByLabel('New Block Heading').fill('Variation');

@@ -35,6 +35,9 @@ let journey: { to: HTMLElement | undefined; moves: number; end: () => void } | u
  */
 let stray: { way: Way; moves: number } | undefined;
 
+/** The way back to the last control, which is already gone if something opens in its place. */
+let latest: { control: HTMLElement; way: Way } | undefined;
+
 /** Time that a long list needs to draw its rows again; ms. */
 const REDRAWN = 300;
 /** How often to check whether the rows are there again. Slow devices need more than one check. */
@@ -191,6 +194,7 @@ export function wayBackTo(
 ): Way {
   if (!control || !row) return entryInFront;
   if (stray && isStray()) return stray.way;
+  if (!control.isConnected && latest?.control === control) return latest.way;
   if (control.matches(PAGES)) return () => (isInUse(control) ? entryOf(control) : undefined);
   const gaps: [around: Element, before: Element | null][] = [];
   const isNamed = (place: Element) => place.matches(PAGES) || place.querySelector('h1, h2, h3');
@@ -214,6 +218,7 @@ export function wayBackTo(
       .map(([place, before]) => nextIn(place, before));
     return next.find((one) => !!one) ?? titleIn(around) ?? entryInFront();
   };
+  latest = { control, way };
   return way;
 }
 

@@ -81,6 +81,8 @@ const SETTLED = 100;
     '[class.preseasonCss]': 'isPreseason()',
     '[inert]': 'saving.isSaving()',
     '(window:beforeunload)': 'holdWindow($event)',
+    '(pointerover)': 'leaveRow($event)',
+    '(pointerleave)': 'editing.pointed.set(undefined)',
   },
   templateUrl: './planner.component.html',
   styleUrls: ['../plan-window.scss', './planner.component.scss'],
@@ -156,6 +158,11 @@ export class PlannerComponent implements OnInit {
     void this.rows.fillFirstSection();
     if (given.openToPublic) this.views.recordSessionView(given.sessionEntityId, 'session');
     if (startsEditing) void this.mode.startEdit();
+  }
+
+  protected leaveRow({ target }: Event): void {
+    if (!(target as Element).closest('lib-planner-practice-row'))
+      this.editing.pointed.set(undefined);
   }
 
   /** The browser asks before it closes a window with unsaved changes. */

@@ -54,7 +54,6 @@ interface ShownColumn extends PageColumn {
     '[class.editing]': 'plan.isEditing()',
     '(click)': 'takeFocus($event)',
     '(pointerenter)': 'point($event)',
-    '(pointerleave)': 'editing.pointed.set(undefined)',
     '(focusin)': 'hasKeys.set(true)',
     '(focusout)': 'hasKeys.set(false)',
   },
@@ -67,7 +66,7 @@ export class PlannerPracticeRowComponent {
   protected readonly plan = inject(PlanDocument);
   protected readonly longRow = inject(LongRow);
   protected readonly rows = inject(AddRow);
-  protected readonly editing = inject(PlannerEditingService);
+  private readonly editing = inject(PlannerEditingService);
   private readonly deleting = inject(DeleteItem);
   private readonly next = inject(NextItem);
   private readonly overlays = inject(OverlayService);

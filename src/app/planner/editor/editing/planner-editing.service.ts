@@ -26,8 +26,8 @@ export class PlannerEditingService {
   readonly focus = signal<object | undefined>(undefined);
 
   /**
-   * The record of the row under the mouse. The rows share it, because Safari doesn't tell a row that
-   * the mouse has left it if the pressed button is gone.
+   * The record of the row under the mouse. Only the whole page notices when the mouse leaves the rows:
+   * Safari doesn't tell a row if the button that was pressed in it is gone.
    */
   readonly pointed = signal<object | undefined>(undefined);
 
