@@ -177,7 +177,7 @@ async function foldMenu(page: Page): Promise<void> {
   });
 }
 
-/** Moves the focus from a pressed button to what can have it around the button, or to nothing. */
+/** Moves the focus from a pressed button to the nearest element around it that can have it. */
 function keepFocusFromButtons(): void {
   let isPressing = false;
   addEventListener('mousedown', () => (isPressing = true), { capture: true });

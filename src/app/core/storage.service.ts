@@ -135,7 +135,7 @@ export class StorageService {
   async setItem(key: string, value: unknown): Promise<void> {
     const item = { value };
     if (key.startsWith(UNSAVED)) this.late.set(key, item);
-    // The listeners above may have run already.
+    // The listeners that save it when the page is hidden may have run already.
     if (document.hidden) this.writeLate();
     const isStored = (await this.ready) && (await this.put(key, value));
     if (!isStored || this.late.get(key) !== item) return;

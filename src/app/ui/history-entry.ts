@@ -1,4 +1,4 @@
-/** Browsers connect a new history entry with a press that was not longer ago; ms. */
+/** A new history entry counts as the user's own within this time after a press; ms. */
 const LATELY = 9000;
 
 let lastPress = -LATELY;
@@ -22,9 +22,9 @@ function handlePress(): void {
 const isPressed = (): boolean => performance.now() - lastPress < LATELY;
 
 /**
- * Adds a history entry for something that has opened. If the user has pressed nothing lately, Back
- * skips the entry together with the page below it. So `again` is called at the next press, and can
- * add another one.
+ * Adds a history entry for something that has opened. If the user has pressed nothing lately, the
+ * browser's Back button skips the entry together with the page below it. So `again` is called at the
+ * next press, and can add a second entry, which Back doesn't skip.
  */
 export function pushEntry(state: object, again: () => void): void {
   const byPress = isPressed();
@@ -32,5 +32,5 @@ export function pushEntry(state: object, again: () => void): void {
   if (!byPress) waiting.add(again);
 }
 
-/** Whether Back would skip the current entry, and another one would help. */
+/** Whether Back would skip the current entry, but not another one that is added now. */
 export const isSkipped = (): boolean => history.state?.byPress === false && isPressed();
