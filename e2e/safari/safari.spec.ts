@@ -18,13 +18,18 @@ test('every page opens, even if the last one was still loading', async ({ openSa
 });
 
 test('after signing out, Back leads to no page of the user', async ({ openSafari }) => {
-  const safari = await openSafari('/app/home');
+  const safari = await openSafari('/app/plans');
+  await safari.find('app-plans');
+  await safari.open('/app/home');
   await safari.press('Open the menu');
   await safari.press('Settings');
   await safari.press('Log Out');
   await safari.find('app-main-welcome');
-  await safari.back();
-  await safari.find('app-main-welcome');
+  // The browser remembers both pages.
+  for (let step = 0; step < 3; step++) {
+    await safari.back();
+    await safari.find('app-main-welcome');
+  }
 });
 
 test('keys change no answer while a menu covers it', async ({ openSafari }) => {

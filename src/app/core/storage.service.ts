@@ -10,7 +10,7 @@ import {
   type UseStore,
 } from 'idb-keyval';
 import { credentials } from './device/credentials';
-import { endWithPage } from './device/page-load';
+import { endWithPage, noteSignOut } from './device/page-load';
 import { smallStore } from './device/small-store';
 import { cacheKey, isPassingParameter, withoutSecrets } from './http/addresses';
 import { lastWords } from './last-words';
@@ -230,6 +230,7 @@ export class StorageService {
    * answer, this is done as soon as it does, in this page or a later one.
    */
   async loggingOut(): Promise<void> {
+    noteSignOut();
     smallStore.write(LEFT, 'yes');
     if (await this.ready) await this.forgetUser();
   }

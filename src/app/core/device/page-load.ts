@@ -1,3 +1,5 @@
+import { smallStore } from './small-store';
+
 let isLetGo = false;
 
 // When the app reloads the page itself, the browser must not ask whether to leave. Other listeners
@@ -48,13 +50,21 @@ function endAll(): void {
   }
 }
 
+const SIGN_OUT = 'last sign-out';
+const lastSignOut = () => smallStore.read(SIGN_OUT);
+const before = lastSignOut();
+
+/** Call this at each sign-out, so that no page in the browser's memory shows the user again. */
+export const noteSignOut = (): void => smallStore.write(SIGN_OUT, String(Date.now()));
+
 // Browsers keep a page that the user leaves in their memory, and show it again after "Back".
 addEventListener('pagehide', ({ persisted }) => {
   isAsleep = persisted;
   if (isAsleep) endAll();
 });
 addEventListener('pageshow', () => {
-  // Its user has signed out, or it still waits for data.
-  if (isAsleep && (isLetGo || wasCutOff)) void pageLoad.anew();
+  // Its user has left, or it still waits for data.
+  const isStale = isLetGo || wasCutOff || lastSignOut() !== before;
+  if (isAsleep && isStale) void pageLoad.anew();
   isAsleep = wasCutOff = false;
 });
