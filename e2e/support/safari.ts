@@ -100,19 +100,19 @@ export class Safari {
 }
 
 /** Opens an address in a new browser, where the sample coach is signed in. */
-type OpenSafari = (path: string, width?: number) => Promise<Safari>;
+type OpenSafari = (path: string) => Promise<Safari>;
 
 export const test = base.extend<{ openSafari: OpenSafari }>({
   openSafari: async ({ server, control }, use, info) => {
     const ends: (() => Promise<unknown>)[] = [];
-    await use(async (path, width = 1280) => {
+    await use(async (path) => {
       const { driver, close } = await startSafari();
       ends.push(async () => {
         const picture = info.outputPath('screen.png');
         if (info.error) await writeFile(picture, await driver.takeScreenshot(), 'base64');
         await close();
       });
-      await driver.manage().window().setRect({ x: 0, y: 0, width, height: 840 });
+      await driver.manage().window().setRect({ x: 0, y: 0, width: 1280, height: 840 });
       await driver.get(`${server.origin}/local/`);
       const order = await control('session', { user: 'coach@kestrova.test', do: 'open' });
       const { kvJSession } = order as { kvJSession: string };

@@ -153,7 +153,7 @@ export class TabsPage implements AfterViewInit {
   private async selectTab(tab: string): Promise<void> {
     // Otherwise the next frame would select it again.
     this.fab.tabSetter.next(undefined);
-    // An older link may still be looked up.
+    // Cancels an older link whose page is still being looked up.
     this.steps.beginJump();
     this.players.pauseCurent();
     if (tab === 'home' && this.currentTab() === 'home') await this.goBackAtHome();

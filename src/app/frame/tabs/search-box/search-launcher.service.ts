@@ -34,7 +34,7 @@ export class SearchLauncher {
   }
 
   async search(term: string): Promise<void> {
-    // An older link may still be looked up.
+    // Cancels an older link whose page is still being looked up.
     this.steps.beginJump();
     // An item from the last search may still be open, and would cover the page on a phone.
     const results = await this.sections.get('search').catch(() => undefined);
