@@ -2,11 +2,17 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { plans } from '../local-server/planner/plan-store.ts';
 import { EntryPage } from './pages/entry.page.ts';
+import { FramePage } from './pages/frame.page.ts';
+import { PlannerPage } from './pages/planner.page.ts';
 import { expect, test } from './support/test.ts';
 
 const APP = join(import.meta.dirname, '../dist/kestrova/browser');
-/** A text that only the script for signing in with social networks contains. */
-const SIGN_IN = 'as SocialSignInService}';
+
+/** Finds the built script that contains a text. */
+const scriptWith = (text: string) =>
+  readdirSync(APP).find(
+    (name) => name.endsWith('.js') && readFileSync(join(APP, name), 'utf8').includes(text),
+  )!;
 
 for (const base of ['/', '/kv/']) {
   test(`the app opens below ${base}, and again after a reload`, async ({ openApp }) => {
@@ -39,21 +45,47 @@ test('visitors see the welcome page, and nothing of the signed-in app', async ({
   await expect(page.locator('ion-menu')).toHaveCount(0);
 });
 
-test('the page reloads when a part of the app is gone, as after an update', async ({
+test('the page reloads when a part of the app is gone, as after an update, and keeps an unsaved plan', async ({
   openApp,
   expectedErrors,
 }) => {
   const page = await openApp('/app/home', { width: 1280 });
-  const sports = page.getByRole('button', { name: 'Change sport' });
-  await expect(sports).toBeVisible();
+  const planner = new PlannerPage(page);
+  await planner.begin('Cold evening', 'Simple');
   await page.waitForLoadState('networkidle');
   const loaded = await page.evaluate(() => performance.getEntries().map(({ name }) => name));
   await page.route('**/*.js', (route, script) =>
     loaded.includes(script.url()) ? route.continue() : route.fulfill({ status: 404 }),
   );
-  await Promise.all([page.waitForEvent('load'), sports.click()]);
-  await expect(page.getByRole('heading').first()).toBeVisible();
+  const drill = planner.button('Add a drill').first();
+  await Promise.all([page.waitForEvent('load'), drill.click()]);
+  await expect(planner.waiting('Cold evening')).toBeVisible();
   expect(expectedErrors().join()).toContain('Failedtofetchdynamicallyimported');
+});
+
+test('links in mails and in the app open their page even if one of its scripts fails at first', async ({
+  openApp,
+  server,
+  expectedErrors,
+}) => {
+  const page = await openApp('/local/', { width: 1280 });
+  let loads = 0;
+  page.on('request', (request) => (loads += Number(request.isNavigationRequest())));
+  // Each fails until the page has been loaded this often.
+  for (const [part, least] of [['app-folders-main', 2] as const, ['app-answers-home', 3] as const])
+    await page.route(`**/${scriptWith(`selectors:[[\`${part}`)}`, (route) =>
+      loads < least ? route.fulfill({ status: 404 }) : route.continue(),
+    );
+  await page.goto(`${server.origin}/app/folders/990004`);
+  const card = page.locator('app-folder-card', { hasText: 'Board 2' });
+  await expect(card).toBeVisible();
+  await new FramePage(page).choose('Answers');
+  await expect(page).toHaveURL(/\/app\/answers$/);
+  await expect(page.locator('app-answers-main')).toBeVisible();
+  expect(loads).toBe(3);
+  await page.goBack();
+  await expect(card).toBeVisible();
+  expectedErrors();
 });
 
 test("a user of a social network gets in while the session lasts, even if the network's sign-in doesn't load", async ({
@@ -64,10 +96,9 @@ test("a user of a social network gets in while the session lasts, even if the ne
   await entry.signInBy('Google', 'Robin Ashdown');
   await expect.poll(() => entry.path()).toBe('/app/home');
   await entry.page.waitForLoadState('networkidle');
-  const signIn = readdirSync(APP).find(
-    (name) => name.endsWith('.js') && readFileSync(join(APP, name), 'utf8').includes(SIGN_IN),
+  await entry.page.route(`**/${scriptWith('as SocialSignInService}')}`, (route) =>
+    route.fulfill({ status: 404 }),
   );
-  await entry.page.route(`**/${signIn}`, (route) => route.fulfill({ status: 404 }));
   await entry.page.reload();
   await expect(entry.page.getByRole('heading').first()).toBeVisible();
   expect(entry.path()).toBe('/app/home');

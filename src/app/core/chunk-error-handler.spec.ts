@@ -5,6 +5,7 @@ import { ChunkErrorHandler } from './chunk-error-handler';
 import { ToastService } from './toast.service';
 
 const presentToast = vi.fn(() => Promise.resolve());
+const offer = vi.fn(() => Promise.resolve(false));
 const print = vi.fn();
 let handler: ChunkErrorHandler;
 let reload: MockInstance<() => void>;
@@ -16,7 +17,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(print);
   vi.clearAllMocks();
   sessionStorage.clear();
-  const providers = [{ provide: ToastService, useValue: { presentToast } }];
+  const providers = [{ provide: ToastService, useValue: { presentToast, offer } }];
   handler = TestBed.configureTestingModule({ providers }).inject(ChunkErrorHandler);
   reload = vi.spyOn(handler, 'reload').mockImplementation(() => undefined);
 });
@@ -49,6 +50,21 @@ it('reloads the page if a part of the app is missing, once a minute for each par
   vi.setSystemTime(Date.now() + 61_000);
   await report('A');
   expect(reload).toHaveBeenCalledTimes(3);
+  // Safari's words when the server sends the app's page instead of a part.
+  handler.handleError(new TypeError("'text/html' is not a valid JavaScript MIME type."));
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledTimes(4));
+});
+
+it('leaves the reload to the user if it would stop an upload', async () => {
+  serve(ownPage);
+  const hold = (event: Event) => event.preventDefault();
+  addEventListener('beforeunload', hold);
+  handler.handleError(missing('A'));
+  await vi.waitFor(() => expect(offer).toHaveBeenCalled());
+  removeEventListener('beforeunload', hold);
+  expect([reload.mock.calls, presentToast.mock.calls]).toEqual([[], []]);
+  await report('A');
+  expect(reload).toHaveBeenCalled();
 });
 
 it.each([

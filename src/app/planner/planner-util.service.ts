@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
+import { holdKeptWork } from '../core/device/page-load';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
 import { ClipboardService } from '../clipboard/clipboard.service';
@@ -63,7 +64,7 @@ export class PlannerUtilService implements PlannerParent {
     });
     // The browser asks before it closes a window with unsaved changes.
     addEventListener('beforeunload', (event) => {
-      if (this.minimised?.isChanged() && !this.minimised.isFromBefore) event.preventDefault();
+      if (this.minimised?.isChanged() && !this.minimised.isFromBefore) holdKeptWork(event);
     });
   }
 

@@ -24,6 +24,20 @@ export const pageLoad = {
   },
 };
 
+class ReloadCheck extends Event {}
+
+/** Whether the app can reload the page without asking, because nothing would stop or be lost. */
+export const canReload = (): boolean =>
+  dispatchEvent(new ReloadCheck('beforeunload', { cancelable: true }));
+
+/**
+ * Lets the browser ask before the page closes with work that is kept on the device and comes back
+ * by itself. The app needn't ask before it reloads the page.
+ */
+export function holdKeptWork(event: Event): void {
+  if (!(event instanceof ReloadCheck)) event.preventDefault();
+}
+
 const running = new Set<IDBTransaction | Worker>();
 let isAsleep = false;
 let wasCutOff = false;

@@ -7,6 +7,7 @@ import {
   type OnInit,
   signal,
 } from '@angular/core';
+import { holdKeptWork } from '../../core/device/page-load';
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
 import { BackActionService } from '../../ui/back-action.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -167,6 +168,6 @@ export class PlannerComponent implements OnInit {
 
   /** The browser asks before it closes a window with unsaved changes. */
   protected holdWindow(event: BeforeUnloadEvent): void {
-    if (this.document.hasChanges()) event.preventDefault();
+    if (this.document.hasChanges()) holdKeptWork(event);
   }
 }
