@@ -4,6 +4,7 @@ import { EntryPage } from './pages/entry.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
+import { PlayerPage } from './pages/player.page.ts';
 import { HOME, SketchPage } from './pages/sketch.page.ts';
 import { expect, test } from './support/test.ts';
 
@@ -115,15 +116,39 @@ test('an edited title saves itself, and a message says if that failed', async ({
   await sketch.titleField().fill(title);
   await sketch.button('Close').last().click();
   await expect(sketch.title()).toHaveText(title);
-  // Turning a device draws the page anew.
-  const before = (await sketch.shown().elementHandle())!;
-  await sketch.page.setViewportSize({ width: 800, height: 1280 });
-  await expect.poll(() => before.evaluate((page) => page.isConnected)).toBe(false);
-  await expect(sketch.title()).toHaveText(title);
   await sketch.page.reload();
   await expect(sketch.title()).toHaveText(title);
   await sketch.shown().locator('app-interaction-button button').click();
   await expect(sketch.page.locator('app-interaction-modal h2')).toHaveText(title);
+});
+
+test('a film plays on and a text stays open while the user turns the phone', async ({
+  openApp,
+}) => {
+  const sketch = await SketchPage.open(openApp, 600_009);
+  const player = new PlayerPage(sketch.page);
+  await player.playOn();
+  await expect.poll(() => player.filmState()).toContain('runs');
+  const film = (await player.film().elementHandle())!;
+  // The widest window shows the film beside its texts, the others above them.
+  for (const [width, height] of [
+    [844, 390],
+    [1440, 900],
+    [1100, 800],
+  ]) {
+    await sketch.page.setViewportSize({ width, height });
+    await sketch.page.waitForTimeout(300);
+    expect(await film.evaluate((one) => one.isConnected), `${width} px`).toBe(true);
+    expect(await player.filmState()).toContain('runs');
+  }
+  await sketch.page.setViewportSize({ width: 390, height: 844 });
+  await sketch.editTexts();
+  await sketch.text('Description').click();
+  await sketch.page.keyboard.type('Bend the knees, ');
+  await sketch.page.setViewportSize({ width: 844, height: 390 });
+  await sketch.page.waitForTimeout(300);
+  await sketch.page.keyboard.type('then shoot');
+  await expect(sketch.text('Description')).toHaveText('Bend the knees, then shoot');
 });
 
 test('the drawing editor opens with a title that was typed just before', async ({ openApp }) => {

@@ -11,7 +11,10 @@ export interface ItemLayout {
 /** Maximum width of a page with a single column, in px. */
 export const NARROW_PAGE = 600;
 
-/** Where the page shows the item. For "besideTexts", the description component shows it. */
+/**
+ * Where the page shows the item. All but "holder" are places of one element, so that a film plays on
+ * when the page's width changes.
+ */
 export type ItemPlace = 'holder' | 'preview' | 'full' | 'besideTexts';
 
 export function placeIn({ isPortrait, smallView }: ItemLayout, isInFull: boolean): ItemPlace {

@@ -231,38 +231,6 @@ it("uses the community page's own indexes beside a sketch opened by link, also a
   expect(listener.value).toBe(-1);
 });
 
-it('stays at the same slide when the folders column changes its width', async () => {
-  const viewer = await open(items('SKETCH', 6), { fromFolders: true });
-  for (const [width, before, after] of [
-    [390, '[0] 1', '1 [2] 3'],
-    [844, '1 [2] 3', '3 [4] 5'],
-  ] as const) {
-    resize(width);
-    await settle(viewer);
-    expect(slides(viewer)).toBe('');
-    await settle(viewer, 1000);
-    await settle(viewer, BESIDE);
-    expect(slides(viewer)).toBe(before);
-    viewer.componentInstance.next();
-    viewer.componentInstance.next();
-    await settle(viewer, 500);
-    expect(slides(viewer)).toBe(after);
-  }
-});
-
-it('rebuilds the carousel at most once in 10 s', async () => {
-  const viewer = await open(items('SKETCH', 3), {});
-  viewer.componentInstance.hardReset();
-  await settle(viewer, 1000);
-  viewer.componentInstance.hardReset();
-  await settle(viewer, BESIDE);
-  expect(slides(viewer)).toBe('[0] 1');
-  await settle(viewer, 9000);
-  viewer.componentInstance.hardReset();
-  await settle(viewer);
-  expect(slides(viewer)).toBe('');
-});
-
 it('hides the floating menu while an advert is visible', async () => {
   const list = [...items('DRILL', 1), { contentType: 'Advert' }];
   const viewer = await open(list, {});
@@ -330,12 +298,4 @@ it('shows the swipe hint every six minutes until the user has swiped', async () 
     await settle(viewer, 1100);
     expect(hints()).toBe(expected);
   }
-});
-
-it('shows the swipe hint only once when the carousel is rebuilt', async () => {
-  const viewer = await open(items('SKETCH', 2), { fromFolders: true });
-  resize(390);
-  await settle(viewer, 1000);
-  await settle(viewer, 2000);
-  expect(log.filter((line) => line === 'hint')).toHaveLength(1);
 });

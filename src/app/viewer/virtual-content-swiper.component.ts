@@ -12,7 +12,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { BehaviorSubject, Observable, Subscription } from 'rxjs';
@@ -41,9 +40,6 @@ import { ViewerTracking } from './viewer-tracking';
 import { openerOf } from './way-back/openers';
 import { WayBackService } from './way-back/way-back.service';
 
-const REBUILD_MS = 1000;
-const REBUILD_PAUSE_MS = 10_000;
-
 /**
  * Swipes can't start on these elements. While staff edit a question, a swipe could lose their
  * changes.
@@ -65,7 +61,6 @@ const KIND_ICONS: Record<string, IconName> = { answer: 'fas-comments', profile: 
   imports: [
     CarouselComponent,
     IconComponent,
-    IonSpinner,
     SafePipe,
     ScrollVanishDirective,
     SlideComponent,
@@ -112,7 +107,7 @@ export class VirtualContentSwiperComponent {
   private readonly list = linkedSignal(() => this.opened());
   /** The slides of the carousel: that list with adverts. */
   protected readonly pageContent = linkedSignal(() => this.start().items);
-  protected readonly initialPageIndex = linkedSignal(() => this.start().index);
+  protected readonly initialPageIndex = computed(() => this.start().index);
   protected readonly pagination = computed(() => (this.list().length > 5 ? 'fraction' : 'bullets'));
 
   protected readonly carousel = viewChild(CarouselComponent<ContentItem>);
@@ -121,10 +116,8 @@ export class VirtualContentSwiperComponent {
   });
   /** Index of the active slide, the only one that loads its data, plays films and reports. */
   readonly realIndex = signal(0);
-  protected readonly viewReady = signal(true);
   protected readonly preTransition = signal(true);
-  private hardResetOnce = false;
-  private timers: ReturnType<typeof setTimeout>[] = [];
+  private settling: ReturnType<typeof setTimeout> | undefined;
   private width = 0;
   private growth: Subscription | undefined;
 
@@ -180,7 +173,7 @@ export class VirtualContentSwiperComponent {
     destroyRef.onDestroy(() => {
       sizes.disconnect();
       this.growth?.unsubscribe();
-      this.timers.forEach(clearTimeout);
+      clearTimeout(this.settling);
       const { fromRelated, fromClipboard, inMediaBrowser } = this.props();
       // Restores the footer if another viewer was below this one.
       const isDialog = fromRelated || fromClipboard || inMediaBrowser;
@@ -207,7 +200,7 @@ export class VirtualContentSwiperComponent {
 
   protected onSwiper(): void {
     this.players.pauseCurent();
-    this.later(200, () => this.preTransition.set(false));
+    this.settling = setTimeout(() => this.preTransition.set(false), 200);
     void this.hint.show(this.host);
   }
 
@@ -279,10 +272,8 @@ export class VirtualContentSwiperComponent {
     const list = this.props().urlSketch ? withLinkedSketch(published, shown) : published;
     const carousel = this.carousel();
     if (!carousel || list.length <= shown.length) return;
-    this.hardResetOnce = false;
     this.list.set(list);
     this.pageContent.set(list);
-    if (!this.initialPageIndex()) this.initialPageIndex.set(carousel.index());
   }
 
   private resized(width: number): void {
@@ -293,25 +284,7 @@ export class VirtualContentSwiperComponent {
     if (this.report().contentType === 'Advert' && !width !== !this.width)
       this.fab.setVisilibility(width ? 'hidden' : 'visible');
     this.width = width;
-    if (!this.props().fromFolders) return;
-    this.hardResetOnce = false;
-    this.hardReset();
-  }
-
-  /** Removes the carousel and builds it again at the same slide, at most once in 10 s. */
-  hardReset(): void {
-    if (this.hardResetOnce) return;
-    this.hardResetOnce = true;
-    this.initialPageIndex.update((index) => this.carousel()?.index() ?? index);
-    this.viewReady.set(false);
-    this.timers.forEach(clearTimeout);
-    this.timers = [];
-    this.later(REBUILD_MS, () => this.viewReady.set(true));
-    this.later(REBUILD_PAUSE_MS, () => (this.hardResetOnce = false));
-  }
-
-  private later(ms: number, run: () => void): void {
-    this.timers.push(setTimeout(run, ms));
+    if (!width) this.players.pauseCurent();
   }
 
   // --- Way back ----------------------------------------------------------------------------

@@ -1,79 +1,55 @@
-import {
-  Component,
-  computed,
-  inject,
-  input,
-  type OnChanges,
-  type OnInit,
-  output,
-} from '@angular/core';
+import { Component, computed, input, type OnChanges, type OnInit, output } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { AlertService } from '../../core/alert.service';
+import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
-import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
-import { uprightShape } from '../../ui/cards/picture-shapes';
-import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { CleanNumbersFromTitlePipe } from '../../ui/pipes/clean-numbers-from-title.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { SketchTitlePipe } from '../../ui/pipes/sketch-title.pipe';
 import type { MoreProps } from '../../viewer/content-item';
-import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
 import type { IDrill } from '../../core/records/drill';
 import type { RatingPerson } from '../comments/rating';
 import { describedTitle } from '../drill-fields';
 import { type DescribedSketch, isBlank, noteSections } from './described-item';
 
-/**
- * Shows the texts of a drill or user-made item. On a wide page, a portrait item stands beside its
- * texts. Projected content goes next to the title.
- */
+/** Shows the texts of a drill or user-made item. Projected content goes next to the title. */
 @Component({
   selector: 'app-drills-description',
   imports: [
     CleanNumbersFromTitlePipe,
     CleanTextPipe,
     CommunityProfileComponent,
-    DisplayPracticeComponent,
-    DrillThumbComponent,
     IconComponent,
     LuxonPipe,
     NgTemplateOutlet,
-    SketchThumbComponent,
     SketchTitlePipe,
     TranslatePipe,
   ],
+  host: { '[class.besideItem]': 'isPortrait() && !smallView()' },
   templateUrl: './drills-description.component.html',
-  styleUrls: ['../owner-buttons.scss', './drills-description.component.scss'],
+  styleUrl: './drills-description.component.scss',
 })
 export class DrillsDescriptionComponent implements OnChanges, OnInit {
-  private readonly alerts = inject(AlertService);
-  private readonly texts = inject(TranslateService);
-
   readonly drill = input<IDrill>();
   readonly sketch = input<DescribedSketch>();
   readonly isPortrait = input(false);
-  /** True on a narrow page, which has one column and shows the item elsewhere. */
+  /** True on a narrow page, which has one column. */
   readonly smallView = input(true);
   readonly isOwner = input(false);
   readonly moreProps = input<MoreProps>();
   /** Shows placeholder lines while the texts load. */
   readonly waiting = input(false);
-  /** Plays the item instead of showing its picture. */
+  /** Whether the item's page is in view. */
   readonly render = input(false);
   /** The author, if shown beside the texts. */
   readonly showUser = input<RatingPerson>();
 
-  readonly editClicked = output<true>();
   readonly editText = output<true>();
-  readonly editAnim = output<true>();
 
   protected readonly item = computed(
     () => (this.drill() ?? this.sketch() ?? {}) as Partial<IDrill> & Partial<DescribedSketch>,
   );
-  protected readonly shape = computed(() => uprightShape(this.item()));
   protected readonly title = computed(() => describedTitle(this.item()));
   protected readonly columns = computed(() => noteSections(this.item()));
   protected readonly hasNothing = computed(() => {
@@ -97,21 +73,5 @@ export class DrillsDescriptionComponent implements OnChanges, OnInit {
   ngOnInit(): void {
     const sketch = this.sketch();
     if (sketch?.coachingPoints && isBlank(sketch.coachingPoints)) sketch.coachingPoints = '';
-  }
-
-  protected editSketch(event: Event): void {
-    event.stopPropagation();
-    this.editClicked.emit(true);
-  }
-
-  protected editAnimation(event: Event): void {
-    event.stopPropagation();
-    this.editAnim.emit(true);
-  }
-
-  protected explainWhy(): void {
-    const kind = this.sketch()?.privateContent ? 'private' : 'public';
-    const text = this.texts.instant(`sketch.explain.${kind}ContentMember`);
-    void this.alerts.say(text, undefined, 'Ok');
   }
 }

@@ -10,8 +10,8 @@ import type { Sketch } from '../sketch';
 import type { ItemPlace } from '../../item/item-layout';
 
 /**
- * The item at the top of its page, with the buttons of its owner. On a phone, an upright item is
- * small until the user enlarges it.
+ * The item with the buttons of its owner, at the top of its page. On a phone, an upright item is
+ * small until the user enlarges it; on a wide page, it stands beside the texts.
  */
 @Component({
   selector: 'app-sketch-stage',
@@ -61,7 +61,11 @@ export class SketchStageComponent {
       ['still', 'svg'].includes(this.player()?.mode() ?? 'still'),
   );
   protected readonly shape = computed(() =>
-    this.place() === 'full' ? uprightShape(this.sketch()) : null,
+    this.place() === 'full' || this.place() === 'besideTexts' ? uprightShape(this.sketch()) : null,
+  );
+  /** Whether the user can enlarge the item. */
+  protected readonly hasSizes = computed(
+    () => this.place() === 'preview' || this.place() === 'full',
   );
   /** Whether to show the item in a small size. A playing film is wider. */
   protected readonly isSmall = computed(

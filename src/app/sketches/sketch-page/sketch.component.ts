@@ -234,16 +234,16 @@ export class SketchComponent {
     });
   }
 
-  protected async editSketch(event?: Event): Promise<void> {
-    event?.stopPropagation();
+  protected async editSketch(event: Event): Promise<void> {
+    event.stopPropagation();
     // The editor loads the item from the server, so save the texts first.
     if ((await this.words()?.saver.finish()) === false) return;
     const saved = await this.actions.editSketch(this.shown());
     if (saved) this.shown.update((sketch) => ({ ...sketch, ...saved }));
   }
 
-  protected async editAnimation(event?: Event): Promise<void> {
-    event?.stopPropagation();
+  protected async editAnimation(event: Event): Promise<void> {
+    event.stopPropagation();
     if ((await this.words()?.saver.finish()) === false) return;
     const saved = await this.actions.editAnimation(this.shown());
     if (saved) this.shown.set(saved);

@@ -9,7 +9,7 @@ import type { ItemPlace } from '../../../item/item-layout';
 
 /**
  * Shows a drill's picture, film or animation at the top of its page. On a phone, a portrait drill
- * is small until the user enlarges it.
+ * is small until the user enlarges it; on a wide page, it stands beside the texts.
  */
 @Component({
   selector: 'app-drill-stage',
@@ -34,7 +34,7 @@ import type { ItemPlace } from '../../../item/item-layout';
       } @else if (place() === 'holder') {
         <app-display-practice [drill]="it" [inDrills]="true" />
       } @else {
-        <app-display-practice [drill]="it" />
+        <app-display-practice [drill]="it" [inPortrait]="place() === 'besideTexts'" />
       }
     </div>
     <!-- Neighbouring slides show no loading message, because they load only when the user opens
@@ -48,7 +48,7 @@ import type { ItemPlace } from '../../../item/item-layout';
         }
       </div>
     }
-    @if (place() !== 'holder') {
+    @if (place() === 'preview' || place() === 'full') {
       <button
         type="button"
         class="size"
@@ -80,7 +80,7 @@ export class DrillStageComponent {
     () => !this.isUpright() && ['still', 'svg'].includes(this.player()?.mode() ?? 'still'),
   );
   protected readonly shape = computed(() =>
-    this.place() === 'full' ? uprightShape(this.drill()) : null,
+    this.place() === 'full' || this.place() === 'besideTexts' ? uprightShape(this.drill()) : null,
   );
   /** A still is shown small but whole; films show only their middle part. */
   protected readonly isSmall = computed(

@@ -26,9 +26,7 @@ import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { SanitiseTextPipe } from '../../../ui/pipes/sanitise-text.pipe';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
-import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
 import type { Sketch } from '../../sketch';
-import { uprightShape } from '../../../ui/cards/picture-shapes';
 import { SketchActionsService } from '../sketch-actions.service';
 import { placeOfTexts, saveQuery, type SketchChanges, tidyMarkup } from './sketch-texts';
 
@@ -40,7 +38,6 @@ const sketchIn = recordWith<Sketch>('customPracticeId');
   selector: 'app-sketch-edit-text',
   imports: [
     AutoSaveBarComponent,
-    DisplayPracticeComponent,
     IconComponent,
     OtherTextComponent,
     RichTextComponent,
@@ -53,8 +50,6 @@ const sketchIn = recordWith<Sketch>('customPracticeId');
 })
 export class SketchEditTextComponent implements OnInit {
   readonly sketch = input.required<Sketch>();
-  /** Whether to show the item beside the form. */
-  readonly isPortrait = input(false);
   /** Emits the record as last saved. */
   readonly editClosed = output<Sketch>();
 
@@ -67,7 +62,6 @@ export class SketchEditTextComponent implements OnInit {
 
   /** The record as last saved on the server. */
   protected readonly saved = linkedSignal(() => this.sketch());
-  protected readonly shape = computed(() => uprightShape(this.sketch()));
   protected readonly texts = [
     { name: 'description', label: 'Description' },
     { name: 'coachingPoints', label: 'Coaching Points' },
