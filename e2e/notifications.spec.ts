@@ -24,6 +24,32 @@ test('a user sees what colleagues did and opens it, and read notifications stay 
   await expect.poll(unread).toBe(0);
 });
 
+test('a long list of notifications is drawn as far as the user scrolls', async ({ openApp }) => {
+  const page = await openApp('/app/home');
+  await page.route(/UnviewedNotifications/, async (route) => {
+    const response = await route.fetch();
+    const reply = await response.json();
+    const [first] = reply.notifications;
+    const copy = (_: unknown, index: number) => ({
+      ...first,
+      interactionNotificationId: index + 1,
+    });
+    reply.notifications = Array.from({ length: 100 }, copy);
+    await route.fulfill({ json: reply });
+  });
+  await page.reload();
+  await page.getByRole('button', { name: 'Open the menu' }).click();
+  await page.getByRole('button', { name: /notifications/i }).click();
+  const rows = page.locator('app-notification-item');
+  await rows.nth(9).waitFor();
+  expect(await rows.count()).toBeLessThan(40);
+  await expect(async () => {
+    await rows.last().scrollIntoViewIfNeeded();
+    // Those that were read before follow by themselves.
+    expect(await rows.count()).toBeGreaterThan(100);
+  }).toPass();
+});
+
 test('older notifications can be loaded even if there are no new ones', async ({ openApp }) => {
   const page = await openApp('/app/home', { user: 'editor@kestrova.test', width: 1280 });
   await page.getByRole('button', { name: 'Open the menu' }).click();

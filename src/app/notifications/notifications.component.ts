@@ -1,10 +1,19 @@
 import { TryAgainDirective } from '../ui/directives/try-again.directive';
-import { Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../account/user-account.service';
 import { IconComponent } from '../ui/icon/icon.component';
+import { asScrolled } from '../ui/in-portions';
 import {
   type InteractionNotification,
   isUnread,
@@ -28,6 +37,13 @@ export class NotificationsComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly currentUser = inject(UserAccountService).currentUser();
   protected readonly notifications = signal<InteractionNotification[] | undefined>(undefined);
+  private readonly end = viewChild<ElementRef<HTMLElement>>('end');
+  protected readonly drawn = asScrolled(
+    computed(() => this.notifications() ?? []),
+    this.end,
+  );
+  /** Whether all rows are drawn, so that older notifications come next. */
+  protected readonly isWhole = computed(() => this.drawn().length === this.notifications()?.length);
   protected readonly unreadCount = computed(
     () => this.notifications()?.filter((one) => isUnread(one) && !isFake(one)).length ?? 0,
   );
@@ -73,7 +89,7 @@ export class NotificationsComponent {
   protected onScroll(event: Event): void {
     const { scrollTop, scrollHeight, clientHeight } = event.target as HTMLElement;
     const isNearEnd = scrollHeight - scrollTop - clientHeight < 100;
-    if (isNearEnd && this.hasMore() && !this.failed()) void this.loadOlder();
+    if (isNearEnd && this.isWhole() && this.hasMore() && !this.failed()) void this.loadOlder();
   }
 
   protected markAllRead(): void {

@@ -2,11 +2,13 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   computed,
+  type ElementRef,
   inject,
   input,
   linkedSignal,
   type OnInit,
   signal,
+  viewChild,
 } from '@angular/core';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
@@ -26,6 +28,7 @@ import { PlanSharingService } from '../../plans/plan-sharing.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { asScrolled } from '../../ui/in-portions';
 import { closeByKey, injectClose } from '../../ui/modal/own-overlay';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { StepsBackService } from '../../ui/steps-back.service';
@@ -88,6 +91,10 @@ export class ShareModalComponent implements OnInit {
     const known = new Set(this.shares().map(({ person }) => Number(person.userAccountId)));
     return this.team().filter((one) => !known.has(Number(one.userAccount.userAccountId)));
   });
+  private readonly sharesEnd = viewChild<ElementRef<HTMLElement>>('sharesEnd');
+  private readonly teamEnd = viewChild<ElementRef<HTMLElement>>('teamEnd');
+  protected readonly drawnShares = asScrolled(this.shares, this.sharesEnd);
+  protected readonly drawnTeam = asScrolled(this.myTeam, this.teamEnd);
   protected readonly adminVouchers = (this.account.currentUser().voucherGroups ?? []).filter(
     (group) => group.voucherAdmin === true,
   );
