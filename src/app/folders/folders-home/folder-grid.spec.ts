@@ -61,6 +61,15 @@ it('finds titles that contain the search term in any case, and all titles withou
   expect(titles(filterSessionAndDrillArray(items, 'BOARD'))).toBe('Board,Open board');
   expect(filterSessionAndDrillArray(items, '')).toHaveLength(5);
   expect(filterFolderArray(folders, 'ril')).toHaveLength(2);
+  for (const [title, term] of [
+    ['U\u0308bung', 'übung'],
+    ['İstanbul', 'istanbul'],
+    ['ISINMA', 'ısınma'],
+    ['Échauffement', 'echauf'],
+  ]) {
+    expect(filterSessionAndDrillArray([{ title } as FolderItem], term), title).toHaveLength(1);
+  }
+  expect(filterSessionAndDrillArray([{ title: 'हिंदी' } as FolderItem], 'हद')).toEqual([]);
 });
 
 describe('the grid of a folder', () => {

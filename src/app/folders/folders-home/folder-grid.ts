@@ -1,3 +1,4 @@
+import { hasTerm } from '../../core/same-words';
 import { type FolderFilter, isHidden } from '../folder-filter';
 import { cmpStringsWithNumbers } from '../natural-order';
 import type { FolderContents, FolderItem, SessionFolder } from '../session-folder';
@@ -67,15 +68,12 @@ export function orderItems(items: readonly DatedItem[], by: ItemOrder): DatedIte
   return [...items].sort((a, b) => millis(b) - millis(a));
 }
 
-const holds = (text: string | undefined, term: string) =>
-  (text ?? '').toLowerCase().includes(term.trim().toLowerCase());
-
 export function filterSessionAndDrillArray<T extends FolderItem>(list: T[], term: string): T[] {
-  return list.filter(({ title }) => holds(title, term));
+  return list.filter(({ title }) => hasTerm(title, term));
 }
 
 export function filterFolderArray(list: SessionFolder[], term: string): SessionFolder[] {
-  return list.filter(({ folderName }) => holds(folderName, term));
+  return list.filter(({ folderName }) => hasTerm(folderName, term));
 }
 
 /**

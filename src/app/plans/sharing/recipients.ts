@@ -1,4 +1,5 @@
 import type { MyTeam, TeamMember } from '../../account/team';
+import { hasTerm } from '../../core/same-words';
 
 /** A recipient of a shared plan or folder. */
 export interface ShareRecipient {
@@ -36,10 +37,9 @@ export function recipientsFrom(typed: string, confirmed: readonly TeamMember[]):
 
 /** Returns the people whose name or address contains the text. */
 export function matching(members: readonly TeamMember[], text: string): TeamMember[] {
-  const wanted = text.trim().toLowerCase();
-  if (!wanted) return [];
+  if (!text.trim()) return [];
   return members.filter(({ userAccount: { email, fullName } }) =>
-    [fullName, email].some((words) => words?.toLowerCase().includes(wanted)),
+    [fullName, email].some((words) => hasTerm(words, text)),
   );
 }
 
