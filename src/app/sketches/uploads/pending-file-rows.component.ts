@@ -11,40 +11,38 @@ import type { UploadFile } from './upload-file';
   imports: [IconComponent, IonProgressBar],
   template: `
     @for (file of files(); track file.uuid) {
-      <article
-        class="card"
-        [style.--share.%]="divWidth()"
-        [hidden]="showWorking() && !isTravelling(file)"
-      >
-        <div class="picture">
-          @if (file.mimeType.includes('video')) {
-            <video controls playsinline preload="metadata" [attr.src]="file.preview()"></video>
-          } @else if (file.mimeType.includes('image') && file.preview()) {
-            <img alt="" [src]="file.preview()" (error)="file.showIcon()" />
-          } @else if (file.fallBackIcon(); as icon) {
-            <app-icon [name]="icon" />
-          }
-        </div>
-        <div class="about">
-          @if (file.lastError()) {
-            <p class="problem">{{ file.lastError() }}</p>
-          }
-          <p class="few-lines name">{{ file.name }}</p>
-          @if (!file.blobbing()) {
-            <ion-progress-bar type="indeterminate" color="secondary" aria-label="Copying" />
-          }
-          @if (!file.csTranscode()) {
-            <ion-progress-bar type="indeterminate" color="dark" aria-label="Preparing" />
-          }
-          @if (isTravelling(file)) {
-            <ion-progress-bar
-              color="primary"
-              aria-label="Uploading"
-              [value]="file.netWorkProgress()"
-            />
-          }
-        </div>
-      </article>
+      @if (!showWorking() || isTravelling(file)) {
+        <article class="card" [style.--share.%]="divWidth()">
+          <div class="picture">
+            @if (file.mimeType.includes('video')) {
+              <video controls playsinline preload="metadata" [attr.src]="file.preview()"></video>
+            } @else if (file.mimeType.includes('image') && file.preview()) {
+              <img alt="" loading="lazy" [src]="file.preview()" (error)="file.showIcon()" />
+            } @else if (file.fallBackIcon(); as icon) {
+              <app-icon [name]="icon" />
+            }
+          </div>
+          <div class="about">
+            @if (file.lastError()) {
+              <p class="problem">{{ file.lastError() }}</p>
+            }
+            <p class="few-lines name">{{ file.name }}</p>
+            @if (!file.blobbing()) {
+              <ion-progress-bar type="indeterminate" color="secondary" aria-label="Copying" />
+            }
+            @if (!file.csTranscode()) {
+              <ion-progress-bar type="indeterminate" color="dark" aria-label="Preparing" />
+            }
+            @if (isTravelling(file)) {
+              <ion-progress-bar
+                color="primary"
+                aria-label="Uploading"
+                [value]="file.netWorkProgress()"
+              />
+            }
+          </div>
+        </article>
+      }
     }
   `,
   styles: `
@@ -59,10 +57,6 @@ import type { UploadFile } from './upload-file';
 
     article {
       width: calc(var(--share) - var(--space-2));
-    }
-
-    article[hidden] {
-      display: none;
     }
 
     .picture {

@@ -274,7 +274,8 @@ describe('a failed upload', () => {
   });
 
   it('sends no request if the file is empty', async () => {
-    await pick(['a.png', 'image/png', '']);
+    const empty = new File([], 'a.png', { type: 'image/png' });
+    await uploader.addFileToPending(await uploader.getKvFile(empty));
     const [upload] = (await uploader.uploadAllFiles()) ?? [];
     expect([upload.lastError(), steps]).toEqual(['Error: No size', []]);
   });
@@ -319,7 +320,13 @@ it('tells the user if a file is in their own folder, because the chosen one did 
   expect(toasts).toEqual(['“b.png” is in your own folder']);
 });
 
-it('lists picked files of an unknown type as refused, and accepts the others', async () => {
-  await pick(['a.HEIC', ''], ['b.xyz', ''], ['c.mov', ''], ['d', '']);
-  expect([await list(), refused]).toEqual([['a.HEIC', 'c.mov'], ['b.xyz, d']]);
+it('lists picked files that are empty or of an unknown type as refused, and accepts the others', async () => {
+  await pick(
+    ['a.HEIC', ''],
+    ['b.xyz', ''],
+    ['c.mov', ''],
+    ['d', ''],
+    ['e.pdf', 'application/pdf', ''],
+  );
+  expect([await list(), refused]).toEqual([['a.HEIC', 'c.mov'], ['b.xyz, d, e.pdf']]);
 });

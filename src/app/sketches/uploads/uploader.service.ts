@@ -108,6 +108,7 @@ export class UploaderService {
         : this.getKvFile(one, undefined, folderId));
       try {
         await upload.getMimeType();
+        if (!upload.size) throw new Error('The file is empty');
         upload.blobbing.set(0);
         await this.tools.writeBlob(upload);
         upload.blobbing.set(1);
