@@ -74,6 +74,7 @@ export function directoryFromId(id: number): string | undefined {
   return `/${(5000 * bucket).toString(16)}/${Math.floor(id / 5000)}/${id}`;
 }
 
+/** Shortens a text at its last space, if wanted and if it has one, or between two letters. */
 export function truncate(
   text: string | undefined,
   limit = 25,
@@ -82,8 +83,10 @@ export function truncate(
 ): string {
   if (!text) return '';
   if (text.length <= limit) return text;
-  const end = atWord ? Math.max(0, text.slice(0, limit).lastIndexOf(' ')) : limit;
-  return text.slice(0, end) + suffix;
+  const space = atWord ? text.slice(0, limit).lastIndexOf(' ') : -1;
+  // An emoji or an accented letter may consist of several characters.
+  const letter = new Intl.Segmenter().segment(text).containing(limit);
+  return text.slice(0, space > 0 ? space : letter?.index) + suffix;
 }
 
 /** Returns the description of a drill, or of an item that a user made, as plain text. */

@@ -25,7 +25,8 @@ it.each([
   ['exactly', 7, false, 'exactly'],
   ['a longer text', 7, false, 'a longe...'],
   ['a longer text', 9, true, 'a longer...'],
-  ['unbroken', 4, true, '...'],
+  ['東京ジュニアチームの練習', 7, true, '東京ジュニアチ...'],
+  ['Well done 👩‍👧‍👦', 12, false, 'Well done ...'],
   [undefined, 4, true, ''],
 ])('shortens %s to %s', (text, limit, atWord, short) => {
   expect(truncate(text, limit, atWord)).toBe(short);
