@@ -26,6 +26,10 @@ it.each([
   expect(dateLabel(at(modified), startOfDay(at(now)))).toBe(label);
 });
 
+it.each([23, 25])('lists yesterday as such after a day of %s hours', (hours) => {
+  expect(dateLabel(today, today + hours * 3_600_000)).toBe('Yesterday');
+});
+
 it.each([
   [499, 2],
   [500, 3],

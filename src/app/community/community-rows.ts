@@ -14,7 +14,8 @@ export function dateLabel(modified: number, today: number): DateLabel {
   const months = monthsBetween(day, today);
   if (Number.isNaN(months) || months >= 12) return 'Older';
   if (months > 0) return 'In the last Year';
-  const days = daysBetween(day, today);
+  // Where summer time begins at midnight, that day starts an hour late.
+  const days = Math.round(daysBetween(day, today));
   if (days <= 1) return days < 1 ? 'Today' : 'Yesterday';
   return days < 7 ? 'In the last Week' : 'In the last Month';
 }

@@ -6,7 +6,8 @@ import type { SharedItemComment } from '../shared-comments.service';
  * in epoch ms.
  */
 export function dayHeader(ms: number, date: string, today: number): string {
-  const days = daysBetween(startOfDay(ms), today);
+  // Where summer time begins at midnight, that day starts an hour late.
+  const days = Math.round(daysBetween(startOfDay(ms), today));
   if (days < 1) return 'Today';
   return days === 1 ? 'Yesterday' : date;
 }

@@ -16,6 +16,11 @@ it.each([
   expect(dayHeader(made.getTime(), 'the date', startOfDay(now.getTime()))).toBe(header),
 );
 
+it.each([23, 25])('shows yesterday as such after a day of %s hours', (hours) => {
+  const yesterday = at(13, 0).getTime();
+  expect(dayHeader(yesterday, 'the date', yesterday + hours * 3_600_000)).toBe('Yesterday');
+});
+
 it('shows a day header only above the first comment of each day', () => {
   const comments = ['13/05/2026 09:15', '13/05/2026 20:00', '14/05/2026 08:05'].map((short) => ({
     creatorId: 1,
