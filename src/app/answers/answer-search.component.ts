@@ -3,19 +3,20 @@ import {
   CdkVirtualForOf,
   CdkVirtualScrollViewport,
 } from '@angular/cdk/scrolling';
-import { Component, computed, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { CloseMenuOnScrollDirective } from '../ui/directives/close-menu-on-scroll.directive';
 import { FollowSizeDirective } from '../ui/directives/follow-size.directive';
 import { RowKeysDirective } from '../ui/directives/row-keys.directive';
+import { TextScale } from '../ui/text-scale';
 import { recordOf, type Result } from '../viewer/result-grids/result';
 import type { AnswerThread } from './answer-thread';
 import { QuestionHeaderComponent } from './question-header.component';
 
-/**
- * Height of a row in px, with the gap above the card. Entries of the help centre have only a title.
- */
-const ROW = 204;
-const TITLE_ROW = 112;
+/** Height of a card's texts in px. Entries of the help centre have only a title. */
+const WORDS = 160;
+const TITLE = 68;
+/** Height of the card's padding and border, and of the gap above it, in px. */
+const AROUND = 44;
 
 /** A long list of questions that renders only the visible rows. */
 @Component({
@@ -60,7 +61,9 @@ export class AnswerSearchComponent {
   protected readonly threads = computed(() =>
     (this.answerResults() ?? []).flatMap((entry) => recordOf(entry, this.isViewAll()) ?? []),
   );
-  protected readonly row = computed(() =>
-    this.threads().some(({ question }) => question) ? ROW : TITLE_ROW,
-  );
+  private readonly textScale = inject(TextScale).factor;
+  protected readonly row = computed(() => {
+    const words = this.threads().some(({ question }) => question) ? WORDS : TITLE;
+    return words * this.textScale() + AROUND;
+  });
 }

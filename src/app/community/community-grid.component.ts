@@ -22,6 +22,7 @@ import { FollowSizeDirective } from '../ui/directives/follow-size.directive';
 import { RowHeightsDirective } from '../ui/directives/row-heights.directive';
 import { RowKeysDirective } from '../ui/directives/row-keys.directive';
 import { glide } from '../ui/glide';
+import { TextScale } from '../ui/text-scale';
 import type { Listed } from './community-listing';
 import {
   type CommunityRow,
@@ -76,7 +77,8 @@ export class CommunityGridComponent {
   protected readonly rows = computed(() =>
     communityRows(this.sketches(), this.colWidth(), this.today()),
   );
-  private readonly rowHeight = computed(() => communityRowHeight(this.width()));
+  private readonly textScale = inject(TextScale).factor;
+  private readonly rowHeight = computed(() => communityRowHeight(this.width(), this.textScale()));
   protected readonly heights = computed(() => this.rows().map((row) => this.heightOf(row)));
   private lastRows: Row[] = [];
   private lastRowHeight = 0;

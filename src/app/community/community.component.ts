@@ -23,6 +23,7 @@ import { injectWidth } from '../ui/own-width';
 import { PageMessageComponent } from '../ui/page-message.component';
 import { SafePipe } from '../ui/pipes/safe.pipe';
 import { injectMedia, WIDE } from '../ui/screen-width';
+import { TextScale } from '../ui/text-scale';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { whenClosed } from '../viewer/split-view/when-closed';
 import { CommunityCatsComponent } from './community-cats.component';
@@ -80,7 +81,8 @@ export class CommunityComponent {
   protected readonly columns = computed(() =>
     Math.floor(100 / communityColWidth(this.width()) + 1e-9),
   );
-  protected readonly rowHeight = computed(() => communityRowHeight(this.width()));
+  private readonly textScale = inject(TextScale).factor;
+  protected readonly rowHeight = computed(() => communityRowHeight(this.width(), this.textScale()));
   private readonly grid = viewChild(CommunityGridComponent);
 
   constructor() {

@@ -29,11 +29,14 @@ import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
 import { glide } from '../../ui/glide';
 import { CleanNumbersFromTitlePipe } from '../../ui/pipes/clean-numbers-from-title.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import { TextScale } from '../../ui/text-scale';
 import type { IDrill } from '../../core/records/drill';
 import type { SportCategory } from '../drill';
 import { DrillsService } from '../drills.service';
 
 const SCROLL_MS = 300;
+/** Height of a drill's title and text in px. */
+const WORDS = 56;
 /** Height of the rows rendered above and below the visible ones, in px. */
 const RESERVE = 600;
 
@@ -70,7 +73,10 @@ export class CategoryPageComponent {
   readonly askedAgain = output<void>();
 
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
-  protected readonly rowHeight = computed(() => (this.isWide() ? 82 : 72));
+  private readonly textScale = inject(TextScale).factor;
+  protected readonly rowHeight = computed(
+    () => WORDS * this.textScale() + (this.isWide() ? 26 : 16),
+  );
   protected readonly start = computed(() => ['/app/drills', this.currentSport().drillsDirectory]);
   protected readonly openDrillIndex = toSignal(this.service.getCurrentOpenDrillIndex(), {
     requireSync: true,

@@ -34,6 +34,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import { injectMedia, WIDE } from '../../ui/screen-width';
+import { TextScale } from '../../ui/text-scale';
 import { PlansService } from '../plans.service';
 import { planAddress, type PublishedPlan } from '../published-plan';
 import { SessionHomeService } from '../session-home.service';
@@ -98,10 +99,11 @@ export class SessionHomeComponent {
   protected readonly width = signal(0);
   protected readonly tiles = computed(() => tilesInRow(this.width()));
   protected readonly rows = computed(() => tileRows(this.sessionArray() ?? [], this.tiles()));
+  private readonly textScale = inject(TextScale).factor;
   protected readonly tileHeight = computed(
-    () => pictureHeight(this.width(), this.tiles(), PLAN_SHAPE) + TILE_WORDS,
+    () => pictureHeight(this.width(), this.tiles(), PLAN_SHAPE) + TILE_WORDS * this.textScale(),
   );
-  protected readonly listHeight = LIST_ROW;
+  protected readonly listHeight = computed(() => LIST_ROW * this.textScale());
 
   private readonly isWaiting = signal(false);
   protected readonly loading = computed(
@@ -232,7 +234,7 @@ export class SessionHomeComponent {
     this.scrolledTo = place;
     const [row, height] = this.tileView()
       ? [Math.floor(index / this.tiles()), this.tileHeight()]
-      : [index, LIST_ROW];
+      : [index, this.listHeight()];
     this.halt();
     const list = viewport.elementRef.nativeElement;
     this.halt = glide(list, 'scrollTop', Math.max(0, row * height - 10), GLIDE);

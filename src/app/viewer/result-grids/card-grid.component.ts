@@ -23,6 +23,7 @@ import type { CardContext } from '../../ui/carousel/card-slider.component';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
+import { TextScale } from '../../ui/text-scale';
 import { colWidthAt, gridRows } from './grid-rows';
 
 /**
@@ -72,7 +73,10 @@ export class CardGridComponent<T> {
   readonly items = input<readonly T[] | null>();
   /** Width of the column that holds the grid, in px. */
   readonly width = input<number>();
-  /** Height of the text below a card's picture plus the gap between two rows, in px. */
+  /**
+   * Height of the text below a card's picture plus the gap between two rows, in px, for texts of the
+   * usual size.
+   */
   readonly wordsHeight = input.required<number>();
   /** Width of the cards' pictures divided by their height. */
   readonly pictureShape = input(PICTURE_SHAPE);
@@ -83,9 +87,11 @@ export class CardGridComponent<T> {
   private readonly viewport = viewChild.required(CdkVirtualScrollViewport);
   private readonly colWidth = computed(() => colWidthAt(this.width() ?? 0));
   protected readonly columns = computed(() => Math.floor(100 / this.colWidth()));
+  private readonly textScale = inject(TextScale).factor;
   protected readonly rowHeight = computed(
     () =>
-      this.wordsHeight() + pictureHeight(this.width() ?? 0, this.columns(), this.pictureShape()),
+      this.wordsHeight() * this.textScale() +
+      pictureHeight(this.width() ?? 0, this.columns(), this.pictureShape()),
   );
   protected readonly viewData = computed(() => gridRows(this.items() ?? [], this.colWidth()));
   private lastColumns = 0;
