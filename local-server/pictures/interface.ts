@@ -64,6 +64,7 @@ export function still(of: Diagram, x: number, y: number, width: number, height: 
   return `<clipPath id="${id}">${box(x, y, width, height, 3, '#000')}</clipPath><g clip-path="url(#${id})">${drawDiagram(of, { size: 'medium', inside })}</g>`;
 }
 
+/** Adds a soft shadow; `svg` defines it. */
 export function raised(drawn: string): string {
-  return `<g filter="drop-shadow(0 3px 8px rgb(28 29 38 / 18%))">${drawn}</g>`;
+  return `<g filter="url(#raised)">${drawn}</g>`;
 }

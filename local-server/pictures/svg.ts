@@ -76,6 +76,10 @@ export function withLetters(drawing: string): string {
   return drawing.includes('<text') ? drawing.replace('>', `>${style}`) : drawing;
 }
 
+/** Safari ignores the CSS function `drop-shadow()` in drawings. */
+const shadow =
+  '<filter id="raised" x="-10%" y="-10%" width="120%" height="120%" filterUnits="userSpaceOnUse" color-interpolation-filters="sRGB"><feDropShadow dx="0" dy="3" stdDeviation="8" flood-color="#1c1d26" flood-opacity=".18"/></filter>';
+
 /** Returns a whole drawing of the given size. `viewBox` is needed if it uses other units. */
 export function svg(
   width: number,
@@ -84,5 +88,6 @@ export function svg(
   viewBox = `0 0 ${width} ${height}`,
 ): string {
   const size = { xmlns: 'http://www.w3.org/2000/svg', viewBox, width, height };
-  return withLetters(element('svg', size, inside));
+  const shadows = inside.includes('url(#raised)') ? shadow : '';
+  return withLetters(element('svg', size, shadows + inside));
 }
