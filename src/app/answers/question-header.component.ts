@@ -28,7 +28,7 @@ import { type AnswerThread, backgroundOf, lastAnswerDate } from './answer-thread
       <p class="sport">{{ thread.sportName }}</p>
     }
     @if (thread.question?.message; as message) {
-      <div class="few-lines message" [innerHTML]="message | cleanText"></div>
+      <div class="few-lines message" dir="auto" [innerHTML]="message | cleanText"></div>
     }
     <footer>
       @if (thread.userAccount) {

@@ -34,10 +34,10 @@ const SHORT = 100;
         }
       </button>
       @if (expanded()) {
-        <div class="text" [innerHTML]="description() | cleanText"></div>
+        <div class="text" dir="auto" [innerHTML]="description() | cleanText"></div>
         @if (coachingPoints(); as points) {
           <p class="points">COACHING POINTS</p>
-          <div class="text" [innerHTML]="points | cleanText"></div>
+          <div class="text" dir="auto" [innerHTML]="points | cleanText"></div>
         }
       } @else if (summary()) {
         <p class="few-lines summary">{{ summary() }}</p>

@@ -41,7 +41,7 @@ import { ThreadDesk } from './thread-desk';
         />
       }
     } @else {
-      <div class="words" [innerHTML]="text() | cleanText | anchorMe"></div>
+      <div class="words" dir="auto" [innerHTML]="text() | cleanText | anchorMe"></div>
     }
     @for (film of linked().films; track film) {
       <app-display-practice [youtube]="film" />
@@ -75,6 +75,11 @@ import { ThreadDesk } from './thread-desk';
 
     .words ::ng-deep p:not(:last-child) {
       margin-bottom: var(--space-2);
+    }
+
+    /* Browsers draw hollow bullets, because the answers themselves are in a list. */
+    .words ::ng-deep ul {
+      list-style-type: disc;
     }
 
     .words ::ng-deep img {

@@ -54,7 +54,7 @@ const REPORTED: Partial<Record<SlideKind, SlideRenderedEvent['contentType']>> = 
           @if (text.userAccount?.fullName; as author) {
             <h2>{{ author }}</h2>
           }
-          <div [innerHTML]="text.message"></div>
+          <div dir="auto" [innerHTML]="text.message"></div>
         </section>
       }
     </ion-content>
