@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest';
 import { filterCount, type FolderFilter, hidesKinds, NO_FILTER } from '../folder-filter';
-import { cmpStringsWithNumbers } from '../natural-order';
 import type { FolderContents, FolderItem, SessionFolder } from '../session-folder';
 import {
   columnsFor,
@@ -46,7 +45,10 @@ it('sorts folders by name, and items by date or title with undated ones last', (
   expect(titles(orderItems(items, 'title'))).toBe(',Board,Open board,Week 2,Week 10');
   expect(contents).toEqual(before);
   expect(listContents({}, toMillis)).toEqual({ folders: [], items: [] });
-  expect(cmpStringsWithNumbers('', '')).toBe(true);
+  const accented = ['Zirkel', 'İstanbul', 'Uhr', 'Übung', 'Jagd'].map((title) => ({ title }));
+  expect(titles(orderItems(accented as FolderItem[], 'title'))).toBe(
+    'İstanbul,Jagd,Übung,Uhr,Zirkel',
+  );
 });
 
 it('sorts numbered folders by number', () => {

@@ -1,6 +1,5 @@
 import { hasTerm } from '../../core/same-words';
 import { type FolderFilter, isHidden } from '../folder-filter';
-import { cmpStringsWithNumbers } from '../natural-order';
 import type { FolderContents, FolderItem, SessionFolder } from '../session-folder';
 
 /** An item with its date in epoch ms; undefined if it has none. */
@@ -57,12 +56,13 @@ export function sortFolders<T extends SessionFolder>(folders: readonly T[]): T[]
   );
 }
 
+/** Sorts accented letters beside the plain ones. */
 const order = new Intl.Collator(undefined, { numeric: true, sensitivity: 'accent' });
 
 /** Sorts items by date, newest first and undated last, or by title. */
 export function orderItems(items: readonly DatedItem[], by: ItemOrder): DatedItem[] {
   if (by === 'title') {
-    return [...items].sort((a, b) => Number(cmpStringsWithNumbers(a.title ?? '', b.title ?? '')));
+    return [...items].sort((a, b) => order.compare(a.title ?? '', b.title ?? ''));
   }
   const millis = ({ modifiedTimeMillis }: DatedItem) => modifiedTimeMillis || -1;
   return [...items].sort((a, b) => millis(b) - millis(a));
