@@ -11,6 +11,7 @@ export class PublicPageService {
   render({ pageName = '' }: AnswerThread): void {
     const query = new URLSearchParams({ page: `${this.site}/kv-ssr${pageName}`, dest: pageName });
     const address = `${this.site}/drills/Render/KvSsrPage.do?${query}`;
-    fetch(address, { mode: 'no-cors', credentials: 'omit' }).catch(() => undefined);
+    // Not with `no-cors`, because the browser would not name the page, and the server refuse it.
+    fetch(address, { credentials: 'omit' }).catch(() => undefined);
   }
 }

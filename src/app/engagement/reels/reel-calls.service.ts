@@ -2,6 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ENVIRONMENT } from '../../core/environment';
+import { lentBy } from '../../core/http/lent-addresses';
 import { queryOf } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
 import type { EmbeddableTempUrls } from '../../viewer/player/film-addresses.service';
@@ -41,8 +42,8 @@ export class ReelCalls {
   async film({ customPracticeId }: ReelItem): Promise<EmbeddableTempUrls | undefined> {
     const wanted = { cpId: customPracticeId, opc: '', em: LIFETIME, optimisedVersions: true };
     const reply = await this.get(`drills/Sketch/GetEmbedableTempUrl.do?${queryOf(wanted)}`);
-    const film = reply as EmbeddableTempUrls | null | undefined;
-    return film && filmAddresses(film).length ? film : undefined;
+    const film = lentBy(this.site, reply as EmbeddableTempUrls);
+    return filmAddresses(film).length ? film : undefined;
   }
 
   private get(path: string): Promise<unknown> {

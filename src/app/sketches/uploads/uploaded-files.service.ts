@@ -1,8 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { isNativeApp } from '../../core/device/platform';
+import { lentBy } from '../../core/http/lent-addresses';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { SETTINGS } from '../../core/settings';
 import { WebsocketService } from '../../live/websocket.service';
@@ -32,7 +33,9 @@ export class UploadedFilesService {
     const isStored = pdfUrl.startsWith(this.settings.cloudStorage);
     const address = pdfUrl.includes('sessionUploads') && !isStored ? this.bucket + pdfUrl : pdfUrl;
     const query = { ex: 15, pdfUrl: address, wantedDownloadFileName: fileName };
-    return this.api.getKv('/drills/Newsletter/GetPdfEmbedableTempUrl.do', query);
+    return this.api
+      .getKv<{ expiringUrl: string }>('/drills/Newsletter/GetPdfEmbedableTempUrl.do', query)
+      .pipe(map((reply) => lentBy(this.api.apiUrl, reply)));
   }
 
   /** Asks the server to convert an uploaded film again. */

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { lentBy } from '../../core/http/lent-addresses';
 import { addressQuery } from './film-addresses.service';
 import { filmSources } from './film-sources';
 
@@ -16,6 +17,14 @@ it.each([
   ],
 ])('requests the addresses of %o by the right id and formats', (item, id, optimisedVersions) => {
   expect(addressQuery(item)).toEqual({ ...id, em: 15, optimisedVersions });
+});
+
+it("completes temporary addresses with the server's host", () => {
+  const reply = { expiringUrl: '/lent/1/a.mp4', m3u8ExpiringUrl: 'https://cdn.test/a?s=1', id: 7 };
+  expect(lentBy('https://main.test', reply)).toEqual({
+    ...reply,
+    expiringUrl: 'https://main.test/lent/1/a.mp4',
+  });
 });
 
 it('plays the expiring addresses before the plain film', () => {

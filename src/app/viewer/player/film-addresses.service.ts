@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { ApiService } from '../../core/api.service';
+import { lentBy } from '../../core/http/lent-addresses';
 import type { Values } from '../../core/http/query';
 
 /** Addresses of an uploaded film that expire. */
@@ -33,7 +34,9 @@ export class FilmAddressesService {
 
   getEmbedableTempUrlForSketch(item: FilmedRecord): Observable<EmbeddableTempUrls> {
     const path = '/drills/Sketch/GetEmbedableTempUrl.do';
-    return this.api.getKv<EmbeddableTempUrls>(path, addressQuery(item));
+    return this.api
+      .getKv<EmbeddableTempUrls>(path, addressQuery(item))
+      .pipe(map((reply) => lentBy(this.api.apiUrl, reply)));
   }
 }
 
