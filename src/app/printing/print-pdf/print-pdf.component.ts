@@ -1,4 +1,4 @@
-import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
+import { Component, ErrorHandler, inject, input, type OnInit, output, signal } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import type { ViewDidEnter } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -52,6 +52,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
   private readonly settings = inject(SETTINGS);
   private readonly files = inject(FileOpenerService);
   private readonly toasts = inject(ToastService);
+  private readonly errors = inject(ErrorHandler);
   private readonly leave = injectClose<'uploadSuccess' | 'uploadError'>();
   private readonly nav = inject(NavController);
   private readonly printer = inject(PlanPdfService);
@@ -110,7 +111,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
       if (this.inModal()) await this.leave();
       else this.failure.set('Practices are too large, please reformat your plan');
     } else {
-      console.error('The plan was not printed', error);
+      this.errors.handleError(error);
       this.failForNow('The PDF could not be made. Check your connection.');
     }
   }

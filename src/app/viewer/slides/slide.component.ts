@@ -3,6 +3,7 @@ import {
   Component,
   computed,
   effect,
+  ErrorHandler,
   inject,
   input,
   inputBinding,
@@ -67,6 +68,7 @@ export class SlideComponent {
   readonly slideRendered = output<SlideRenderedEvent>();
 
   private readonly types = inject(SlideTypes);
+  private readonly errors = inject(ErrorHandler);
   private readonly place = viewChild.required('place', { read: ViewContainerRef });
   protected readonly isKnown = computed(() => this.item().contentType in CONTENT_INPUT);
   protected readonly state = signal<'loading' | 'shown' | 'failed'>('loading');
@@ -85,8 +87,9 @@ export class SlideComponent {
       this.create(known ?? (await this.types.load(kind)), kind);
       this.state.set('shown');
     } catch (error) {
-      console.error('No slide for', kind, error);
       this.state.set('failed');
+      // After an update, only a reload helps.
+      this.errors.handleError(error);
     }
   }
 
