@@ -51,7 +51,7 @@ export class AppFiles {
     const name = below ? path.slice(3) : path;
     const file = this.read(name);
     if (file && name !== 'index.html')
-      this.write(file, request, response, /-[\w-]{8}\.\w+$/.test(name));
+      this.write(file, request, response, /^(media\/)?[^/]+-[\w-]{8}\.\w+$/.test(name));
     else if (isFileRequest(name, request)) response.writeHead(404).end();
     else this.sendPage(below, request, response);
   }
