@@ -156,6 +156,16 @@ describe('cached replies', () => {
     expect(server.requests).toHaveLength(2);
   });
 
+  it('count as old if the clock was ahead when they were stored', async () => {
+    server.on('list.jsp', 'one');
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * 86_400_000);
+    await read(60);
+    clock.mockRestore();
+    server.on('list.jsp', 'two');
+    expect(await read(0, true)).toMatchObject({ body: 'one', callTimestamp: 1 });
+    expect(await read(60)).toEqual({ body: 'two' });
+  });
+
   it('are used when the server fails or the device is offline', async () => {
     server.answer('list.jsp', () => ({ status: 500 }));
     expect(await read()).toEqual({ wasCached: 'noCached' });

@@ -19,13 +19,6 @@ export function watchKeyboard(events: KeyboardEvents): void {
   addEventListener('keyboardDidHide', () => events.didHide());
 }
 
-/** On an iPhone, sets whether the page shrinks above the keyboard or is covered by it. */
-export async function shrinkForKeyboard(shrinks: boolean): Promise<void> {
-  if (!isIosApp()) return;
-  const { Keyboard, KeyboardResize } = await import('@capacitor/keyboard');
-  await Keyboard.setResizeMode({ mode: shrinks ? KeyboardResize.Body : KeyboardResize.None });
-}
-
 /**
  * On an iPhone, shows or hides the bar above the keyboard, which has the button to leave a field.
  */

@@ -31,8 +31,12 @@ export class ResponseCacheService {
     this.storage.saveResponse(address, entry);
   }
 
-  getFromUrl<T>(address: string): Promise<CachedResponse<T> | undefined> {
-    return this.storage.getResponse<T>(address);
+  async getFromUrl<T>(address: string): Promise<CachedResponse<T> | undefined> {
+    const entry = await this.storage.getResponse<T>(address);
+    // The device's clock was ahead when the reply was stored. Take the reply for an old one;
+    // without any time, it would pass for the server's own.
+    const isFromFuture = (entry?.callTimestamp ?? 0) > Date.now();
+    return isFromFuture ? { ...entry, callTimestamp: 1, ttl: 0 } : entry;
   }
 
   invalidateCache(): Promise<void> {

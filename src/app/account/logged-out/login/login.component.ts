@@ -9,7 +9,6 @@ import { MenuController } from '@ionic/angular/menu-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
-import { shrinkForKeyboard } from '../../../core/device/keyboard';
 import { fieldInUse } from '../../../core/focus/in-use';
 import { KeyboardService } from '../../../core/keyboard.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
@@ -78,7 +77,6 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
   ionViewDidEnter(): void {
     void this.menus.enable(false, 'm1');
     this.loginState.setLoginState(true);
-    void shrinkForKeyboard(true);
     this.keyboardHides?.unsubscribe();
     this.keyboardHides = this.keyboard.keyboardState.subscribe((state) => {
       if (state !== 'keyboardDidHide') return;
@@ -93,7 +91,6 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
 
   ngOnDestroy(): void {
     void this.menus.enable(true, 'm1');
-    void shrinkForKeyboard(false);
     this.keyboardHides?.unsubscribe();
   }
 
