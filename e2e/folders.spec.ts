@@ -381,7 +381,10 @@ test('a failed deletion keeps the drawing, and a folder that did not load can be
   expectedErrors();
 });
 
-test('a folder with a thousand items renders only those in view', async ({ openApp, server }) => {
+test('a folder with a thousand items renders only those in view, also after a tablet was turned', async ({
+  openApp,
+  server,
+}) => {
   const all = sketches(server.store);
   const [first] = all;
   for (let index = 0; index < 1000; index++) {
@@ -391,6 +394,12 @@ test('a folder with a thousand items renders only those in view', async ({ openA
   const folders = new FoldersPage(page);
   await expect(folders.cards.first()).toBeVisible();
   expect(await folders.cards.count()).toBeLessThan(80);
+  await folders.cards.first().hover();
+  await page.mouse.wheel(0, 9000);
+  const inView = folders.shown.getByText('Sheet 255', { exact: true });
+  await expect(inView).toBeInViewport();
+  await page.setViewportSize({ width: 800, height: 1280 });
+  await expect(inView).toBeInViewport();
   await folders.shown.getByLabel('Search this folder').fill('sheet 987');
   await expect(folders.cards).toHaveText(['Sheet 987']);
 });

@@ -87,6 +87,7 @@ export class CategoryPageComponent {
   /** Shows the placeholder only if the list doesn't arrive at once. */
   protected readonly isLate = injectIsPainted();
   private halt = (): void => undefined;
+  private lastHeight = 0;
 
   constructor() {
     titleWindow(() => this.cat()?.catTitle);
@@ -101,13 +102,23 @@ export class CategoryPageComponent {
         // Start without extra rows, so that the page opens faster.
         const reserve = this.isPainted() ? RESERVE : 0;
         const { _scrollStrategy: drawing } = this.list() ?? {};
-        drawing?.updateItemAndBufferSize(this.rowHeight(), reserve / 2, reserve);
+        const height = this.rowHeight();
+        drawing?.updateItemAndBufferSize(height, reserve / 2, reserve);
+        this.keepPlace(height);
       },
     });
     inject(DestroyRef).onDestroy(() => {
       this.halt();
       this.service.setCurrentIndex(-1);
     });
+  }
+
+  /** Keeps the same drills in view when the height of the rows changes. */
+  private keepPlace(height: number): void {
+    const before = this.lastHeight;
+    this.lastHeight = height;
+    const rows = this.rows()?.nativeElement;
+    if (rows && before && before !== height) rows.scrollTop *= height / before;
   }
 
   /** Scrolls the open drill to the second row from the top. The first three drills don't scroll. */

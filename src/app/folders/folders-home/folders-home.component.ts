@@ -5,6 +5,7 @@ import {
   CdkVirtualScrollViewport,
 } from '@angular/cdk/scrolling';
 import {
+  afterNextRender,
   afterRenderEffect,
   Component,
   computed,
@@ -12,6 +13,7 @@ import {
   effect,
   ElementRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   untracked,
@@ -118,6 +120,7 @@ export class FoldersHomeComponent {
   private readonly router = inject(Router);
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
 
   protected readonly rowHeight = ROW_HEIGHT;
   /** Placeholders for three rows of cards while the folder loads. */
@@ -150,6 +153,7 @@ export class FoldersHomeComponent {
   private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');
   private readonly searchField = viewChild<ElementRef<HTMLElement>>('search');
   private haltScroll = (): void => undefined;
+  private lastColumns = 0;
 
   protected readonly picture = computed(() => {
     const icon = this.open.record()?.icon;
@@ -195,6 +199,10 @@ export class FoldersHomeComponent {
     effect(() => {
       const isShown = this.isShown();
       untracked(() => (isShown ? this.comeBack() : this.leave()));
+    });
+    effect(() => {
+      const columns = this.size.columns();
+      untracked(() => this.keepPlace(columns));
     });
     afterRenderEffect(() => {
       // Don't scroll when only the list changes: the user may be looking for a new item at its top.
@@ -298,6 +306,19 @@ export class FoldersHomeComponent {
 
   protected isShownCell(cell: GridCell): boolean {
     return cell.type === 'session' && keyOf(cell.item) === this.opener.shownItem();
+  }
+
+  /** Keeps the first visible card in view when the number of columns changes. */
+  private keepPlace(columns: number): void {
+    const before = this.lastColumns;
+    this.lastColumns = columns;
+    const rows = this.rows()?.nativeElement;
+    if (!rows || !before || before === columns) return;
+    const place = rows.scrollTop / ROW_HEIGHT;
+    const row = Math.floor((Math.floor(place) * before) / columns);
+    afterNextRender(() => (rows.scrollTop = (row + (place % 1)) * ROW_HEIGHT), {
+      injector: this.injector,
+    });
   }
 
   private scrollToRow(row: number | undefined): void {
