@@ -227,6 +227,17 @@ test('a colleague’s item says who made it, and when', async ({ openApp }) => {
   await expect(sketch.shown()).toContainText(/Maya Thornbury.*created \d+ days ago/s);
 });
 
+test("a drawing's texts can be read and edited on a small phone in landscape", async ({
+  openApp,
+}) => {
+  const sketch = await SketchPage.open(openApp, 600_001, { width: 667, height: 375 });
+  await expect(sketch.title()).toBeInViewport({ ratio: 1 });
+  await sketch.editTexts();
+  await sketch.titleField().click();
+  await sketch.page.keyboard.type(', left');
+  await expect(sketch.titleField()).toHaveValue('Corner with two runners, left');
+});
+
 test('an upright drawing can be shown at its full height', async ({ openApp }) => {
   const sketch = await SketchPage.open(openApp, 600_005);
   await sketch.button('Show all of it').click();

@@ -250,6 +250,16 @@ it('hides the floating menu while an advert is visible', async () => {
   expect(log.at(-1)).toBe('menu visible');
 });
 
+it('stops a film when another page covers the viewer, not when its width changes', async () => {
+  await open(items('SKETCH', 1), { fromFolders: true });
+  const pause = vi.spyOn(TestBed.inject(PlayerRegistryService), 'pauseCurent');
+  resize(390);
+  resize(844);
+  expect(pause).not.toHaveBeenCalled();
+  resize(0);
+  expect(pause).toHaveBeenCalledOnce();
+});
+
 it.each([
   ['a shorter list', items('SKETCH', 2), 4, '0 [1]'],
   ['another start', items('SKETCH', 6), 1, '0 [1] 2'],
