@@ -47,7 +47,7 @@ test('a long list of notifications is drawn as far as the user scrolls', async (
     await rows.last().scrollIntoViewIfNeeded();
     // Those that were read before follow by themselves.
     expect(await rows.count()).toBeGreaterThan(100);
-  }).toPass();
+  }).toPass({ intervals: [100] });
 });
 
 test('older notifications can be loaded even if there are no new ones', async ({ openApp }) => {

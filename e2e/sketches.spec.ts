@@ -234,6 +234,7 @@ test("a drawing's texts can be read and edited on a small phone in landscape", a
   await expect(sketch.title()).toBeInViewport({ ratio: 1 });
   await sketch.editTexts();
   await sketch.titleField().click();
+  await sketch.page.keyboard.press('End');
   await sketch.page.keyboard.type(', left');
   await expect(sketch.titleField()).toHaveValue('Corner with two runners, left');
 });
