@@ -51,7 +51,8 @@ test('the page reloads when a part of the app is gone, as after an update, and k
 }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const planner = new PlannerPage(page);
-  await planner.begin('Cold evening', 'Simple');
+  await planner.begin('Evening', 'Simple');
+  await planner.write('Title', 'Cold evening');
   await page.waitForLoadState('networkidle');
   const loaded = await page.evaluate(() => performance.getEntries().map(({ name }) => name));
   await page.route('**/*.js', (route, script) =>
