@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { threads } from '../local-server/answers/answers.ts';
 import { plans } from '../local-server/planner/plan-store.ts';
 import { ChalkboardPage } from './pages/chalkboard.page.ts';
@@ -94,6 +95,46 @@ function keepStoreBusy(): Promise<void> {
       items.count().onsuccess = goOn;
     };
   });
+}
+
+test('a tab that blocks the device’s storage stops no other, and unsaved work is stored when it has closed', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/logged-out', { user: null, width: 1280 });
+  const blocking = await page.context().newPage();
+  await blocking.goto(`${server.origin}/local/`);
+  await blocking.evaluate(keepStoreBusy);
+  await page.goto(`${server.origin}/logged-out/login`);
+  await new EntryPage(page).logIn(user, 'practice');
+  const planner = new PlannerPage(page);
+  await planner.begin('Monday', 'Simple');
+  await planner.write('Venue', 'Pitch 4');
+  await page.reload();
+  await planner.waiting('Monday').click();
+  await expect(planner.editor()).toContainText('Pitch 4');
+  await planner.write('Equipment', 'Cones');
+
+  await blocking.close();
+  await expect.poll(() => isPlanStored(page)).toBe(true);
+  await page.reload();
+  await planner.waiting('Monday').click();
+  await expect(planner.editor()).toContainText('Cones');
+});
+
+/** Whether the device's storage has an unsaved plan. */
+function isPlanStored(page: Page): Promise<boolean> {
+  return page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const opening = indexedDB.open('kestrova');
+        opening.onsuccess = () => {
+          const asked = opening.result.transaction('items').objectStore('items').getAllKeys();
+          asked.onsuccess = () =>
+            resolve(asked.result.some((key) => String(key).startsWith('unsaved plan')));
+        };
+      }),
+  );
 }
 
 test('the app works in a browser that forbids storage', async ({ openApp }) => {

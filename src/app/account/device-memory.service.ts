@@ -1,10 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
-import { type LoginRecord, StorageService } from '../core/storage.service';
+import { type LoginRecord, OWNER, StorageService } from '../core/storage.service';
 import type { UserAccount } from './user-details';
-
-const OWNER = 'owner';
 
 /** The data on this device. It stays after a lost session, but belongs to one user only. */
 @Service()
@@ -14,12 +12,7 @@ export class DeviceMemoryService {
 
   /** Deletes the data if another user than before signs in; returns whether it did. */
   async changeHands(userAccountId: number | undefined): Promise<boolean> {
-    if (!userAccountId) return false;
-    const owner = await this.storage.getItem<number>(OWNER);
-    if (owner === userAccountId) return false;
-    if (owner) await this.storage.invalidateCache();
-    await this.storage.setItem(OWNER, userAccountId);
-    return !!owner;
+    return !!userAccountId && this.storage.changeHands(userAccountId);
   }
 
   /** Deletes a former user's data from this device, but not what belongs to the next user. */

@@ -108,12 +108,20 @@ class Device {
   private readonly words = new Map<string, string>();
   private readonly locks = new Map<string, Promise<unknown>>();
   readonly tabs: Page[] = [];
+  /** Whether another page blocks the store. */
+  isBlocked = false;
 
   constructor(
     readonly world: World,
     tabs: number,
   ) {
     for (let tab = 0; tab < tabs; tab++) this.open(tab);
+  }
+
+  /** Blocks the store, or lets it answer again. */
+  block(isBlocked: boolean): void {
+    if (this.isBlocked && !isBlocked) for (const { keeper } of this.tabs) keeper.refresh();
+    this.isBlocked = isBlocked;
   }
 
   open(tab: number): Page {
@@ -147,6 +155,7 @@ class Device {
         updateItem: async <T>(key: string, change: (old: T | undefined) => T) => {
           const gone = new Promise<never>(() => undefined);
           if (!page.isOpen || page.store === 'busy') return gone;
+          if (this.isBlocked) return undefined;
           const changed = structuredClone(change(structuredClone(this.items.get(key)) as T));
           this.items.set(key, changed);
           return page.store === 'silent' ? gone : structuredClone(changed);
@@ -154,9 +163,12 @@ class Device {
         removeItem: async (key) => void (page.isOpen && this.items.delete(key)),
       },
       lastWords: {
-        write: (_, place, text) => void this.words.set(place, text),
-        all: () => [...this.words].map(([place, text]) => ({ place, text, since: 0 })),
-        forget: (_, place) => void this.words.delete(place!),
+        write: (owner, place, text) => void this.words.set(owner + place, text),
+        all: (owner) =>
+          [...this.words]
+            .filter(([key]) => key.startsWith(owner))
+            .map(([key, text]) => ({ place: key.slice(owner.length), text, since: 0 })),
+        forget: (owner, place) => void this.words.delete(owner + place!),
       },
       inTurn: (name, work) => this.inTurn(page, name, work),
       onRefused: () => undefined,
@@ -245,6 +257,7 @@ async function play(
   devices: number,
   tabs: number,
   isPatient: boolean,
+  isBlocked: boolean,
 ): Promise<void> {
   const world = new World(chance(round));
   const wish: Wish = { present: [], title: undefined, plans: [], isLoose: false };
@@ -261,6 +274,14 @@ async function play(
   for (let step = 0; step < 12; step++) {
     const tab = Math.floor(world.random() * tabs);
     if (world.random() < 0.1) vi.setSystemTime(Date.now() - 5 * 3_600_000 * world.random());
+    if (isBlocked && world.random() < 0.3) {
+      // A page that has never read the store can't know what is unsaved there.
+      world.isCalm = isPatient;
+      if (isPatient) await settle(all);
+      device.block(!device.isBlocked);
+      if (isPatient) await settle(all);
+      world.isCalm = false;
+    }
     const what = world.random();
     if (what < 0.15) device.open(tab);
     else if (what < 0.25 && tabs === 1) {
@@ -281,6 +302,7 @@ async function play(
     await pass(world.random() < 0.7 ? world.random() * 3000 : world.random() * 40_000);
   }
   world.isCalm = true;
+  for (const one of all) one.block(false);
   await settle(all);
   const { plans, current } = world.server;
   if (!isPatient) {
@@ -324,10 +346,12 @@ it.each([
   { devices: 1, tabs: 2, isPatient: true },
   { devices: 2, tabs: 1, isPatient: true },
   { devices: 2, tabs: 1, isPatient: false },
+  { devices: 1, tabs: 1, isPatient: true, isBlocked: true },
+  { devices: 1, tabs: 2, isPatient: false, isBlocked: true },
 ])(
-  'the clipboard ends up as the coach left it, with $devices devices and $tabs tabs each, patient: $isPatient',
+  'the clipboard ends up as the coach left it: %j',
   { timeout: 600_000 },
-  async ({ devices, tabs, isPatient }) => {
-    for (const round of rounds) await play(round, devices, tabs, isPatient);
+  async ({ devices, tabs, isPatient, isBlocked = false }) => {
+    for (const round of rounds) await play(round, devices, tabs, isPatient, isBlocked);
   },
 );

@@ -45,6 +45,8 @@ interface Step {
 const RETRY = 10_000;
 /** How long signing out waits for the last save; ms. */
 const PATIENCE = 5000;
+/** Instead of a version: the store was still blocked when the server's clipboard was loaded. */
+const UNREAD = -1;
 /** Number of recent changes whose names are remembered, so that none is applied twice. */
 const REMEMBERED = 50;
 
@@ -62,10 +64,14 @@ export class ClipboardKeeper {
   private kept = clipboard.nothingKept();
   /** Identifies the state of the device's store, whichever tab wrote it. */
   private version = 0;
+  /** The version in the device's store that `kept` is based on. */
+  private base: number | undefined;
   private writing: Promise<unknown> = Promise.resolve();
   private writes = 0;
   /** Changes not stored yet; more than one only if the store has failed. */
   private unstored: Step[] = [];
+  /** Names of all changes in `kept`. */
+  private readonly included = new Set<string>();
   private running: Promise<boolean> | undefined;
   private retry: ReturnType<typeof setTimeout> | undefined;
   /** Clipboard id in the latest user record. */
@@ -82,10 +88,13 @@ export class ClipboardKeeper {
   }
 
   private async recall(): Promise<void> {
+    this.takeCopy();
     void this.apply((kept) => kept);
     // The store may lack changes made just before the page closed.
     for (const { place, text } of this.around.lastWords.all(this.key)) {
-      void this.carryOut(JSON.parse(text), place);
+      const edit: Edit = JSON.parse(text);
+      if (!this.included.has(place)) void this.carryOut(edit, place);
+      else this.unstored.push({ change: (kept) => clipboard.carryOut(kept, edit), name: place });
     }
     await this.writing;
     if (!clipboard.mayBeBehind(this.kept)) return;
@@ -132,9 +141,10 @@ export class ClipboardKeeper {
   }
 
   private async apply(change: Change, name?: string): Promise<Kept> {
-    const { kept: before, version } = this;
+    if (name) this.included.add(name);
+    const before = this.kept;
     const after = change(before);
-    this.take(after, after === before ? version : Math.random());
+    this.take(after, after === before ? this.version : Math.random());
     if (!this.owner) return after;
     const written = this.version;
     this.writes++;
@@ -144,22 +154,57 @@ export class ClipboardKeeper {
         const names = namesWith(this.unstored, old);
         // Another tab or an earlier session may have written to the store, so apply the changes to
         // its version.
-        if (!old || old.version === version) return { kept: after, version: written, names };
+        if (!old || this.isOutdated(old)) return { kept: after, version: written, names };
         const changed = applySteps(this.unstored, old);
         const isSame = changed === old.kept;
         return { kept: changed, version: isSame ? old.version : Math.random(), names };
       });
       this.writes--;
-      if (stored) this.settle();
-      if (stored && !this.writes && stored.version !== this.version) {
-        this.take(stored.kept, stored.version);
+      if (!stored) {
+        this.copy();
+        return after;
       }
-      return stored?.kept ?? after;
+      this.around.lastWords.forget(this.copyKey, COPY);
+      this.settle();
+      if (!this.writes && stored.version !== this.version) this.take(stored.kept, stored.version);
+      if ([written, this.version].includes(stored.version)) this.base = stored.version;
+      return stored.kept;
     });
     this.writing = writing;
     const kept = await writing;
     if (this.isOver) await this.forget();
     return kept;
+  }
+
+  /** Whether this page has a newer version than the device's store. */
+  private isOutdated({ kept, version }: Stored): boolean {
+    return this.base === UNREAD ? !clipboard.mayBeBehind(kept) : version === this.base;
+  }
+
+  /**
+   * Keeps a copy while the device's store refuses changes, because the page may be reloaded until
+   * then. An older version in the store would repeat what the server already has.
+   */
+  private copy(): void {
+    const { kept, version, base } = this;
+    const unsettled = this.around.lastWords.all(this.key).map(({ place }) => place);
+    const names = unsettled.filter((name) => this.included.has(name));
+    const text = JSON.stringify({ kept, version, names, base } satisfies Copy);
+    this.around.lastWords.write(this.copyKey, COPY, text);
+  }
+
+  /** Goes on with the copy of an earlier page. */
+  private takeCopy(): void {
+    const [copy] = this.around.lastWords.all(this.copyKey);
+    if (!copy) return;
+    const { kept, version, names = [], base }: Copy = JSON.parse(copy.text);
+    this.take(kept, version);
+    this.base = base;
+    for (const name of names) this.included.add(name);
+  }
+
+  private get copyKey(): string {
+    return `copy of ${this.key}`;
   }
 
   /** Deletes the emergency copies of changes that are safely stored now. */
@@ -184,8 +229,9 @@ export class ClipboardKeeper {
    * next sign-in.
    */
   private async forget(): Promise<void> {
-    if (!clipboard.mayBeBehind(this.kept) && !this.kept.present.renamed)
-      await this.around.storage.removeItem(this.key);
+    if (clipboard.mayBeBehind(this.kept) || this.kept.present.renamed) return;
+    this.around.lastWords.forget(this.copyKey, COPY);
+    await this.around.storage.removeItem(this.key);
   }
 
   // --- The user -------------------------------------------------------------------------------
@@ -287,6 +333,7 @@ export class ClipboardKeeper {
     if (id && !stored) return false;
     const now = isFirst ? 0 : Date.now();
     this.hasLooked = true;
+    this.base ??= UNREAD;
     await this.answer(ticket, (kept) => clipboard.heard(kept, id, stored, now));
     // Look again if the user record has named another clipboard meanwhile.
     if (named !== this.named) await this.apply(clipboard.ask);
@@ -411,6 +458,13 @@ interface Stored {
   /** Names of the latest changes that `kept` includes. */
   names?: string[];
 }
+
+/** The clipboard of a page that could not store it; `base` is the version in the store. */
+interface Copy extends Stored {
+  base?: number;
+}
+
+const COPY = 'copy';
 
 function applySteps(steps: readonly Step[], { kept, names = [] }: Stored): Kept {
   const isNew = ({ name }: Step) => !name || !names.includes(name);

@@ -1,5 +1,14 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, defer, delay, type Observable, of, Subject, throwError } from 'rxjs';
+import {
+  BehaviorSubject,
+  defer,
+  delay,
+  NEVER,
+  type Observable,
+  of,
+  Subject,
+  throwError,
+} from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import type { AccountProfile, UserAccount, UserDetails } from '../account/user-details';
@@ -165,6 +174,7 @@ function start(): void {
       return structuredClone(items.get(key));
     },
     removeItem: async (key: string) => void items.delete(key),
+    isBack: NEVER,
   };
   TestBed.configureTestingModule({
     providers: [

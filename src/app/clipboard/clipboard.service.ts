@@ -138,6 +138,7 @@ export class ClipboardService {
     if (this.initClipboardOnce) return;
     this.initClipboardOnce = true;
     this.followFolder();
+    this.storage.isBack.subscribe(() => this.refresh());
     this.account.signingOut.subscribe((waitFor) => {
       waitFor(this.keeper.finish());
       this.handOver({});

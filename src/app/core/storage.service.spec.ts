@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { credentials } from './device/credentials';
 import { pageLoad } from './device/page-load';
@@ -114,27 +115,78 @@ it('a page that the browser puts to sleep keeps unsaved work and loads anew when
   for (const one of [key, other]) await storage.removeItem(one);
 });
 
-it('starts without a blocked store, and still deletes the data of a user who signs out', async () => {
-  await storage.setLogin(login);
-  let isBlocked = true;
+/** Keeps a transaction open like a page that hangs. Returns a function that ends it. */
+async function blockStore(): Promise<() => void> {
   const database = await new Promise<IDBDatabase>((resolve) => {
     const opening = indexedDB.open('kestrova');
     opening.onsuccess = () => resolve(opening.result);
   });
   const items = database.transaction('items', 'readwrite').objectStore('items');
-  const block = () => {
-    if (isBlocked) items.get('a').onsuccess = block;
+  let isBlocked = true;
+  const goOn = () => {
+    if (isBlocked) items.get('a').onsuccess = goOn;
+    else database.close();
   };
-  block();
+  goOn();
+  return () => (isBlocked = false);
+}
+
+it('starts without a blocked store, and still deletes the data of a user who signs out', async () => {
+  await storage.setLogin(login);
+  const release = await blockStore();
   TestBed.resetTestingModule();
   storage = TestBed.inject(StorageService);
   expect(await storage.getLogin()).toBeUndefined();
   await storage.loggingOut();
   TestBed.resetTestingModule();
   storage = TestBed.inject(StorageService);
-  isBlocked = false;
+  release();
   expect(await storage.getLogin()).toBeUndefined();
-  database.close();
+});
+
+it('makes up for what a blocked store has refused, but not for calls that have failed', async () => {
+  const [saved, draft, list] = ['plan 7', 'plan 8', 'list'].map(unsaved);
+  const reply = 'https://a.test/b.jsp';
+  await storage.changeHands(41);
+  await storage.setItem(saved, { title: 'Monday' });
+  await storage.updateItem(list, () => [1]);
+  storage.saveResponse(reply, { body: 'of the former user' });
+  const reported = vi.spyOn(console, 'log').mockReturnValue();
+  const release = await blockStore();
+
+  const started = Date.now();
+  const change = vi.fn((old: number[] = []) => [...old, 2]);
+  const updated = storage.updateItem(list, change);
+  await storage.changeHands(42);
+  await Promise.all([storage.removeItem(saved), storage.setItem(draft, { title: 'Tuesday' })]);
+  expect(await storage.getItem(draft)).toEqual({ title: 'Tuesday' });
+  expect(await storage.keysFrom(unsaved('plan'))).toEqual([draft]);
+  expect([await updated, await storage.getResponse(reply)]).toEqual([undefined, undefined]);
+  expect(Date.now() - started).toBeLessThan(6000);
+  expect(reported).toHaveBeenCalledOnce();
+
+  const isBack = firstValueFrom(storage.isBack);
+  release();
+  await isBack;
+  TestBed.resetTestingModule();
+  storage = TestBed.inject(StorageService);
+  expect(await storage.keysFrom(unsaved('plan'))).toEqual([draft]);
+  expect(await storage.getItem(draft)).toEqual({ title: 'Tuesday' });
+  expect(await storage.getResponse(reply)).toBeUndefined();
+  expect([await storage.getItem(list), change.mock.calls]).toEqual([[1], []]);
+  for (const key of [draft, list]) await storage.removeItem(key);
+});
+
+it('does not offer removed work again if the page ends while the store is blocked', async () => {
+  const key = unsaved('plan 7');
+  await storage.setItem(key, { title: 'Monday' });
+  const release = await blockStore();
+  void storage.removeItem(key);
+  dispatchEvent(new Event('pagehide'));
+  TestBed.resetTestingModule();
+  storage = TestBed.inject(StorageService);
+  release();
+  expect(await storage.keysFrom(unsaved('plan'))).toEqual([]);
 });
 
 it('goes on if the store refuses to delete something', async () => {

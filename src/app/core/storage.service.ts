@@ -1,20 +1,11 @@
 import { Service } from '@angular/core';
-import {
-  createStore,
-  del,
-  get,
-  keys,
-  promisifyRequest,
-  set,
-  update,
-  type UseStore,
-} from 'idb-keyval';
+import { del, get, keys, promisifyRequest, set, update, type UseStore } from 'idb-keyval';
 import { credentials } from './device/credentials';
-import { endWithPage, noteSignOut } from './device/page-load';
+import { BLOCKED, DeviceStore } from './device/device-store';
+import { noteSignOut } from './device/page-load';
 import { smallStore } from './device/small-store';
 import { cacheKey, isPassingParameter, withoutSecrets } from './http/addresses';
 import { lastWords } from './last-words';
-import { pause } from './pause';
 
 /** The data with which the app signs a remembered user in again. */
 export interface LoginRecord {
@@ -38,6 +29,8 @@ export interface CachedResponse<T = unknown> {
 }
 
 const LOGIN = 'login';
+/** Key of the id of the account to which the stored data belongs. */
+export const OWNER = 'owner';
 /** Key of the date on which notifications were explained on this device. */
 export const LAST_ASKED = 'lastAskForPermission';
 const UNSAVED = 'unsaved ';
@@ -50,82 +43,85 @@ export const unsaved = (name: string): string => UNSAVED + name;
 
 /** Where `lastWords` keeps unsaved work that was not in the store yet when the page ended. */
 const WHOLE = 'whole';
-const lateIn = (key: string) => (key.startsWith(UNSAVED) ? lastWords.read(key, WHOLE) : undefined);
+/** Where it notes unsaved work that was removed, but was still in the store by then. */
+const REMOVED = 'removed';
 
 /** Set while the data of a user who has signed out is still stored. */
 const LEFT = 'user left';
-/** How long the start waits for the store; ms. */
-const PATIENCE = 3000;
 
-let opened: UseStore | undefined;
-
-function ownStore(): UseStore {
-  const store = createStore('kestrova', 'items');
-  return (mode, work) =>
-    store(mode, (items) => {
-      endWithPage(items.transaction);
-      return work(items);
-    });
+/** A change that the store doesn't have yet; without a value, the entry is to be removed. */
+interface Late {
+  value?: unknown;
 }
+
+let opened: DeviceStore | undefined;
 
 /** Opens the store before the service exists, because the start waits for the stored login. */
-export async function openStore(): Promise<void> {
-  opened = ownStore();
-  try {
-    await get(LOGIN, opened);
-  } catch {
-    // The service reports this failure.
-  }
+export function openStore(): void {
+  opened = new DeviceStore();
+  // The service finds out by itself if this fails.
+  get(LOGIN, opened.use).catch(() => undefined);
 }
 
-/** The device's key-value store. */
+/**
+ * The device's key-value store. While it is blocked, the app works without it: reading finds
+ * nothing, and only unsaved work and removals are made up for later.
+ */
 @Service()
 export class StorageService {
-  private readonly store = opened ?? ownStore();
-  private readonly answer = this.tryStore();
-  private readonly deadline = this.waitLong();
-  /** Unsaved work that is not in the store yet. */
-  private readonly late = new Map<string, { value: unknown }>();
+  private readonly store = opened ?? new DeviceStore();
+  /** Emits when a blocked store can be used again. */
+  readonly isBack = this.store.isBack.asObservable();
+  private readonly late = new Map<string, Late>();
+  /** The account that uses this page; undefined until it is known. */
+  private owner: number | undefined;
 
   constructor() {
+    this.store.catchUp = (open) => this.catchUp(open);
+    // The next user must not find the data of the last one.
+    if (smallStore.read(LEFT)) {
+      this.tidySoon().catch((error) => console.error('The login stays', error));
+    }
     // A phone may end a hidden page without further notice.
     for (const end of ['visibilitychange', 'pagehide']) {
       addEventListener(end, () => this.writeLate());
     }
   }
 
-  /**
-   * Whether anything can be stored. Some browsers refuse it, and a store may be blocked; the app then
-   * works without storage, in the second case until the store answers.
-   */
-  private get ready(): Promise<boolean> {
-    return Promise.race([this.answer, this.deadline]);
-  }
-
   private writeLate(): void {
-    for (const [key, { value }] of this.late) {
-      lastWords.write(key, WHOLE, JSON.stringify(value));
+    for (const [key, change] of this.late) {
+      if (!key.startsWith(UNSAVED)) continue;
+      if ('value' in change) lastWords.write(key, WHOLE, JSON.stringify(change.value));
+      else lastWords.write(REMOVED, key, '');
     }
   }
 
-  private async tryStore(): Promise<boolean> {
+  private async catchUp(open: UseStore): Promise<void> {
+    await this.tidy(open);
+    for (const [key, change] of this.late) await this.carryOut(key, change, open);
+  }
+
+  /** Stores or removes an entry. The change stays in `late` if that fails. */
+  private async carryOut(key: string, change: Late, open = this.store.use): Promise<void> {
     try {
-      await get(LOGIN, this.store);
-      if (!smallStore.read(LEFT)) return true;
-      await this.forgetUser().catch((error) => console.error('The login stays', error));
-      // The next user must not find the data of the last one.
-      return !smallStore.read(LEFT);
+      await ('value' in change ? set(key, change.value, open) : del(key, open));
     } catch (error) {
-      console.log('Nothing can be stored here', error);
-      return false;
+      return report('change', key, error);
     }
+    if (this.late.get(key) === change) this.forgetLate(key);
   }
 
-  /** In two steps: after a long task, the first timer could come before the store's answer. */
-  private async waitLong(): Promise<false> {
-    await pause(PATIENCE / 2);
-    await pause(PATIENCE / 2);
-    return false;
+  private forgetLate(key: string): void {
+    this.late.delete(key);
+    lastWords.forget(key, WHOLE);
+    lastWords.forget(REMOVED, key);
+  }
+
+  /** Notes a change until the store has it. */
+  private note(key: string, change: Late): void {
+    // The latest change comes last, so that `catchUp` doesn't miss it.
+    this.late.delete(key);
+    this.late.set(key, change);
   }
 
   /**
@@ -133,24 +129,11 @@ export class StorageService {
    * earlier.
    */
   async setItem(key: string, value: unknown): Promise<void> {
-    const item = { value };
-    if (key.startsWith(UNSAVED)) this.late.set(key, item);
+    const change = { value };
+    if (key.startsWith(UNSAVED)) this.note(key, change);
     // The listeners that save it when the page is hidden may have run already.
     if (document.hidden) this.writeLate();
-    const isStored = (await this.ready) && (await this.put(key, value));
-    if (!isStored || this.late.get(key) !== item) return;
-    this.late.delete(key);
-    lastWords.forget(key, WHOLE);
-  }
-
-  private async put(key: string, value: unknown): Promise<boolean> {
-    try {
-      await set(key, value, this.store);
-      return true;
-    } catch (error) {
-      console.error('Could not store', withoutSecrets(key), error);
-      return false;
-    }
+    await this.carryOut(key, change);
   }
 
   /**
@@ -158,52 +141,67 @@ export class StorageService {
    * its store.
    */
   async getItem<T>(key: string): Promise<T | undefined> {
-    const late = this.late.has(key) ? undefined : lateIn(key);
-    if (late) return JSON.parse(late.text);
-    if (!(await this.ready)) return undefined;
+    const change = this.late.get(key);
+    if (change) return structuredClone(change.value) as T | undefined;
+    const kept = key.startsWith(UNSAVED) && lastWords.read(key, WHOLE);
+    if (kept) return JSON.parse(kept.text);
     try {
-      return await get<T>(key, this.store);
+      const value = await get<T>(key, this.store.use);
+      const isFormerUsers = !!smallStore.read(LEFT) && !key.startsWith(UNSAVED);
+      return isFormerUsers ? undefined : value;
     } catch (error) {
-      console.error('Could not read', withoutSecrets(key), error);
+      report('read', key, error);
       return undefined;
     }
   }
 
-  /** Updates a value in one step, whatever other tabs do; resolves to the new value. */
+  /**
+   * Updates a value in one step, whatever other tabs do. Resolves to the new value, or to undefined
+   * if it was not stored.
+   */
   async updateItem<T>(key: string, change: (old: T | undefined) => T): Promise<T | undefined> {
-    if (!(await this.ready)) return undefined;
+    this.forgetLate(key);
     let changed: T | undefined;
     try {
-      await update<T>(key, (old) => (changed = change(old)), this.store);
+      await update<T>(key, (old) => (changed = change(old)), this.store.use);
       return changed;
     } catch (error) {
-      console.error('Could not store', withoutSecrets(key), error);
+      report('change', key, error);
       return undefined;
     }
   }
 
   async removeItem(key: string): Promise<void> {
-    this.late.delete(key);
+    const change = {};
+    this.note(key, change);
     lastWords.forget(key);
-    if (!(await this.ready)) return;
-    await del(key, this.store).catch((error) =>
-      console.error('Could not remove', withoutSecrets(key), error),
-    );
+    await this.carryOut(key, change);
   }
 
   /** Returns the keys that begin with `start`. */
   async keysFrom(start: string): Promise<string[]> {
-    const stored = (await this.ready) ? await keys<string>(this.store).catch(() => []) : [];
+    for (const { place } of lastWords.all(REMOVED)) void this.removeItem(place);
+    const stored = await keys<string>(this.store.use).catch(() => []);
     const all = new Set([...stored, ...lastWords.owners(start, WHOLE)]);
+    for (const [key, change] of this.late) {
+      if ('value' in change) all.add(key);
+      else all.delete(key);
+    }
     return [...all].filter((key) => key.startsWith(start));
   }
 
   async setLogin(record: LoginRecord): Promise<void> {
-    if (!(await this.ready)) return console.log('Could not store login details...');
     const { userName, rememberMe, isSocialLogin, socialIdent, password } = record;
-    if (userName && password) await credentials.keep(userName, password);
-    await set(LOGIN, { userName, rememberMe, isSocialLogin, socialIdent }, this.store);
-    smallStore.remove(LEFT);
+    try {
+      // Try the store first, because a password must not be kept without its login.
+      await get(LOGIN, this.store.use);
+      if (userName && password) await credentials.keep(userName, password);
+      await set(LOGIN, { userName, rememberMe, isSocialLogin, socialIdent }, this.store.use);
+      smallStore.remove(LEFT);
+    } catch (error) {
+      if (error !== BLOCKED) throw error;
+      console.log('Could not store login details...');
+    }
   }
 
   async getLogin(): Promise<LoginRecord | undefined> {
@@ -226,18 +224,49 @@ export class StorageService {
   }
 
   /**
-   * Removes the user's data from the device, even if the credential store fails. If the store doesn't
-   * answer, this is done as soon as it does, in this page or a later one.
+   * Removes the user's data from the device, even if the credential store fails. If the store
+   * doesn't answer, this is done as soon as it does, in this page or a later one.
    */
   async loggingOut(): Promise<void> {
     noteSignOut();
     smallStore.write(LEFT, 'yes');
-    if (await this.ready) await this.forgetUser();
+    this.owner = undefined;
+    await this.tidySoon();
   }
 
-  private async forgetUser(): Promise<void> {
-    const login = await get<LoginRecord>(LOGIN, this.store);
-    await this.clear([LAST_ASKED]);
+  /** Deletes the data if it belongs to another account; resolves to whether it did. */
+  async changeHands(owner: number): Promise<boolean> {
+    this.owner = owner;
+    const former = await this.getItem<number>(OWNER);
+    if (former !== owner) {
+      await this.tidySoon().catch((error) => report('change', OWNER, error));
+    }
+    return !!former && former !== owner;
+  }
+
+  /** Tidies up now if the store answers, otherwise as soon as it does. */
+  private async tidySoon(): Promise<void> {
+    try {
+      await this.tidy();
+    } catch (error) {
+      if (error !== BLOCKED) throw error;
+    }
+  }
+
+  /** Deletes the data of a user who has signed out, or of another one than the page's owner. */
+  private async tidy(open = this.store.use): Promise<void> {
+    const hasLeft = !!smallStore.read(LEFT);
+    const { owner } = this;
+    const login = await open('readwrite', async (items) => {
+      const login: LoginRecord | undefined = await promisifyRequest(items.get(LOGIN));
+      const former: unknown = await promisifyRequest(items.get(OWNER));
+      if (hasLeft) await clear(items, [LAST_ASKED]);
+      else if (owner && former && former !== owner) await clear(items, [LOGIN, LAST_ASKED]);
+      if (owner) items.put(owner, OWNER);
+      await promisifyRequest(items.transaction);
+      return login;
+    });
+    if (!hasLeft) return;
     smallStore.remove(LEFT);
     if (login?.userName) await credentials.forget(login.userName);
   }
@@ -255,21 +284,16 @@ export class StorageService {
    * unsaved work.
    */
   async invalidateCache(): Promise<void> {
-    if (await this.ready) await this.clear([LOGIN, LAST_ASKED]);
-  }
-
-  /**
-   * Clears the store except for some keys and unsaved work. It does so in one transaction, so that
-   * these are never missing, even if the store is cleared twice at once.
-   */
-  private clear(kept: string[]): Promise<void> {
-    return this.store('readwrite', async (items) => {
-      for (const key of await promisifyRequest(items.getAllKeys())) {
-        const stays = kept.includes(String(key)) || String(key).startsWith(UNSAVED);
-        if (!stays) items.delete(key);
-      }
-      return promisifyRequest(items.transaction);
-    });
+    try {
+      await this.store.use('readwrite', async (items) => {
+        await clear(items, [LOGIN, LAST_ASKED]);
+        return promisifyRequest(items.transaction);
+      });
+    } catch (error) {
+      if (error !== BLOCKED) throw error;
+      // Nobody may read these replies before they are deleted.
+      smallStore.write(LEFT, 'yes');
+    }
   }
 
   convertUrl(address: string): string {
@@ -279,4 +303,20 @@ export class StorageService {
   filteredParams(parameter: string): boolean {
     return !isPassingParameter(parameter);
   }
+}
+
+/**
+ * Removes all entries except for some keys and unsaved work. It does so in one transaction, so that
+ * these are never missing, even if the store is cleared twice at once.
+ */
+async function clear(items: IDBObjectStore, kept: string[]): Promise<void> {
+  for (const key of await promisifyRequest(items.getAllKeys())) {
+    const stays = kept.includes(String(key)) || String(key).startsWith(UNSAVED);
+    if (!stays) items.delete(key);
+  }
+}
+
+/** A blocked store has been reported already. */
+function report(failed: 'change' | 'read', key: string, error: unknown): void {
+  if (error !== BLOCKED) console.error(`Could not ${failed}`, withoutSecrets(key), error);
 }

@@ -267,6 +267,7 @@ class Device {
       },
     };
     const storage = {
+      isBack: NEVER,
       getItem: async (key: string) => structuredClone(items.get(key)),
       setItem: async (key: string, item: unknown) => {
         if (page.now) items.set(key, structuredClone(item));

@@ -73,6 +73,7 @@ export class SavedSearchService {
     this.pending = undefined;
     const sports = [...this.searches].map(([sport, terms]) => [sport, [...terms]]);
     try {
+      void this.storage.setItem(OWNER_KEY, this.owner);
       void this.storage.setItem(KEY, JSON.stringify(sports));
     } catch (error) {
       console.error('Searches are not kept', error);

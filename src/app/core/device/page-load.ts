@@ -71,14 +71,17 @@ const before = lastSignOut();
 /** Call this at each sign-out, so that no page in the browser's memory shows the user again. */
 export const noteSignOut = (): void => smallStore.write(SIGN_OUT, String(Date.now()));
 
+/** Whether somebody has signed out in this browser since the page was loaded. */
+export const isSignedOut = (): boolean => lastSignOut() !== before;
+
 // Browsers keep a page that the user leaves in their memory, and show it again after "Back".
 addEventListener('pagehide', ({ persisted }) => {
   isAsleep = persisted;
   if (isAsleep) endAll();
 });
 addEventListener('pageshow', () => {
-  // Its user has left, or it still waits for data.
-  const isStale = isLetGo || wasCutOff || lastSignOut() !== before;
+  // Its user has signed out, or its work with the database was cut off.
+  const isStale = isLetGo || wasCutOff || isSignedOut();
   if (isAsleep && isStale) void pageLoad.anew();
   isAsleep = wasCutOff = false;
 });

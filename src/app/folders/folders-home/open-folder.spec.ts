@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, EMPTY, NEVER, of } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { FolderSportsService } from '../../account/folder-sports.service';
+import { noteSignOut } from '../../core/device/page-load';
 import { UserAccountService } from '../../account/user-account.service';
 import type { UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
@@ -68,6 +69,11 @@ it('stores the last folder for the user who opened it, and not for anybody after
   open.begin(undefined, MASTERCLASS, true);
   open.store();
   expect(localStorage.getItem('folder')).toContain('Hockey Masterclass');
+  localStorage.clear();
+  // The user signs out in another tab, and this one reloads.
+  noteSignOut();
+  open.store();
+  expect(localStorage.getItem('folder')).toBeNull();
   for (const next of [{}, { ...PUPIL, userProfile: { userProfileId: 4 } }]) {
     localStorage.clear();
     loggedInUser.next(next);

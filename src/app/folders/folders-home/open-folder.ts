@@ -8,6 +8,7 @@ import { isPupilMissing, ownerOf } from '../../account/user-record';
 import type { FolderSport, UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import { DateUtilsService } from '../../core/date-utils.service';
+import { isSignedOut } from '../../core/device/page-load';
 import { smallStore } from '../../core/device/small-store';
 import { readJson } from '../../core/read-json';
 import type { Sport } from '../../core/sports/sport-definition';
@@ -263,10 +264,10 @@ export class OpenFolder {
 
   /**
    * Stores the folder's record, so that its name appears at once after a reload. The page also
-   * reloads after a sign-out, when the next user must not find it.
+   * reloads after a sign-out, in this tab or another, when the next user must not find it.
    */
   store(): void {
-    if (ownerOf(this.user()) !== this.owner) return;
+    if (ownerOf(this.user()) !== this.owner || isSignedOut()) return;
     smallStore.write(LAST_FOLDER, JSON.stringify(this.record() ?? {}));
   }
 }
