@@ -179,6 +179,26 @@ test.describe('the panel at the right edge', () => {
     await expect(page.locator('html.clipboardOpen')).toHaveCount(0);
   });
 
+  test("doesn't close the side menu that the user opens just before it appears", async ({
+    openApp,
+  }) => {
+    const page = await openApp('/app/home', { width: 1280, user: 'colleague@kestrova.test' });
+    const frame = new FramePage(page);
+    // The panel takes this class a moment before it begins to move.
+    await page.addInitScript(() => {
+      const openMenu = () => {
+        if (!document.documentElement.classList.contains('clipboardOpen')) return;
+        follower.disconnect();
+        document.querySelector<HTMLElement>('[aria-label="Open the menu"]')?.click();
+      };
+      const follower = new MutationObserver(openMenu);
+      follower.observe(document, { attributes: true, subtree: true, attributeFilter: ['class'] });
+    });
+    await page.reload();
+    await expect(frame.sideMenu()).toBeVisible();
+    await expect(frame.clipboard()).toBeHidden();
+  });
+
   test('opens by itself without interrupting a user who is typing', async ({
     openApp,
     control,

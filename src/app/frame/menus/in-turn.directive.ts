@@ -5,10 +5,18 @@ import { pause } from '../../core/pause';
 /** Pause between two checks whether a menu still moves; ms. */
 const CHECK = 20;
 
+/** Menus that have been asked to open and are not open yet, in that order. */
+const opening: HTMLIonMenuElement[] = [];
+
+/** Whether the side menu is open or about to open. */
+export const isSideMenuInUse = (): boolean =>
+  opening.some(({ side }) => side === 'start') ||
+  !!document.querySelector('ion-menu[side="start"].show-menu');
+
 /**
  * Delays a request to open or close the menu while any menu is still sliding. The toolkit ignores such
  * requests: a quick press of the Escape key would leave the menu open. It also takes the focus from the
- * page when a menu is closed that is not open.
+ * page when a menu is closed that is not open, and would open two menus that are asked for at once.
  */
 @Directive({ selector: 'ion-menu' })
 export class InTurnDirective {
@@ -17,9 +25,17 @@ export class InTurnDirective {
     const menus = inject(MenuController);
     const setOpen = menu.setOpen.bind(menu);
     menu.setOpen = async (isWanted, ...options) => {
-      while (menu.isConnected && (await menus.isAnimating())) await pause(CHECK);
-      if ((await menu.isOpen()) === isWanted) return false;
-      return setOpen(isWanted, ...options);
+      if (isWanted) opening.push(menu);
+      try {
+        const isNext = () => !isWanted || opening[0] === menu;
+        while (menu.isConnected && (!isNext() || (await menus.isAnimating()))) await pause(CHECK);
+        if ((await menu.isOpen()) === isWanted) return false;
+        // The user has opened the side menu meanwhile, and the toolkit would close it.
+        if (isWanted && menu.side === 'end' && isSideMenuInUse()) return false;
+        return await setOpen(isWanted, ...options);
+      } finally {
+        if (isWanted) opening.splice(opening.indexOf(menu), 1);
+      }
     };
   }
 }

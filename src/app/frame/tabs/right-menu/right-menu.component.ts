@@ -17,7 +17,7 @@ import { UserAccountService } from '../../../account/user-account.service';
 import { openDialogs } from '../../../core/toolkit/layers';
 import { FabService } from '../../../ui/fab.service';
 import { injectMedia, isNarrow, WIDE } from '../../../ui/screen-width';
-import { InTurnDirective } from '../../menus/in-turn.directive';
+import { InTurnDirective, isSideMenuInUse } from '../../menus/in-turn.directive';
 import { type RightBarMessage, RightBarService } from '../../right-bar.service';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
 import { injectSport } from '../../../account/signed-in';
@@ -145,8 +145,7 @@ export class RightMenuComponent {
     const page = await this.pages[panel]?.();
     // The toolkit would close the side menu, which the user is using. The floating menu was hidden
     // for the panel, so show it again.
-    const isOtherInUse = !!document.querySelector('ion-menu[side="start"].show-menu');
-    if (!page || isOtherInUse) return this.fab.setVisilibility('visible');
+    if (!page || isSideMenuInUse()) return this.fab.setVisilibility('visible');
     if (this.menuIsOpen()) await this.close();
     const menu = Object.assign(this.menu().nativeElement, { focusTrap: !isUnasked });
     // A search starts again. The clipboard stays as it was, and is only refreshed.
