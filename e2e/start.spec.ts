@@ -64,6 +64,28 @@ test('the page reloads when a part of the app is gone, as after an update, and k
   expect(expectedErrors().join()).toContain('Failedtofetchdynamicallyimported');
 });
 
+test('the tab in view stays marked if the user leaves another section before it has loaded', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/local/', { width: 1280 });
+  let arrive = () => {};
+  const isHere = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route(`**/${scriptWith('selectors:[[`app-session-home')}`, async (route) => {
+    await isHere;
+    await route.continue();
+  });
+  await page.goto(`${server.origin}/app/home`);
+  const tab = (name: string) => page.getByRole('button', { name, exact: true });
+  for (const name of ['Plans', 'Home']) {
+    await tab(name).click();
+    await expect(tab(name)).toHaveAttribute('aria-current', 'page');
+  }
+  arrive();
+  await tab('Plans').click();
+  await expect(page.getByPlaceholder('Search Plans')).toBeVisible();
+});
+
 test('links in mails and in the app open their page even if one of its scripts fails at first', async ({
   openApp,
   server,

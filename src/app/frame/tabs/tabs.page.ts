@@ -9,7 +9,13 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationStart, Router } from '@angular/router';
+import {
+  NavigationCancel,
+  NavigationError,
+  NavigationSkipped,
+  NavigationStart,
+  Router,
+} from '@angular/router';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
@@ -35,6 +41,10 @@ import { drillsFolder, isFolderOf, moveTo, tabOf, withoutProfile } from './selec
 import { TabOutlet } from './tab-outlet';
 import { TabRailComponent } from './tab-rail/tab-rail.component';
 import { TopBarComponent } from './top-bar/top-bar.component';
+
+/** Whether a page that was asked for doesn't open, or is open already. */
+const isGivenUp = (event: unknown): boolean =>
+  [NavigationCancel, NavigationError, NavigationSkipped].some((type) => event instanceof type);
 
 /**
  * The page around all sections for signed-in users. Remembers the current tab and each tab's last
@@ -80,6 +90,7 @@ export class TabsPage implements AfterViewInit {
 
   ngAfterViewInit(): void {
     this.follow(this.router.events, (event) => {
+      if (isGivenUp(event)) this.stay();
       if (!(event instanceof NavigationStart)) return;
       const isElsewhere = tabOf(event.url, this.tabs) !== tabOf(this.currentRoute, this.tabs);
       if (isNarrow() && isElsewhere) this.footer.setNavFooter(false);
@@ -105,6 +116,13 @@ export class TabsPage implements AfterViewInit {
     // An address of the sport that the user has left would bring that sport back.
     const isOfFormerSport = address.split('/').some((part) => isFolderOf(this.formerSport, part));
     if (tab && !isOfFormerSport) this.lastRoutes.set(tab, withoutProfile(address));
+  }
+
+  /** Marks the tab in view again, because another one was marked as soon as it was asked for. */
+  private stay(): void {
+    this.currentRoute = this.router.url;
+    const tab = tabOf(this.currentRoute, this.tabs);
+    if (tab && tab !== this.currentTab()) this.tabChanged(tab);
   }
 
   /** Remembers an address as the last one of its tab. */
@@ -151,7 +169,7 @@ export class TabsPage implements AfterViewInit {
   }
 
   private async selectTab(tab: string): Promise<void> {
-    // Otherwise the next frame would select it again.
+    // Otherwise the tab would be chosen again when the tabs next appear.
     this.fab.tabSetter.next(undefined);
     // Cancels an older link whose page is still being looked up.
     this.steps.beginJump();
