@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { drillByCode } from '../local-server/drills/library.ts';
 import { DrillsPage } from './pages/drills.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { leaveIntroduction } from './pages/introduction.page.ts';
@@ -106,14 +107,17 @@ test('a category keeps its scroll position while the user is on another tab', as
 
 test('after Next, a tap in the list leads back, and the drill is open again after a visit to another tab', async ({
   openApp,
+  server,
 }) => {
-  const [drills, page] = await open(openApp, GATES, 1280);
+  drillByCode(server.store, 'H21004')!.title = 'Gâtes Race';
+  const [drills, page] = await open(openApp, PASSING, 1280);
   const frame = new FramePage(page);
-  await expect.poll(() => drills.marked()).toBe('Gates Race');
+  await drills.drill('Gâtes Race').click();
+  await expect.poll(() => drills.marked()).toBe('Gâtes Race');
   await drills.button('Next').last().click();
   await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');
-  await drills.drill('Gates Race').click();
-  await expect.poll(() => drills.marked()).toBe('Gates Race');
+  await drills.drill('Gâtes Race').click();
+  await expect.poll(() => drills.marked()).toBe('Gâtes Race');
   await drills.button('Next').last().click();
   await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');
   await frame.choose('Plans');

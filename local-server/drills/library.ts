@@ -44,7 +44,7 @@ const titleOf = ({ title }: SampleDrill) => title.replace(/^\d{3} /, '');
 export function pageOf(store: Store, drill: SampleDrill): string {
   const name = titleOf(drill)
     .toLowerCase()
-    .replace(/[^a-z0-9]+/g, '-');
+    .replace(/[^\p{L}\d]+/gu, '-');
   const { DrillsDirectory } = sportOf(store, drill);
   return `drills/${DrillsDirectory}/${drill.category}/${name}-${drill.oldPracticeCode}.jsp`;
 }

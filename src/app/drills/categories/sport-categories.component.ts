@@ -61,8 +61,6 @@ export class SportCategoriesComponent {
   /** True while a category is open beside the list. */
   readonly isOpen = input(false);
   readonly openFolder = input<string>();
-  /** Emits when the user taps a category, even if it is already open. */
-  readonly chosen = output<void>();
   readonly askedAgain = output<void>();
 
   protected readonly rowHeight = ROW;
@@ -99,6 +97,5 @@ export class SportCategoriesComponent {
 
   protected closeWide(): void {
     this.wideList.set(false);
-    this.chosen.emit();
   }
 }

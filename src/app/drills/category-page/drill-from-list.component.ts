@@ -56,7 +56,8 @@ export class DrillFromListComponent {
     });
     // A link may lead to this drill again after the viewer has gone on to another one.
     injectArrivals().subscribe((address) => {
-      if (address.includes(`/${this.fileName()}`)) this.show(this.currentIndex());
+      if (decodeURIComponent(address).includes(`/${this.fileName()}`))
+        this.show(this.currentIndex());
     });
   }
 

@@ -134,7 +134,7 @@ export class DrillsMainComponent {
   }
 
   /** Notifies the service of the category and drill in the address. */
-  protected showNamed(): void {
+  private showNamed(): void {
     const named = this.named();
     this.drills.setChildOpen(named ? 'open' : '', 'address');
     this.drills.setSubChildOpen(named?.fileName ? 'open' : '', 'address');
