@@ -118,16 +118,17 @@ export class AnswersOptionsComponent {
   /** Ignores further taps while the dialog is open. */
   protected readonly copyPrompt = oneAtATime(() => this.askHowToCopy());
 
-  private async askHowToCopy(): Promise<void> {
-    const question = 'with or without the addition prompts?';
-    const header = 'Using Kestrova Bot or ChatGPT';
-    const alert = await this.alerts.ask(question, header, [
-      { text: 'With', role: 'cancel' },
-      { text: 'Without', role: 'confirm' },
-    ]);
-    // Don't wait until the alert has closed: Safari only allows copying right after a press.
-    const { role } = await alert.onWillDismiss();
-    await this.copy(questionPrompt(this.thread(), role !== 'confirm'));
+  private askHowToCopy(): Promise<void> {
+    return new Promise((resolve) => {
+      // Copy in the handler, because Safari only allows it right after a press.
+      const copy = (withInstructions: boolean) => () =>
+        void this.copy(questionPrompt(this.thread(), withInstructions)).then(resolve);
+      const question = 'with or without the addition prompts?';
+      void this.alerts.ask(question, 'Using Kestrova Bot or ChatGPT', [
+        { text: 'With', role: 'cancel', handler: copy(true) },
+        { text: 'Without', role: 'confirm', handler: copy(false) },
+      ]);
+    });
   }
 
   protected async copy(text: string | number | undefined): Promise<void> {

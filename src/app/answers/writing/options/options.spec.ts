@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import type { AlertButton } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { expect, it, vi } from 'vitest';
 import { AlertService } from '../../../core/alert.service';
@@ -52,20 +53,23 @@ it.each<[of: string, inputs: object, offered: string]>([
   expect(texts.join(', ')).toBe(offered);
 });
 
-it('copies the prompt while the question closes, because Safari forbids it later', async () => {
+it('copies the prompt as soon as a button is pressed, and can do so again', async () => {
   const writeText = vi.fn(async () => undefined);
   Object.defineProperty(navigator, 'clipboard', { value: { writeText }, configurable: true });
-  const alert = {
-    onWillDismiss: async () => ({ role: 'confirm' }),
-    onDidDismiss: () => new Promise(() => undefined),
-  };
-  const alerts = { ask: async () => alert };
+  const ask = vi.fn<AlertService['ask']>(() => new Promise(() => undefined));
   TestBed.configureTestingModule({
-    providers: [provideTranslateService(), { provide: AlertService, useValue: alerts }],
+    providers: [provideTranslateService(), { provide: AlertService, useValue: { ask } }],
   });
   const buttons = await openMenu({ adminAccess: true });
-  buttons.find((one) => one.textContent?.includes('ChatGPTPrompt'))!.click();
-  await vi.waitFor(() => expect(writeText).toHaveBeenCalledWith(questionPrompt(thread, false)));
+  const button = buttons.find((one) => one.textContent?.includes('ChatGPTPrompt'))!;
+  for (const [index, withInstructions] of [true, false].entries()) {
+    await vi.waitFor(() => {
+      button.click();
+      expect(ask).toHaveBeenCalledTimes(index + 1);
+    });
+    (ask.mock.lastCall![2][index] as AlertButton).handler!(undefined);
+    expect(writeText).toHaveBeenLastCalledWith(questionPrompt(thread, withInstructions));
+  }
   Reflect.deleteProperty(navigator, 'clipboard');
 });
 
