@@ -4,6 +4,7 @@ import { SignInService } from '../../account/sign-in.service';
 import type { VoucherGroup } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import { sendAndConfirm } from '../../core/http/send-and-confirm';
+import { SETTINGS } from '../../core/settings';
 import { reviewPeriod } from './review-period';
 
 /** Number of things that members of a group did. */
@@ -25,6 +26,7 @@ export interface GroupReview {
 export class GroupAdminService {
   private readonly api = inject(ApiService);
   private readonly signIn = inject(SignInService);
+  private readonly timeZone = inject(SETTINGS).serverTimeZone;
 
   async rename(group: VoucherGroup, nvTit: string): Promise<void> {
     const nvId = groupId(group);
@@ -50,7 +52,11 @@ export class GroupAdminService {
   }
 
   async review(group: VoucherGroup): Promise<GroupReview | undefined> {
-    const form = { ...reviewPeriod(new Date()), nvId: groupId(group), forward: 'ajax' };
+    const form = {
+      ...reviewPeriod(new Date(), this.timeZone),
+      nvId: groupId(group),
+      forward: 'ajax',
+    };
     const request = this.api.postKv<GroupReview | null>('drills/ClubReview.do', form);
     const reply = await firstValueFrom(request).catch(() => undefined);
     if (!reply?.groupTotal) return undefined;
