@@ -67,9 +67,9 @@ export class BackActionService {
     inject(DestroyRef).onDestroy(() => {
       if (!this.isHere) return this.stop();
       end();
-      // The page was closed without `leave`, so its history entry is still there.
+      // The page was closed without `leave`, so its history entries are still there.
       addEventListener('popstate', letGo, { once: true });
-      history.back();
+      history.go(-history.state.entries);
     });
   }
 
