@@ -56,6 +56,8 @@ test('a phone app in the background closes its live connection once its calls ar
   await expect.poll(() => live.connections(4101)).toBe(0);
   // The page is hidden only after the app has been told to pause.
   await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
+  // A new connection is reported a moment later.
+  await page.waitForTimeout(500);
   expect(opened).toBe(0);
   await emit(page, 'App.resume', {});
   await expect.poll(() => live.connections(4101)).toBe(1);

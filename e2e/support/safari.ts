@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { writeFile } from 'node:fs/promises';
 import type { Readable } from 'node:stream';
-import { Builder, type WebDriver, type WebElement } from 'selenium-webdriver';
+import { Builder, error, type WebDriver, type WebElement } from 'selenium-webdriver';
 import { ServiceBuilder } from 'selenium-webdriver/safari.js';
 import { findSafari } from '../../tools/setup.mjs';
 import { test as base } from './test.ts';
@@ -29,8 +29,12 @@ function firstVisible(place: string): Element | undefined {
   return all.find((one) => one.checkVisibility({ visibilityProperty: true }));
 }
 
-/** Runs in the page. Returns the middle of an element on the screen; null if something covers it. */
-function middleOf(element: Element): { x: number; y: number } | null {
+/**
+ * Runs in the page. Returns the middle of an element on the screen; null if it is missing or if
+ * something covers it.
+ */
+function middleOf(element: Element | undefined): { x: number; y: number } | null {
+  if (!element) return null;
   element.scrollIntoView({ block: 'nearest' });
   const { left, top, width, height } = element.getBoundingClientRect();
   const [x, y] = [Math.round(left + width / 2), Math.round(top + height / 2)];
@@ -82,9 +86,11 @@ export class Safari {
 
   async pressAt(place: string): Promise<void> {
     let spot: ReturnType<typeof middleOf> = null;
+    // Find and measure it in one script, because the page may replace it in between.
+    const measure = `return (${middleOf})((${firstVisible})(arguments[0]))`;
     const isStill = async () => {
       const last = spot;
-      spot = await this.driver.executeScript(middleOf, await this.find(place));
+      spot = await this.driver.executeScript(measure, place);
       return spot && spot.x === last?.x && spot.y === last.y;
     };
     await this.driver.wait(isStill, PATIENCE, `${place} is covered or moves`);
@@ -106,7 +112,12 @@ export const test = base.extend<{ openSafari: OpenSafari }>({
   openSafari: async ({ server, control }, use, info) => {
     const ends: (() => Promise<unknown>)[] = [];
     await use(async (path) => {
-      const { driver, close } = await startSafari();
+      const { driver, close } = await startSafari().catch((failure) => {
+        const isForbidden =
+          process.platform === 'darwin' && failure instanceof error.SessionNotCreatedError;
+        info.skip(isForbidden, 'Safari refuses tests until you run "safaridriver --enable" once.');
+        throw failure;
+      });
       ends.push(async () => {
         const picture = info.outputPath('screen.png');
         if (info.error) await writeFile(picture, await driver.takeScreenshot(), 'base64');

@@ -23,7 +23,10 @@ export async function startBench(): Promise<Bench> {
 
 /** Opens a page with its own cookies and storage. Close its context when done. */
 export async function newPhone({ server, browser }: Bench, user?: string): Promise<Page> {
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+  });
   if (user) await signIn(context, server.origin, user);
   return context.newPage();
 }

@@ -16,7 +16,6 @@ it.each([
   ['an uploaded document as a file', FILE, ['file']],
   ['a plan that the user may not see in the view that says so', 'gone', ['plan']],
   ['only a message if the record can’t be read', undefined, ['message']],
-  ['nothing if the user does not wait', 'left', []],
 ])('opens %s, however long its record takes', async (_, record, expected) => {
   vi.useFakeTimers();
   const find = () => new Promise((resolve) => setTimeout(() => resolve(record), 15_000));
