@@ -182,11 +182,10 @@ it('does not ask about its own text if the save got no answer, even after a relo
 });
 
 it.each([
-  [new RecordGone(), 'deleted'],
-  // A filter in the user's network answers like this.
-  [{ status: 403 }, 'unread'],
-  [404, 'unread'],
-])('tells a deleted record from one that could not be read: %j', async (failure, obstacle) => {
+  ['it is gone', new RecordGone(), 'deleted'],
+  ["a filter in the user's network refuses it", { status: 403 }, 'unread'],
+  ['the server does not find it', 404, 'unread'],
+])('tells a deleted record from one that could not be read: %s', async (_, failure, obstacle) => {
   server = { text: 'old' };
   const phone = await new Device().open();
   phone.failure = failure;

@@ -1,4 +1,7 @@
-/** A new history entry counts as the user's own within this time after a press; ms. */
+/**
+ * Safari's Back button skips an entry if the last press was longer ago than this when it was added;
+ * ms.
+ */
 const LATELY = 9000;
 
 let lastPress = -LATELY;

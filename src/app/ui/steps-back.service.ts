@@ -58,9 +58,9 @@ const PAGES = 1;
  * editor within a page, a page of a dialog, the dialog, a menu or an open item. Only if nothing is
  * open, it goes to the previous page.
  *
- * In a browser, one history entry stands for everything that is open. If that is closed in another
- * way, the entry stays, because a step back could hit a page that is just opening. When the user
- * comes to the entry later, it is skipped.
+ * In a browser, one history entry stands for everything that is open, or two, if it opened by
+ * itself (see `history-entry.ts`). If that is closed in another way, the entry stays, because a step
+ * back could hit a page that is just opening. When the user comes to the entry later, it is skipped.
  */
 @Service()
 export class StepsBackService {

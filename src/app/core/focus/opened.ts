@@ -35,7 +35,7 @@ let journey: { to: HTMLElement | undefined; moves: number; end: () => void } | u
  */
 let stray: { way: Way; moves: number } | undefined;
 
-/** The way back to the last control, which is already gone if something opens in its place. */
+/** The last control and the way back to it, for when an editor has already replaced the control. */
 let latest: { control: HTMLElement; way: Way } | undefined;
 
 /** Time that a long list needs to draw its rows again; ms. */

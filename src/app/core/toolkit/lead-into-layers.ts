@@ -17,8 +17,6 @@ import { FREE_FOCUS, onDialogs, openDialogs, openMenus } from './layers';
  * Keeps the Tab key inside dialogs.
  */
 export function leadIntoLayers(): void {
-  /** Dialogs that have closed, and may open again. */
-  const closed = new WeakSet<Element>();
   /** The element that has lost its focus a moment ago. */
   let blurred: HTMLElement | undefined;
   document.addEventListener('focusout', ({ target }) => {
@@ -32,8 +30,6 @@ export function leadIntoLayers(): void {
       if (!blurred?.matches(FIELD)) lead(blurred);
       return;
     }
-    // Some dialogs have the class from the start, because the page beside them stays usable.
-    if (closed.has(dialog)) dialog.classList.remove(FREE_FOCUS);
     notifyOpened(dialog);
   });
   onDialogs('DidPresent', (dialog) => {
@@ -45,7 +41,6 @@ export function leadIntoLayers(): void {
     // While the dialog slides away, Ionic would still take the focus from every field that the user
     // presses.
     dialog.classList.add(FREE_FOCUS);
-    closed.add(dialog);
     // When it begins to slide away, Ionic would take the focus from the field in use, wherever that is.
     Object.assign(dialog, { keyboardClose: false });
     notifyClosed(dialog);
