@@ -4,6 +4,7 @@ import { DrillsPage } from './pages/drills.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
+import { SearchPage } from './pages/search.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
 import { placeOf } from './support/place.ts';
 import { expect, test } from './support/test.ts';
@@ -331,7 +332,7 @@ test('the plan editor uses the full height of a tall window', async ({ openApp }
   await expect.poll(height).toBeGreaterThan(900);
 });
 
-test('the page below the editor shows the saved text and the new picture', async ({
+test('after a save, the page below shows the new text and picture, while the user types elsewhere', async ({
   openApp,
   server,
 }) => {
@@ -349,7 +350,17 @@ test('the page below the editor shows the saved text and the new picture', async
   await planner.edit();
   await planner.write('Session Goals', 'Win the ball back');
   await planner.save();
+  const typed = Promise.withResolvers<void>();
+  const clearing = 'adminapp/CloudFront/InvalidateCloudFrontObject.do*';
+  await page.route(`**/${clearing}`, (route) => typed.promise.then(() => route.continue()));
+  const isClearing = page.waitForRequest(`**/${clearing}`);
   await planner.close();
+  const search = await new SearchPage(page).openBox();
+  await page.keyboard.type('passing ');
+  await isClearing;
+  await page.keyboard.type('drills for under twelves', { delay: 25 });
+  await expect(search).toHaveValue('passing drills for under twelves');
+  typed.resolve();
   await expect(summary).toContainText('Win the ball back');
   await expect.poll(picture).not.toBe(before);
 });

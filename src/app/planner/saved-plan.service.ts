@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
-import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { FoldersService } from '../folders/folders.service';
 import type { FolderPlan } from '../folders/session-folder';
 import { PlanRecordService } from '../plans/plan-record.service';
@@ -13,7 +12,6 @@ import type { SessionEntityBean } from '../plan/session-plan';
 @Service()
 export class SavedPlanService {
   private readonly api = inject(ApiService);
-  private readonly overlay = inject(LoadingOverlayService);
   private readonly folders = inject(FoldersService);
   private readonly printing = inject(PlanPrintingService);
   private readonly records = inject(PlanRecordService);
@@ -28,7 +26,10 @@ export class SavedPlanService {
     return plan;
   }
 
-  /** Makes a new picture of the plan's first page, and removes the old one from the CDN's cache. */
+  /**
+   * Makes a new picture of the plan's first page, and removes the old one from the CDN's cache. The
+   * user goes on working meanwhile.
+   */
   async newThumbnail(plan: SessionEntityBean): Promise<void> {
     await this.printing.makePicture(plan);
     if (plan.directory) await this.dropCopies(`/thumbnail${plan.directory}/*`);
@@ -38,9 +39,6 @@ export class SavedPlanService {
   async dropCopies(paths: string): Promise<void> {
     const query = { invalidationList: `${paths},` };
     const request = this.api.getKvText('adminapp/CloudFront/InvalidateCloudFrontObject.do', query);
-    await this.overlay.during(() => firstValueFrom(request).catch(() => undefined), {
-      cssClass: 'glimpse',
-      keyboardClose: false,
-    });
+    await firstValueFrom(request).catch(() => undefined);
   }
 }

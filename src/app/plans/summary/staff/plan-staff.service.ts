@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { ToastService } from '../../../core/toast.service';
 import { SavedPlanService } from '../../../planner/saved-plan.service';
 import { PlanPrintingService } from '../../../printing/plan-printing.service';
@@ -14,6 +15,7 @@ const ALL_PICTURES = '/thumbnail/upload/sessions/*';
 /** Tools for staff who maintain the library. */
 @Service()
 export class PlanStaffService {
+  private readonly overlay = inject(LoadingOverlayService);
   private readonly overlays = inject(OverlayService);
   private readonly printing = inject(PlanPrintingService);
   private readonly saved = inject(SavedPlanService);
@@ -40,14 +42,17 @@ export class PlanStaffService {
         await this.printing.showPreview({ sessionEntityId }, session);
         return undefined;
       case 'clearCloudFront':
-        await this.saved.dropCopies(ALL_PICTURES);
+        await this.clear(ALL_PICTURES);
         return undefined;
       case 'newThumb':
         // Only documents need this: their new picture has the same address as the old one.
-        if (resourceLocation)
-          await this.saved.dropCopies(`/thumbnail${resourceLocation.split('/i/')[0]}*`);
+        if (resourceLocation) await this.clear(`/thumbnail${resourceLocation.split('/i/')[0]}*`);
         return 'newThumbnail';
     }
+  }
+
+  private clear(pictures: string): Promise<void> {
+    return this.overlay.during(() => this.saved.dropCopies(pictures));
   }
 
   private async republish(sessionEntityId: number): Promise<StaffWish> {
