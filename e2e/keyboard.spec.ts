@@ -1,5 +1,6 @@
 import type { Locator } from '@playwright/test';
 import { ClipboardPage } from './pages/clipboard.page.ts';
+import { FoldersPage } from './pages/folders.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { WritingPage } from './pages/writing.page.ts';
 import { expect, test } from './support/test.ts';
@@ -262,5 +263,41 @@ test('screen readers are told how many plans, folders or questions a search has 
     await page.getByRole('searchbox', { name: field }).fill(term);
     await page.keyboard.press('Enter');
     await expect(page.getByRole('status').filter({ hasText: news })).toHaveCount(1);
+  }
+});
+
+test('keys that an input method uses neither end nor close what is being written', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const device = await page.context().newCDPSession(page);
+  /** Types a word with an input method, and presses a key while it can still be changed. */
+  const compose = async (text: string, key: string) => {
+    const end = text.length;
+    await device.send('Input.imeSetComposition', { text, selectionStart: end, selectionEnd: end });
+    const press = { key, code: key, windowsVirtualKeyCode: 229 };
+    await device.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', ...press });
+    await device.send('Input.dispatchKeyEvent', { type: 'keyUp', ...press });
+    await device.send('Input.insertText', { text });
+  };
+  await new FoldersPage(page).openNewFolder();
+  const name = page.getByLabel('FOLDER NAME');
+  await name.click();
+  await compose('練習', 'Escape');
+  await compose('計画', 'Enter');
+  await expect(name).toHaveValue('練習計画');
+  await page.keyboard.press('Escape');
+
+  const planner = new PlannerPage(page);
+  await planner.begin('木曜', 'Simple');
+  for (const [text, key, ...words] of [
+    ['Title', 'Enter', '金曜の', '練習'],
+    ['Text', 'Escape', 'パス', 'ゲーム'],
+  ]) {
+    await planner.button(`Edit ${text}`).first().click();
+    await expect(planner.editor().getByRole('textbox', { name: text, exact: true })).toBeFocused();
+    for (const word of words) await compose(word, key);
+    await page.keyboard.press('Escape');
+    await expect(planner.editor()).toContainText(words.join(''));
   }
 });

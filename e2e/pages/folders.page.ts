@@ -30,9 +30,13 @@ export class FoldersPage {
       .last();
   }
 
-  async addFolder(name: string): Promise<void> {
+  async openNewFolder(): Promise<void> {
     await this.button('Add to this folder').click();
     await this.shown.getByRole('button', { name: /NEW\s*FOLDER/ }).click();
+  }
+
+  async addFolder(name: string): Promise<void> {
+    await this.openNewFolder();
     await this.page.getByLabel('FOLDER NAME').fill(name);
     await this.inDialog('CREATE').click();
   }

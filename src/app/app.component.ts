@@ -27,6 +27,7 @@ import { OffLineComponent } from './start/off-line/off-line.component';
 import { SignedInFrameComponent } from './start/signed-in-frame.component';
 import { socialSignIn } from './account/social/social-sign-in';
 import { PageTitleService } from './ui/page-title.service';
+import { leaveKeysToInputMethods } from './ui/input-method';
 import { countEachPressOnce } from './ui/one-press';
 import { StepsBackService } from './ui/steps-back.service';
 
@@ -67,6 +68,7 @@ export class AppComponent {
   protected readonly reach = inject(ServerReachService);
 
   constructor() {
+    leaveKeysToInputMethods();
     countEachPressOnce();
     followUserPlace();
     followKeys();
