@@ -126,6 +126,12 @@ test('on a phone, a plan can be read and mailed with keys alone', async ({ openA
   await expect(focused).toHaveText(/Around the Back/i);
   await page.keyboard.press('ArrowLeft');
   await expect(focused).toHaveText(/Gates Race/i);
+  // The text has enough room beside the picture when the phone is turned.
+  await page.setViewportSize({ width: 844, height: 390 });
+  const text = plan.locator('.texts .slide.active .content');
+  await expect.poll(async () => (await text.boundingBox())?.height).toBeGreaterThan(250);
+  await expect(plan.locator('.pictures .slide.active .picture')).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 390, height: 844 });
 
   await coach.press('Plan menu');
   await coach.press('Share Plan');
