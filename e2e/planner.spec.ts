@@ -350,9 +350,10 @@ test('after a save, the page below shows the new text and picture, while the use
   await planner.edit();
   await planner.write('Session Goals', 'Win the ball back');
   await planner.save();
-  const typed = Promise.withResolvers<void>();
+  let endWait = () => {};
+  const wait = new Promise<void>((end) => (endWait = end));
   const clearing = 'adminapp/CloudFront/InvalidateCloudFrontObject.do*';
-  await page.route(`**/${clearing}`, (route) => typed.promise.then(() => route.continue()));
+  await page.route(`**/${clearing}`, (route) => wait.then(() => route.continue()));
   const isClearing = page.waitForRequest(`**/${clearing}`);
   await planner.close();
   const search = await new SearchPage(page).openBox();
@@ -360,7 +361,7 @@ test('after a save, the page below shows the new text and picture, while the use
   await isClearing;
   await page.keyboard.type('drills for under twelves', { delay: 25 });
   await expect(search).toHaveValue('passing drills for under twelves');
-  typed.resolve();
+  endWait();
   await expect(summary).toContainText('Win the ball back');
   await expect.poll(picture).not.toBe(before);
 });
