@@ -95,6 +95,11 @@ test('a title keeps the focus and each letter while the message about loading is
       for (const part of parts) for (const one of part.getAnimations()) one.finish();
       return parts.length;
     });
+  // Without a wait, there is no message.
+  await page.route('**/Planner/Open.do*', async (route) => {
+    await page.locator('ion-loading').waitFor({ state: 'attached' });
+    await route.continue();
+  });
   await coach.view();
   const planner = new PlannerPage(page);
   await planner.button('Plan menu').press('Enter');

@@ -1,3 +1,4 @@
+import { plans } from '../../local-server/planner/plan-store.ts';
 import { expect, test } from '../support/safari.ts';
 
 test('every page opens, even if the last one was still loading', async ({ openSafari }) => {
@@ -80,4 +81,18 @@ test('Back closes a dialog that has opened by itself, not the page', async ({ op
   await safari.back();
   await safari.gone('app-ask-question');
   expect(await safari.address()).toBe(address);
+});
+
+test('the picture of a plan from the clipboard shows its drills', async ({
+  openSafari,
+  server,
+}) => {
+  // It has no picture yet.
+  plans(server.store).find(({ title }) => title === 'Clipboard 14/12')!.directory = '';
+  const safari = await openSafari('/app/drills/Hockey', 'colleague@kestrova.test');
+  await safari.press('Clear Clipboard');
+  await safari.pressAt('//ion-alert//button[contains(., "Yes")]');
+  await safari.press('Folders');
+  const picture = 'app-folder-card img[src*="/upload/plans/"]';
+  await expect.poll(() => safari.colourIn(picture)).toBeGreaterThan(0.1);
 });

@@ -41,6 +41,20 @@ function middleOf(element: Element | undefined): { x: number; y: number } | null
   return element.contains(document.elementFromPoint(x, y)) ? { x, y } : null;
 }
 
+/** Runs in the page. */
+function colouredPart(picture: HTMLImageElement): number {
+  const size = 100;
+  const canvas = Object.assign(document.createElement('canvas'), { width: size, height: size });
+  const context = canvas.getContext('2d')!;
+  context.drawImage(picture, 0, 0, size, size);
+  const { data } = context.getImageData(0, 0, size, size);
+  let coloured = 0;
+  for (let at = 0; at < data.length; at += 4) {
+    if (Math.abs(data[at] - data[at + 2]) > 60) coloured++;
+  }
+  return coloured / size ** 2;
+}
+
 /** A window of Safari, or of a browser with the same engine. */
 export class Safari {
   private readonly driver: WebDriver;
@@ -79,6 +93,11 @@ export class Safari {
     return (await this.find(place)).getText();
   }
 
+  /** Returns which part of a picture is coloured, from 0 to 1. */
+  async colourIn(place: string): Promise<number> {
+    return this.driver.executeScript(colouredPart, await this.find(place));
+  }
+
   /** Presses a button or link with this text or label. */
   async press(name: string): Promise<void> {
     await this.pressAt(named(name));
@@ -105,13 +124,13 @@ export class Safari {
   }
 }
 
-/** Opens an address in a new browser, where the sample coach is signed in. */
-type OpenSafari = (path: string) => Promise<Safari>;
+/** Opens an address in a new browser, where a sample account is signed in. */
+type OpenSafari = (path: string, user?: string) => Promise<Safari>;
 
 export const test = base.extend<{ openSafari: OpenSafari }>({
   openSafari: async ({ server, control }, use, info) => {
     const ends: (() => Promise<unknown>)[] = [];
-    await use(async (path) => {
+    await use(async (path, user = 'coach@kestrova.test') => {
       const { driver, close } = await startSafari().catch((failure) => {
         const isForbidden =
           process.platform === 'darwin' && failure instanceof error.SessionNotCreatedError;
@@ -125,7 +144,7 @@ export const test = base.extend<{ openSafari: OpenSafari }>({
       });
       await driver.manage().window().setRect({ x: 0, y: 0, width: 1280, height: 840 });
       await driver.get(`${server.origin}/local/`);
-      const order = await control('session', { user: 'coach@kestrova.test', do: 'open' });
+      const order = await control('session', { user, do: 'open' });
       const { kvJSession } = order as { kvJSession: string };
       await driver.manage().addCookie({ name: 'JSESSIONID', value: kvJSession });
       const safari = new Safari(driver, server.origin);

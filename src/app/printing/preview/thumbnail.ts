@@ -35,6 +35,19 @@ export async function pictureOf(
   context.fillRect(0, 0, canvas.width, canvas.height);
   const [across, down] = [width * SHARPNESS, height * SHARPNESS];
   context.drawImage(drawn, 0, 0, across, down, MARGIN, MARGIN, canvas.width, canvas.height);
+  const sheet = page.getBoundingClientRect();
+  const scale = [canvas.width / sheet.width, canvas.height / sheet.height];
+  // Safari leaves pictures out of the capture if it has not decoded them in time.
+  for (const picture of page.querySelectorAll('img')) {
+    const place = picture.getBoundingClientRect();
+    context.drawImage(
+      picture,
+      MARGIN + (place.left - sheet.left) * scale[0],
+      MARGIN + (place.top - sheet.top) * scale[1],
+      place.width * scale[0],
+      place.height * scale[1],
+    );
+  }
   return canvas.toDataURL('image/png').split('base64,')[1];
 }
 
@@ -53,8 +66,8 @@ async function holdPictures(page: HTMLElement, hosts: Settings): Promise<void> {
   await Promise.all(
     pictures.map(async (picture) => {
       const held = await readPicture(picture.src, picture.width, hosts);
-      if (held) picture.src = held;
-      else picture.src = NOTHING;
+      picture.src = held ?? NOTHING;
+      await picture.decode();
     }),
   );
 }
