@@ -50,6 +50,30 @@ test('a coach draws a drill on a phone, and it looks the same when it is opened 
   await expect.poll(() => board.picture()).toBe(drawn);
 });
 
+test('a hand that rests on the sheet changes nothing that a pen draws', async ({ openApp }) => {
+  const page = await openApp('/app/folders/104101', { menu: true });
+  const board = new ChalkboardPage(page);
+  await board.begin('Overlap on the wing', 'Full Pitch');
+  await board.ready();
+  const empty = await board.picture();
+  await board.press('Lines/Shapes', 'Straight Lines', 'Straight Line');
+  const [from, to, palm] = [
+    [72, 310],
+    [190, 200],
+    [210, 330],
+  ] as const;
+  await board.draw(from, to);
+  await board.letGo();
+  const drawn = await board.picture();
+  expect(drawn).not.toBe(empty);
+  await board.press('Undo');
+  await expect.poll(() => board.picture()).toBe(empty);
+  await board.press('Straight Line');
+  await board.drawByPen(from, to, palm);
+  await board.letGo();
+  await expect.poll(() => board.picture()).toBe(drawn);
+});
+
 test('a failed save, the Back button or a reload loses nothing of a drawing', async ({
   openApp,
   control,

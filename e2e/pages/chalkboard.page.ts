@@ -74,6 +74,33 @@ export class ChalkboardPage {
     await send('touchEnd');
   }
 
+  /** Draws with a pen, while the side of the hand touches the sheet before, during and after that. */
+  async drawByPen(from: Place, to: Place, palm: Place): Promise<void> {
+    const { x, y } = await placeOf(this.page.locator('canvas.upper-canvas'));
+    const device = (this.fingers ??= await this.page.context().newCDPSession(this.page));
+    const rest = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...shifts: number[]) => {
+      const points = shifts.map((by, id) => ({ id, x: x + palm[0] + by, y: y + palm[1] + by }));
+      return device.send('Input.dispatchTouchEvent', { type, touchPoints: points });
+    };
+    const pen = (type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', [left, top]: Place) => {
+      const options = { pointerType: 'pen', button: 'left', buttons: 1, clickCount: 1 } as const;
+      return device.send('Input.dispatchMouseEvent', { type, x: x + left, y: y + top, ...options });
+    };
+    await rest('touchStart', 0);
+    await rest('touchMove', 4);
+    await pen('mousePressed', from);
+    await rest('touchStart', 4, 30);
+    for (const part of [0.25, 0.5, 0.75, 1]) {
+      await pen('mouseMoved', [
+        from[0] + (to[0] - from[0]) * part,
+        from[1] + (to[1] - from[1]) * part,
+      ]);
+      await rest('touchMove', 4 + part, 30 + part);
+    }
+    await pen('mouseReleased', to);
+    await rest('touchEnd');
+  }
+
   /** Returns an image of the sheet, without the selection's handles. */
   picture(): Promise<string> {
     return this.page

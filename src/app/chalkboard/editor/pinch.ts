@@ -2,7 +2,7 @@ import { measureFingers } from '../../ui/two-fingers';
 
 /** Called while two fingers move on the sheet. */
 export interface PinchMoves {
-  /** Called when the second finger touches; the first finger's press must then be cancelled. */
+  /** Called when the press of the first finger must be cancelled: a second finger or a pen touches. */
   begin(): void;
   scroll(dx: number, dy: number): void;
   zoom(growth: number, about: { clientX: number; clientY: number }): void;
@@ -10,10 +10,14 @@ export interface PinchMoves {
 
 /**
  * Listens for pinches with two fingers, and for the wheel with Ctrl, which touchpads send for a
- * pinch. Other listeners don't get the events of a pinch. Returns a function that stops listening.
+ * pinch. Other listeners get neither the events of a pinch, nor those of a hand that rests on the
+ * sheet while a pen draws. Returns a function that stops listening.
  */
 export function followPinches(view: HTMLElement, moves: PinchMoves): () => void {
   const fingers = new Map<number, PointerEvent>();
+  /** Touches of a hand that holds a pen, by id. */
+  const resting = new Set<number>();
+  let pen: number | undefined;
   const listeners = new AbortController();
   const options = { signal: listeners.signal, capture: true };
   let isPinching = false;
@@ -21,7 +25,20 @@ export function followPinches(view: HTMLElement, moves: PinchMoves): () => void 
   view.addEventListener(
     'pointerdown',
     (event) => {
+      if (event.pointerType === 'pen') {
+        pen = event.pointerId;
+        if (!fingers.size) return;
+        moves.begin();
+        for (const id of fingers.keys()) resting.add(id);
+        fingers.clear();
+        isPinching = false;
+      }
       if (event.pointerType !== 'touch') return;
+      if (pen !== undefined) {
+        resting.add(event.pointerId);
+        event.stopPropagation();
+        return;
+      }
       fingers.set(event.pointerId, event);
       if (fingers.size !== 2) return;
       isPinching = true;
@@ -33,6 +50,7 @@ export function followPinches(view: HTMLElement, moves: PinchMoves): () => void 
   window.addEventListener(
     'pointermove',
     (event) => {
+      if (resting.has(event.pointerId)) event.stopPropagation();
       if (!isPinching || !fingers.has(event.pointerId)) return;
       event.stopPropagation();
       if (fingers.size !== 2) return;
@@ -50,7 +68,10 @@ export function followPinches(view: HTMLElement, moves: PinchMoves): () => void 
   for (const end of ['pointerup', 'pointercancel'] as const) {
     window.addEventListener(
       end,
-      ({ pointerId }) => {
+      (event) => {
+        const { pointerId } = event;
+        if (pointerId === pen) pen = undefined;
+        if (resting.delete(pointerId)) event.stopPropagation();
         fingers.delete(pointerId);
         if (!fingers.size) isPinching = false;
       },
