@@ -12,8 +12,13 @@ test('a coach draws a drill on a phone, and it looks the same when it is opened 
 }) => {
   const page = await openApp('/app/folders/104101', { menu: true });
   const board = new ChalkboardPage(page);
+  // The keyboard is still open from typing the name when the sheet appears.
+  await page.setViewportSize({ width: 390, height: 500 });
   await board.begin('Overlap on the wing', 'Full Pitch');
   await board.ready();
+  await page.setViewportSize({ width: 390, height: 844 });
+  const sheet = page.locator('canvas.lower-canvas');
+  await expect.poll(async () => (await sheet.boundingBox())?.height).toBeGreaterThan(500);
 
   await board.press('Equipment', 'Arrow Players', 'Red Arrow Player');
   for (const x of [60, 110, 160, 210]) await board.draw([x, 300]);

@@ -368,7 +368,7 @@ it('does not save while other people’s changes can’t be loaded, and reports 
   expect(await TestBed.inject(PlanSaveService).save(here.plan)).toBe('gone');
 });
 
-it('saves for the plan’s owner, even if its record doesn’t say that they may edit it', async () => {
+it('saves for the plan’s owner, even if its record says that they may not edit it', async () => {
   const [device] = await twoDevices();
   const stored = server.open;
   server.open = (id) => ({ ...stored(id), canEdit: false });

@@ -170,7 +170,7 @@ export class PlanSaveService {
     return `${now.modifiedMillis}` === `${modifiedMillis}`;
   }
 
-  /** The records of the user's own plans may lack `canEdit`, too. */
+  /** `canEdit` can be false even in the user's own plans. */
   private isReadOnly(plan: PlanSummary): boolean {
     return plan.canEdit === false && !isOwn(plan, this.account.currentUser());
   }

@@ -43,8 +43,8 @@ export class ChalkCanvas extends Canvas {
   /** The zoom; stored with the drawing. */
   declare canvasScale?: number;
   declare canvasTemplate?: CanvasTemplate;
-  /** Width of the screen (px) that the zoom was fitted to; undefined if the user chose the zoom. */
-  fittedTo: number | undefined;
+  /** Size of the view that the zoom was fitted to, in px; undefined if the user chose the zoom. */
+  fittedTo: Sheet | undefined;
   /** Whether dragging scrolls the view instead of selecting objects. */
   canPan = false;
   /** Whether the next press begins a freehand stroke. */

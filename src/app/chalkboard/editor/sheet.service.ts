@@ -247,16 +247,18 @@ export class SheetService {
     const scale = Math.min(this.isPhone ? 1 : MOST_ENLARGED, room);
     if (this.hasOwnZoom && !this.isPhone) return;
     this.zoomTo(scale);
-    canvas.fittedTo = view.clientWidth;
+    canvas.fittedTo = { width: view.clientWidth, height: view.clientHeight };
   }
 
   /**
-   * Whether the width has changed since the sheet was fitted, as when a phone is rotated. Its
-   * keyboard changes only the height.
+   * Whether the sheet must be fitted again, as when a phone is rotated. Its keyboard makes the view
+   * lower for a while, which is ignored; but it may still have been open when the sheet was fitted.
    */
   get isOutgrown(): boolean {
     const fittedTo = this.canvas?.fittedTo;
-    return !!fittedTo && fittedTo !== this.view.clientWidth;
+    if (!fittedTo) return false;
+    const { clientWidth, clientHeight } = this.view;
+    return clientWidth !== fittedTo.width || clientHeight > fittedTo.height;
   }
 
   /** Zooms around a point of the window, or around the middle of the visible area. */

@@ -59,7 +59,8 @@ it.each([
 ])(
   "keeps the stored zoom of %s if the sheet was only fitted to a phone's screen",
   (zoom, kept, width) => {
-    const fitted = { sheetSize: canvas.sheetSize, canvasScale: 0.8, fittedTo: 390 } as ChalkCanvas;
+    const { sheetSize } = canvas;
+    const fitted = { sheetSize, canvasScale: 0.8, fittedTo: sheetSize } as ChalkCanvas;
     const record = templateOf(fitted, { template: { name: '', canvasScale: zoom } });
     expect(record).toMatchObject({ canvasScale: kept, actualWidth: width });
   },

@@ -82,8 +82,8 @@ const SETTLED = 100;
     '[class.preseasonCss]': 'isPreseason()',
     '[inert]': 'saving.isSaving()',
     '(window:beforeunload)': 'holdWindow($event)',
-    '(pointerover)': 'leaveRow($event)',
-    '(pointerleave)': 'editing.pointed.set(undefined)',
+    '(pointerover)': 'point($event)',
+    '(pointerleave)': 'editing.pointed.set(null)',
   },
   templateUrl: './planner.component.html',
   styleUrls: ['../plan-window.scss', './planner.component.scss'],
@@ -161,9 +161,9 @@ export class PlannerComponent implements OnInit {
     if (startsEditing) void this.mode.startEdit();
   }
 
-  protected leaveRow({ target }: Event): void {
-    if (!(target as Element).closest('lib-planner-practice-row'))
-      this.editing.pointed.set(undefined);
+  protected point({ target, pointerType }: PointerEvent): void {
+    const row = (target as Element).closest('lib-planner-practice-row');
+    this.editing.pointed.set(pointerType === 'mouse' ? row : null);
   }
 
   /** The browser asks before it closes a window with unsaved changes. */

@@ -66,7 +66,8 @@ async function holdPictures(page: HTMLElement, hosts: Settings): Promise<void> {
   await Promise.all(
     pictures.map(async (picture) => {
       const held = await readPicture(picture.src, picture.width, hosts);
-      picture.src = held ?? NOTHING;
+      if (held) picture.src = held;
+      else picture.src = NOTHING;
       await picture.decode();
     }),
   );

@@ -14,6 +14,11 @@ import { Component } from '@angular/core';
       border-top: 1px solid var(--line);
       background: var(--card);
       gap: var(--space-2);
+
+      /* On a phone held sideways, the keyboard leaves no room for both the field and this bar. */
+      @media (height < 300px) and (pointer: coarse) {
+        display: none;
+      }
     }
   `,
 })

@@ -28,7 +28,10 @@ it.each([
   ['One<br /><br />Two', '<p>One<br><br>Two</p>'],
   ['<div>One</div><div><br></div><div>Two</div>', '<p>One</p><p><br></p><p>Two</p>'],
   ['<h2>Aim</h2><blockquote>Pass</blockquote>', '<p>Aim</p><p>Pass</p>'],
-  ['<table><tr><td>Red</td><td>4</td></tr></table>', '<p>Red 4</p>'],
+  [
+    '<table><tr><td>Name</td><td>Goals</td></tr><tr><td>Ann</td><td>3</td></tr></table>',
+    '<p>Name Goals</p><p>Ann 3</p>',
+  ],
   ['<span style="font-weight: 700">Now</span>', '<p><strong>Now</strong></p>'],
   ['<b style="font-weight: normal">Copied</b>', '<p>Copied</p>'],
   [

@@ -31,8 +31,13 @@ function tidied(body: HTMLElement): HTMLElement {
   }
   // The editor loads pictures at once, whoever wrote the text.
   for (const picture of body.querySelectorAll('img')) keepSafePicture(picture);
-  // The cells of a table row become one line of text; keep a space between them.
+  // Each row of a table becomes a line of text, with a space between its cells.
   for (const cell of body.querySelectorAll('td + td, th + td, th + th')) cell.prepend(' ');
+  for (const row of body.querySelectorAll('tr')) {
+    const line = body.ownerDocument.createElement('div');
+    line.append(...row.childNodes);
+    row.replaceWith(line);
+  }
   for (const last of body.querySelectorAll('p > br:last-child, div > br:last-child')) {
     if (!last.nextSibling?.textContent?.trim()) dropLastBreak(last);
   }

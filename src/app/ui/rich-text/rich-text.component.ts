@@ -2,7 +2,7 @@ import {
   Component,
   computed,
   DestroyRef,
-  type ElementRef,
+  ElementRef,
   afterNextRender,
   inject,
   input,
@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { EditorState, Selection, type Transaction } from 'prosemirror-state';
 import { EditorView } from 'prosemirror-view';
+import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../icon/icon.component';
 import { colourText, type TextTool, textPlugins, textTools } from './commands';
 import { fullText, richText } from './schema';
@@ -36,11 +37,15 @@ export class RichTextComponent {
   /** Shows the tools only while the text is being edited. */
   readonly quiet = input(false);
   readonly autofocus = input(false);
+  /** Message after an attempt to paste a picture. */
+  readonly pictureHint = input('Only text can be pasted here');
   /** Also offers quotes, code and colours. */
   readonly full = input(false);
   /** Emits when the user has changed the text; `markup()` returns it. */
   readonly changed = output<void>();
 
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly toasts = inject(ToastService);
   private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
   private readonly state = signal<EditorState | undefined>(undefined);
   private view: EditorView | undefined;
@@ -91,7 +96,8 @@ export class RichTextComponent {
       attributes: { role: 'textbox', 'aria-multiline': 'true', 'aria-label': this.label() },
       clipboardParser: readerFor(schema),
       transformPastedHTML: withWordLists,
-      handleDOMEvents: { blur: dropSelection },
+      handlePaste: (_, { clipboardData }) => this.refusePicture(clipboardData),
+      handleDOMEvents: { blur: (_, event) => this.leave(event) },
       dispatchTransaction: (change) => {
         this.apply(view, change);
         if (change.docChanged) this.changed.emit();
@@ -102,6 +108,23 @@ export class RichTextComponent {
     if (!this.autofocus()) return;
     view.dispatch(view.state.tr.setSelection(Selection.atEnd(view.state.doc)));
     view.focus();
+  }
+
+  /** Says where pictures belong. Copied cells also come with a picture, but they have a text, too. */
+  private refusePicture(pasted: DataTransfer | null): boolean {
+    const isPicture = !!pasted?.files.length && !pasted.types.some((type) => /^text\//.test(type));
+    if (isPicture) void this.toasts.presentToast(this.pictureHint());
+    return isPicture;
+  }
+
+  /**
+   * Drops the selection when the focus leaves, because Safari writes typed letters where the
+   * selection is. It stays if the user has gone to the editor's own tools or to another window, so
+   * that it is there when the user returns.
+   */
+  private leave({ relatedTarget }: FocusEvent): void {
+    const isInside = this.host.contains(relatedTarget as Node | null);
+    if (!isInside && document.hasFocus()) getSelection()?.removeAllRanges();
   }
 
   protected isOn({ isOn }: TextTool): boolean | null {
@@ -127,12 +150,4 @@ export class RichTextComponent {
     colourText(this.schema().marks[mark], colour)(this.view.state, this.view.dispatch);
     this.view.focus();
   }
-}
-
-/**
- * Safari writes typed letters where the selection is, even if the focus is elsewhere. The selection
- * stays if the whole window has lost the focus, so that it is there when the user returns.
- */
-function dropSelection(): void {
-  if (document.hasFocus()) getSelection()?.removeAllRanges();
 }

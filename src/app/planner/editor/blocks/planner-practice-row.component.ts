@@ -53,7 +53,6 @@ interface ShownColumn extends PageColumn {
     '[attr.data-place]': 'placeKey(place())',
     '[class.editing]': 'plan.isEditing()',
     '(click)': 'takeFocus($event)',
-    '(pointerenter)': 'point($event)',
     '(focusin)': 'hasKeys.set(true)',
     '(focusout)': 'hasKeys.set(false)',
   },
@@ -89,7 +88,8 @@ export class PlannerPracticeRowComponent {
       this.plan.isEditing() &&
       !this.isEditedInPlace() &&
       (this.hasKeys() ||
-        [this.editing.pointed(), this.editing.focus()].includes(this.theObject().record)),
+        this.editing.pointed() === this.element ||
+        this.editing.focus() === this.theObject().record),
   );
   protected readonly isLong = computed(() => this.longRow.row() === this.theObject().record);
   protected readonly place = computed(() => {
@@ -131,10 +131,6 @@ export class PlannerPracticeRowComponent {
     const row = pathTo(this.place());
     const text = this.theObject().record[field] ?? '';
     return { field: `${row}.${field}`, modified: row, name, hasLabel: true, text, fontSize };
-  }
-
-  protected point({ pointerType }: PointerEvent): void {
-    if (pointerType === 'mouse') this.editing.pointed.set(this.theObject().record);
   }
 
   protected firstBlock(column: number) {

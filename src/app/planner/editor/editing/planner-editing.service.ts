@@ -26,10 +26,10 @@ export class PlannerEditingService {
   readonly focus = signal<object | undefined>(undefined);
 
   /**
-   * The record of the row under the mouse. Only the whole page notices when the mouse leaves the rows:
-   * Safari doesn't tell a row if the button that was pressed in it is gone.
+   * The row under the mouse. Only the whole page notices when the mouse leaves the rows: Safari
+   * doesn't tell a row if the button that was pressed in it is gone.
    */
-  readonly pointed = signal<object | undefined>(undefined);
+  readonly pointed = signal<Element | null>(null);
 
   /** Ends editing, adds the text to the plan, and starts editing the next text, if any. */
   updateEditing(next?: TextField): void {
