@@ -239,6 +239,11 @@ test('staff edit an answer, and its linked drill and plan stay', async ({ openAp
   const text = grace.getByRole('textbox', { name: 'Text', exact: true });
   await text.press('End');
   await text.pressSequentially(' Corrected.');
+  // The selected words stay selected, and further letters choose other colours.
+  await text.press('ControlOrMeta+A');
+  await grace.getByLabel('Text colour').press('g');
+  await page.keyboard.type('r');
+  expect(await page.evaluate(() => String(getSelection()))).toContain('Corrected.');
   for (const away of [/Winter Break/, /^Close$/]) {
     await page.getByRole('button', { name: away }).first().click();
     await page.getByRole('button', { name: 'Stay' }).click();

@@ -60,6 +60,12 @@ export class RichTextComponent {
     { name: 'Background colour', mark: 'marker', colours: Object.entries(markerColours) },
   ];
 
+  /**
+   * Whether the user picks colours with keys. Each letter picks one, so the next letter must not
+   * reach the text.
+   */
+  protected picksByKey = false;
+
   constructor() {
     afterNextRender({ write: () => this.open() });
     inject(DestroyRef).onDestroy(() => this.view?.destroy());
@@ -148,6 +154,6 @@ export class RichTextComponent {
   protected paint(mark: string, colour: string): void {
     if (!this.view) return;
     colourText(this.schema().marks[mark], colour)(this.view.state, this.view.dispatch);
-    this.view.focus();
+    if (!this.picksByKey) this.view.focus();
   }
 }
