@@ -64,11 +64,11 @@ const TAPS: Tap[] = [
     shows: 'app-search-modal app-search-suggestions',
   },
   {
-    name: 'the plan editor',
+    name: 'a plan',
     at: '/app/folders/990101',
     by: 'app-folder-card button.card:has-text("Autumn, week 1")',
     on: 'app-session-summary button:has-text("View")',
-    shows: 'lib-planner lib-planner-practice-row',
+    shows: 'app-session-mob h1',
   },
 ];
 

@@ -4,7 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { minimiseApp } from '../core/device/app-state';
 import { HeldLocation } from '../core/held-location';
-import { pause } from '../core/pause';
+import { painted, pause } from '../core/pause';
 import {
   type Dialog,
   dialogsInUse,
@@ -105,7 +105,8 @@ export class StepsBackService {
     const route = inject(ActivatedRoute).snapshot.pathFromRoot.flatMap(({ url }) => url);
     this.closables.set(closable, `/${route.slice(0, 2).join('/')}`);
     effect(() => {
-      if (closable.isOpen() && !closable.hasAddress?.()) this.keepEntry();
+      // Show the press first, because a slow phone needs time for a history entry.
+      if (closable.isOpen() && !closable.hasAddress?.()) void painted().then(this.keepEntry);
     });
     inject(DestroyRef).onDestroy(() => this.closables.delete(closable));
   }
