@@ -103,6 +103,8 @@ test('a title keeps the focus and each letter while the message about loading is
   await coach.view();
   const planner = new PlannerPage(page);
   await planner.button('Plan menu').press('Enter');
+  // The menu moves the focus to its first entry when it has opened.
+  await expect(page.locator('ion-popover :focus')).toHaveCount(1);
   await page.getByRole('button', { name: 'Edit Plan' }).press('Enter');
   await planner.button('Edit Title').press('Enter');
   const title = planner.editor().getByRole('textbox', { name: 'Title', exact: true });
