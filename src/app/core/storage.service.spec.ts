@@ -177,16 +177,38 @@ it('makes up for what a blocked store has refused, but not for calls that have f
   for (const key of [draft, list]) await storage.removeItem(key);
 });
 
-it('does not offer removed work again if the page ends while the store is blocked', async () => {
-  const key = unsaved('plan 7');
-  await storage.setItem(key, { title: 'Monday' });
+it('after a page has ended with a blocked store, offers only work that was not removed', async () => {
+  const [plan, drawing, clipboard] = ['plan 7', 'drawing 7', 'clipboard 7'].map(unsaved);
+  for (const key of [plan, drawing, clipboard]) await storage.setItem(key, 'old');
   const release = await blockStore();
-  void storage.removeItem(key);
+  for (const key of [plan, drawing, clipboard]) void storage.removeItem(key);
+  dispatchEvent(new Event('visibilitychange'));
+  void storage.setItem(drawing, 'new');
   dispatchEvent(new Event('pagehide'));
   TestBed.resetTestingModule();
   storage = TestBed.inject(StorageService);
   release();
-  expect(await storage.keysFrom(unsaved('plan'))).toEqual([]);
+  expect(await storage.updateItem(clipboard, (old) => old ?? 'new')).toBe('new');
+  expect(await storage.keysFrom(unsaved(''))).toEqual([clipboard, drawing]);
+  expect(await storage.getItem(drawing)).toBe('new');
+  for (const key of [drawing, clipboard]) await storage.removeItem(key);
+});
+
+it('deletes a former user’s data if another one signs in while the store is blocked', async () => {
+  const reply = 'https://a.test/b.jsp';
+  await storage.changeHands(41);
+  storage.saveResponse(reply, { body: 'of the former user' });
+  const release = await blockStore();
+  TestBed.resetTestingModule();
+  storage = TestBed.inject(StorageService);
+  // The store is given up before it is known who signs in.
+  expect(await storage.getLogin()).toBeUndefined();
+  await storage.changeHands(42);
+  const isBack = firstValueFrom(storage.isBack);
+  release();
+  await isBack;
+  expect(await storage.getResponse(reply)).toBeUndefined();
+  expect(await storage.getItem('owner')).toBe(42);
 });
 
 it('goes on if the store refuses to delete something', async () => {

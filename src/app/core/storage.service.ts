@@ -46,8 +46,12 @@ const WHOLE = 'whole';
 /** Where it notes unsaved work that was removed, but was still in the store by then. */
 const REMOVED = 'removed';
 
-/** Set while the data of a user who has signed out is still stored. */
+/**
+ * Set while a former user's data may still be stored: `GONE` if that user has signed out, then the id
+ * of the account that has signed in since. Until it is removed, nobody may read the data.
+ */
 const LEFT = 'user left';
+const GONE = 'yes';
 
 /** A change that the store doesn't have yet; without a value, the entry is to be removed. */
 interface Late {
@@ -73,8 +77,6 @@ export class StorageService {
   /** Emits when a blocked store can be used again. */
   readonly isBack = this.store.isBack.asObservable();
   private readonly late = new Map<string, Late>();
-  /** The account that uses this page; undefined until it is known. */
-  private owner: number | undefined;
 
   constructor() {
     this.store.catchUp = (open) => this.catchUp(open);
@@ -122,6 +124,7 @@ export class StorageService {
     // The latest change comes last, so that `catchUp` doesn't miss it.
     this.late.delete(key);
     this.late.set(key, change);
+    if ('value' in change) lastWords.forget(REMOVED, key);
   }
 
   /**
@@ -160,10 +163,13 @@ export class StorageService {
    * if it was not stored.
    */
   async updateItem<T>(key: string, change: (old: T | undefined) => T): Promise<T | undefined> {
-    this.forgetLate(key);
+    const removal = this.late.get(key);
+    const isRemoved = !!removal || !!lastWords.read(REMOVED, key);
     let changed: T | undefined;
     try {
-      await update<T>(key, (old) => (changed = change(old)), this.store.use);
+      const renew = (old: T | undefined) => (changed = change(isRemoved ? undefined : old));
+      await update<T>(key, renew, this.store.use);
+      if (this.late.get(key) === removal) this.forgetLate(key);
       return changed;
     } catch (error) {
       report('change', key, error);
@@ -180,8 +186,10 @@ export class StorageService {
 
   /** Returns the keys that begin with `start`. */
   async keysFrom(start: string): Promise<string[]> {
-    for (const { place } of lastWords.all(REMOVED)) void this.removeItem(place);
-    const stored = await keys<string>(this.store.use).catch(() => []);
+    const stored = await keys<string>(this.store.use).catch((): string[] => []);
+    for (const { place } of lastWords.all(REMOVED)) {
+      if (place.startsWith(start) && stored.includes(place)) void this.removeItem(place);
+    }
     const all = new Set([...stored, ...lastWords.owners(start, WHOLE)]);
     for (const [key, change] of this.late) {
       if ('value' in change) all.add(key);
@@ -197,7 +205,6 @@ export class StorageService {
       await get(LOGIN, this.store.use);
       if (userName && password) await credentials.keep(userName, password);
       await set(LOGIN, { userName, rememberMe, isSocialLogin, socialIdent }, this.store.use);
-      smallStore.remove(LEFT);
     } catch (error) {
       if (error !== BLOCKED) throw error;
       console.log('Could not store login details...');
@@ -229,19 +236,17 @@ export class StorageService {
    */
   async loggingOut(): Promise<void> {
     noteSignOut();
-    smallStore.write(LEFT, 'yes');
-    this.owner = undefined;
+    smallStore.write(LEFT, GONE);
     await this.tidySoon();
   }
 
   /** Deletes the data if it belongs to another account; resolves to whether it did. */
   async changeHands(owner: number): Promise<boolean> {
-    this.owner = owner;
     const former = await this.getItem<number>(OWNER);
-    if (former !== owner) {
-      await this.tidySoon().catch((error) => report('change', OWNER, error));
-    }
-    return !!former && former !== owner;
+    if (Number(former) === Number(owner)) return false;
+    smallStore.write(LEFT, `${smallStore.read(LEFT)?.startsWith(GONE) ? GONE : ''}${owner}`);
+    await this.tidySoon().catch((error) => report('change', OWNER, error));
+    return !!former;
   }
 
   /** Tidies up now if the store answers, otherwise as soon as it does. */
@@ -253,22 +258,23 @@ export class StorageService {
     }
   }
 
-  /** Deletes the data of a user who has signed out, or of another one than the page's owner. */
+  /** Deletes a former user's data; see `LEFT`. */
   private async tidy(open = this.store.use): Promise<void> {
-    const hasLeft = !!smallStore.read(LEFT);
-    const { owner } = this;
+    let left = '';
     const login = await open('readwrite', async (items) => {
       const login: LoginRecord | undefined = await promisifyRequest(items.get(LOGIN));
-      const former: unknown = await promisifyRequest(items.get(OWNER));
-      if (hasLeft) await clear(items, [LAST_ASKED]);
+      const former = Number(await promisifyRequest(items.get(OWNER)));
+      // A blocked store answers late, and somebody may have come or gone meanwhile.
+      left = smallStore.read(LEFT) ?? '';
+      const owner = Number(left.replace(GONE, ''));
+      if (left.startsWith(GONE)) await clear(items, [LAST_ASKED]);
       else if (owner && former && former !== owner) await clear(items, [LOGIN, LAST_ASKED]);
       if (owner) items.put(owner, OWNER);
       await promisifyRequest(items.transaction);
       return login;
     });
-    if (!hasLeft) return;
-    smallStore.remove(LEFT);
-    if (login?.userName) await credentials.forget(login.userName);
+    if (smallStore.read(LEFT) === left) smallStore.remove(LEFT);
+    if (left.startsWith(GONE) && login?.userName) await credentials.forget(login.userName);
   }
 
   saveResponse(address: string, entry: CachedResponse): void {
@@ -292,7 +298,7 @@ export class StorageService {
     } catch (error) {
       if (error !== BLOCKED) throw error;
       // Nobody may read these replies before they are deleted.
-      smallStore.write(LEFT, 'yes');
+      smallStore.write(LEFT, GONE);
     }
   }
 
