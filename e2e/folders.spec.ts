@@ -61,6 +61,10 @@ for (const width of [390, 1280]) {
     await folders.cards.click();
     const summary = page.locator('app-session-summary');
     await summary.getByRole('button', { name: 'VIEW', exact: true }).click();
+    // The user also presses the page's own menu, which must not stay open over the plan.
+    await summary.getByLabel('Plan menu').dispatchEvent('click');
+    await page.locator('ion-popover.sessionOptions').waitFor({ state: 'attached' });
+    await page.locator('ion-popover.sessionOptions').waitFor({ state: 'detached' });
     await folders.inDialog('Plan menu').click();
     await folders.inDialog('Delete').click();
     await folders.inDialog('Okay').click();

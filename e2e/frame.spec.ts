@@ -1,4 +1,5 @@
 import { FramePage } from './pages/frame.page.ts';
+import { placeOf } from './support/place.ts';
 import { expect, test } from './support/test.ts';
 
 test.describe('the tabs', () => {
@@ -256,6 +257,21 @@ test.describe('the panel at the right edge', () => {
     await expect(frame.clipboard()).toBeHidden();
     await expect(page.locator('html.clipboardOpen')).toHaveCount(0);
   });
+});
+
+test('pages and menus leave room for the notch of a phone held sideways', async ({ openApp }) => {
+  const page = await openApp('/app/folders', { width: 844, height: 390 });
+  const device = await page.context().newCDPSession(page);
+  await device.send('Emulation.setSafeAreaInsetsOverride', { insets: { left: 44, right: 44 } });
+  const sections = page.getByRole('navigation', { name: 'Sections' });
+  await expect.poll(async () => (await placeOf(sections)).x).toBe(44);
+  // The last card of the first row has its menu at the right edge.
+  const options = page.locator('app-folder-card').nth(2).getByRole('button').last();
+  const button = await placeOf(options);
+  await options.click();
+  const menu = await placeOf(page.locator('ion-popover').getByRole('button').first());
+  expect(menu.x + menu.width).toBeLessThanOrEqual(800);
+  expect(menu.x + menu.width).toBeGreaterThan(button.x);
 });
 
 test("Tab stays within a dialog, and the page behind it doesn't scroll", async ({ openApp }) => {

@@ -1,3 +1,5 @@
+import { FREE_FOCUS, openDialogs } from './layers';
+
 /** Position and size of a box on the page; px. */
 export interface Box {
   left: number;
@@ -13,7 +15,8 @@ const REBUILT = 500;
 
 /**
  * Keeps a popover beside its button when the window changes, for example when a phone is turned:
- * Ionic places it only once. Closes the popover when the button disappears or its panel closes.
+ * Ionic places it only once. Closes the popover when the button disappears, its panel closes or a
+ * dialog covers it.
  */
 export function keepBeside(
   popover: HTMLIonPopoverElement,
@@ -64,15 +67,37 @@ export function keepBeside(
     if ((target as Element).contains(opener() as Element | null)) void popover.dismiss();
   };
 
-  popover.addEventListener('ionPopoverWillPresent', () =>
-    document.addEventListener('ionWillClose', leaveWith),
-  );
-  popover.addEventListener('ionPopoverDidPresent', note);
+  // A dialog that opens after a press in the popover belongs to it.
+  let isUsed = false;
+  popover.addEventListener('click', () => (isUsed = true));
+  const giveWay = (): void => {
+    if (!isUsed && isCovered(opener())) void popover.dismiss();
+  };
+
+  popover.addEventListener('ionPopoverWillPresent', () => {
+    document.addEventListener('ionWillClose', leaveWith);
+    document.addEventListener('ionModalDidPresent', giveWay);
+  });
+  popover.addEventListener('ionPopoverDidPresent', () => {
+    note();
+    giveWay();
+  });
   popover.addEventListener('ionPopoverDidDismiss', () => {
     document.removeEventListener('ionWillClose', leaveWith);
+    document.removeEventListener('ionModalDidPresent', giveWay);
     removeEventListener('resize', resized);
     clearTimeout(settling);
   });
+}
+
+/** Returns whether a dialog covers the button. It may have been opening when the user pressed it. */
+function isCovered(button: EventTarget | null | undefined): boolean {
+  if (!(button instanceof Element && button.isConnected)) return false;
+  const height = (layer: HTMLElement | null) => Number(layer?.style.zIndex ?? 0);
+  const own = height(button.closest<HTMLElement>('ion-modal, ion-popover'));
+  return openDialogs().some(
+    (one) => one.matches(`ion-modal:not(.${FREE_FOCUS})`) && height(one) > own,
+  );
 }
 
 /** A popover without a button belongs in the middle of the window. */
