@@ -161,7 +161,8 @@ export class ClipboardKeeper {
       });
       this.writes--;
       if (!stored) {
-        this.copy();
+        // After a new sign-in, the copy belongs to another keeper.
+        if (!this.isOver) this.copy();
         return after;
       }
       this.around.lastWords.forget(this.copyKey, COPY);
@@ -171,9 +172,7 @@ export class ClipboardKeeper {
       return stored.kept;
     });
     this.writing = writing;
-    const kept = await writing;
-    if (this.isOver) await this.forget();
-    return kept;
+    return writing;
   }
 
   /** Whether this page has a newer version than the device's store. */
