@@ -52,6 +52,16 @@ test('a drill opened offline shows its picture once the device is online again',
   expectedErrors();
 });
 
+test('a phone has the page of a plan before any plan is opened, because there may be no network later', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home');
+  await page.waitForResponse(
+    async (reply) =>
+      reply.url().endsWith('.js') && /\[.app-session-mob.\]/.test(await reply.text()),
+  );
+});
+
 for (const [address, list] of [
   ['drills/Hockey/shooting', 'app-open-category'],
   ['folders', 'app-folder-card'],

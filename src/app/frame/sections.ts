@@ -23,6 +23,8 @@ export interface FramePages {
   recentPlans: PageLoader;
   /** Its own section opens it; the frame only preloads it. */
   planEditor: PageLoader;
+  /** A plan on a phone; preloaded like the editor. */
+  phonePlan: PageLoader;
   /** The chat: inputs `sport`, `currentUser`, `botQuestion`. */
   assistant: PageLoader;
   /** A popover: input `sport`; closes with "go". */

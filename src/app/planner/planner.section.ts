@@ -5,6 +5,8 @@ export const plannerSection: Section = {
     recentPlans: () =>
       import('./recent/recent-plans.component').then((m) => m.RecentPlansComponent),
     planEditor: () => import('./editor/planner.component').then((m) => m.PlannerComponent),
+    phonePlan: () =>
+      import('./phone-viewer/session-mob.component').then((m) => m.SessionMobComponent),
   },
   services: {
     planner: () => import('./planner-util.service').then((m) => m.PlannerUtilService),

@@ -18,14 +18,14 @@ export class PreloadSectionsService implements PreloadingStrategy {
   private readonly account = inject(UserAccountService);
   private readonly slides = inject(SlideTypes);
   private readonly pages = inject(FRAME_SECTIONS).pages;
-  /** The viewer, the pages of all kinds of items, the clipboard and the plan editor. */
+  /** The viewer, the pages of all kinds of items, the clipboard, the plan editor and plans on phones. */
   private readonly parts: ((() => Promise<unknown>) | undefined)[] = [
     () => import('../viewer/virtual-content-swiper.component'),
     ...Object.keys(inject(VIEWER_SECTIONS).slides).map(
       (kind) => () => this.slides.load(kind as SlideKind),
     ),
     ...Object.values(inject(ITEM_SECTIONS).takers),
-    ...[this.pages.clipboard, this.pages.planEditor],
+    ...[this.pages.clipboard, this.pages.planEditor, this.pages.phonePlan],
   ];
   private lastTurn: Promise<unknown> = Promise.resolve();
 
