@@ -19,7 +19,16 @@ export function nameRules(path: SchemaPath<string>): void {
   longEnough(path, 3, 'Name must be longer than 2 characters', missing);
 }
 
-/** Requires a length, not counting spaces around the text. */
+/**
+ * Returns the length of a name without spaces around it. A Chinese, Japanese or Korean character
+ * counts as two letters, because it stands for a syllable or a word.
+ */
+export function nameLength(name: string): number {
+  const syllables = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/gu;
+  return name.trim().replace(syllables, 'xx').length;
+}
+
+/** Requires a length of a name; see `nameLength`. */
 export function longEnough(
   path: SchemaPath<string>,
   least: number,
@@ -27,7 +36,7 @@ export function longEnough(
   onlyBlanks = message,
 ): void {
   validate(path, ({ value }) => {
-    const { length } = value().trim();
+    const length = nameLength(value());
     if (!value() || length >= least) return undefined;
     return { kind: 'minLength', message: length ? message : onlyBlanks };
   });

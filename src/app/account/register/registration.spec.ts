@@ -32,6 +32,8 @@ describe('a registration', () => {
     [{}, []],
     [{ fullName: '' }, ['Name is required']],
     [{ fullName: 'Al' }, ['Name must be longer than 2 characters']],
+    [{ fullName: '王力' }, []],
+    [{ fullName: '김' }, ['Name must be longer than 2 characters']],
     [{ fullName: 'a'.repeat(101) }, ['Name cant be longer than 100 characters']],
     [{ email: '' }, ['Email is required']],
     [{ fullName: ' A  ' }, ['Name must be longer than 2 characters']],

@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { nameLength } from '../../account/person-name';
 import { injectUser } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
@@ -99,9 +100,9 @@ export class AddTeamMemberComponent {
     () => this.email().trim().toLowerCase() === this.user().user?.email?.toLowerCase(),
   );
   protected readonly nameMessage = computed(() => {
-    const { length } = this.name().trim();
-    if (length > 50) return 'Name cant be longer than 50 characters';
-    return length && length < 3 ? 'Name must be longer than 2 characters' : '';
+    const name = this.name().trim();
+    if (name.length > 50) return 'Name cant be longer than 50 characters';
+    return name && nameLength(name) < 3 ? 'Name must be longer than 2 characters' : '';
   });
   protected readonly isValid = computed(
     () => this.isAddress() && !this.isOwn() && !!this.name().trim() && !this.nameMessage(),
