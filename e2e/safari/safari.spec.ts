@@ -75,8 +75,10 @@ test('a plan keeps quickly typed titles, and opens again after a new start', asy
 test('Back closes a dialog that has opened by itself, not the page', async ({ openSafari }) => {
   const safari = await openSafari('/app/folders');
   const address = '/app/drills/Hockey?answerTitle=Pressing';
-  await safari.open(address);
+  // The pages before it are left while they start.
+  for (const page of ['/app/plans', '/app/home', '/app/folders', address]) await safari.open(page);
   await safari.pressAt('app-ask-question textarea');
+  expect(await safari.canStore()).toBe(true);
   await safari.type(' high');
   await safari.back();
   await safari.gone('app-ask-question');

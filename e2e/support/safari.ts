@@ -55,6 +55,16 @@ function colouredPart(picture: HTMLImageElement): number {
   return coloured / size ** 2;
 }
 
+/** Runs in the page. Tells whether the app's database accepts changes. */
+function tryToStore(tell: (isStored: boolean) => void): void {
+  const opening = indexedDB.open('kestrova');
+  opening.onsuccess = () => {
+    const items = opening.result.transaction('items', 'readwrite').objectStore('items');
+    items.put(1, 'test').onsuccess = () => tell(true);
+  };
+  setTimeout(() => tell(false), 2000);
+}
+
 /** A window of Safari, or of a browser with the same engine. */
 export class Safari {
   private readonly driver: WebDriver;
@@ -84,6 +94,9 @@ export class Safari {
     const isGone = async () => !(await this.search(place));
     await this.driver.wait(isGone, PATIENCE, `${place} stays visible`);
   }
+
+  /** Whether the app can store something, which pages that were left may prevent. */
+  canStore = (): Promise<boolean> => this.driver.executeAsyncScript(tryToStore);
 
   private search(place: string): Promise<WebElement | null> {
     return this.driver.executeScript(firstVisible, place);

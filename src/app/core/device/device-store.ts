@@ -1,7 +1,8 @@
-import { createStore, keys, type UseStore } from 'idb-keyval';
+import { keys, type UseStore } from 'idb-keyval';
 import { Subject } from 'rxjs';
 import { pause } from '../pause';
-import { endWithPage } from './page-load';
+import { createDatabase, openDatabase } from './open-database';
+import { endWithPage, isCutOff } from './page-load';
 
 /** How long a call may wait for the database; ms. */
 const PATIENCE = 3000;
@@ -16,7 +17,7 @@ export const BLOCKED = new Error('The device’s store does not answer');
  * Calls then fail after a moment, and further ones at once, until it answers again.
  */
 export class DeviceStore {
-  private open = openDatabase();
+  private open = openItems();
   private isShut = false;
   /** Emits when a blocked database can be used again. */
   readonly isBack = new Subject<void>();
@@ -45,7 +46,7 @@ export class DeviceStore {
       const isLate = error === BLOCKED;
       // It may have ended at this very moment.
       if (isLate && items && !isUndone(items.transaction)) return answer;
-      if (!isLate && items) throw error;
+      if (!isLate && items && !isCutOff()) throw error;
       void this.shut(error);
       throw BLOCKED;
     }
@@ -57,7 +58,7 @@ export class DeviceStore {
     console.log('Nothing can be stored here for now', reason);
     while (this.isShut) {
       // A lost connection never comes back, so open a new one.
-      this.open = openDatabase();
+      this.open = openItems();
       try {
         await this.catchUp(this.open);
         this.isShut = false;
@@ -69,13 +70,20 @@ export class DeviceStore {
   }
 }
 
-function openDatabase(): UseStore {
-  const open = createStore('kestrova', 'items');
-  return (mode, work) =>
-    open(mode, (items) => {
-      endWithPage(items.transaction);
-      return work(items);
-    });
+function openItems(): UseStore {
+  let database: Promise<IDBDatabase> | undefined;
+  const connect = async () => {
+    await createDatabase('kestrova', 'items');
+    const opened = await openDatabase('kestrova', 'items');
+    // Safari sometimes closes a connection.
+    opened.onclose = () => (database = undefined);
+    return opened;
+  };
+  return async (mode, work) => {
+    const items = (await (database ??= connect())).transaction('items', mode).objectStore('items');
+    endWithPage(items.transaction);
+    return work(items);
+  };
 }
 
 /** In two steps: after a long task, the first timer could come before the database's answer. */

@@ -38,25 +38,33 @@ export function holdKeptWork(event: Event): void {
   if (!(event instanceof ReloadCheck)) event.preventDefault();
 }
 
-const running = new Set<IDBTransaction | Worker>();
+type Work = IDBTransaction | Worker | HTMLIFrameElement;
+const running = new Set<Work>();
 let isAsleep = false;
 let wasCutOff = false;
 
 /**
- * Ends a database transaction, or a worker that has some, if the browser puts the page to sleep.
- * Otherwise a page that the user has left could block the database for all others.
+ * Ends a database transaction, or a worker or frame that has some, if the browser puts the page to
+ * sleep. Otherwise a page that the user has left could block the database for all others. Returns a
+ * function to call when the work is done; transactions call it themselves.
  */
-export function endWithPage(work: IDBTransaction | Worker): void {
+export function endWithPage(work: Work): () => void {
+  const done = () => void running.delete(work);
   running.add(work);
-  for (const end of ['complete', 'abort']) work.addEventListener(end, () => running.delete(work));
+  for (const end of ['complete', 'abort']) work.addEventListener(end, done);
   if (isAsleep) endAll();
+  return done;
 }
+
+/** Whether work was ended because the browser puts the page to sleep. */
+export const isCutOff = (): boolean => wasCutOff;
 
 function endAll(): void {
   for (const work of running) {
     wasCutOff = true;
     try {
       if ('terminate' in work) work.terminate();
+      else if ('remove' in work) work.remove();
       else work.abort();
     } catch {
       // The transaction has just ended.
@@ -79,9 +87,23 @@ addEventListener('pagehide', ({ persisted }) => {
   isAsleep = persisted;
   if (isAsleep) endAll();
 });
-addEventListener('pageshow', () => {
+// Safari also keeps pages that are left while they load, but sends them no `pagehide`. If the user has
+// done something in the page, it may hold work to store, or stay because it asks about that.
+addEventListener('beforeunload', (event) => {
+  const isUntouched = navigator.userActivation?.hasBeenActive === false;
+  if (document.readyState === 'complete' || !isUntouched || event instanceof ReloadCheck) return;
+  isAsleep = true;
+  endAll();
+  // The page stays if the next one doesn't come. Browsers stop the clock of pages that were left.
+  setTimeout(wake, 3000);
+});
+addEventListener('pageshow', ({ persisted }) => {
   // Its user has signed out, or its work with the database was cut off.
   const isStale = isLetGo || wasCutOff || isSignedOut();
-  if (isAsleep && isStale) void pageLoad.anew();
-  isAsleep = wasCutOff = false;
+  if (persisted && isStale) void pageLoad.anew();
+  wake();
 });
+
+function wake(): void {
+  isAsleep = wasCutOff = false;
+}

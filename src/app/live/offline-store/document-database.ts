@@ -1,3 +1,5 @@
+import { promisifyRequest } from 'idb-keyval';
+import { openDatabase } from '../../core/device/open-database';
 import { endWithPage } from '../../core/device/page-load';
 import { Collection, type StoredCollection } from './collection';
 
@@ -83,29 +85,20 @@ async function inStore<T>(
   mode: IDBTransactionMode,
   work: (store: IDBObjectStore) => IDBRequest,
 ): Promise<T> {
-  const opening = indexedDB.open(name);
-  opening.onupgradeneeded = () => opening.result.createObjectStore(OBJECT_STORE);
-  const database = await settled(opening);
+  const database = await openDatabase(name, OBJECT_STORE);
   try {
     const transaction = database.transaction(OBJECT_STORE, mode);
     endWithPage(transaction);
-    return (await settled(work(transaction.objectStore(OBJECT_STORE)))) as T;
+    return (await promisifyRequest(work(transaction.objectStore(OBJECT_STORE)))) as T;
   } finally {
     database.close();
   }
 }
 
-function settled<T>(request: IDBRequest<T>): Promise<T> {
-  return new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
-  });
-}
-
 /** Deletes a database. Resolves to whether it worked; waits while another tab has it open. */
 export async function deleteDatabase(name: string): Promise<boolean> {
   try {
-    await settled(indexedDB.deleteDatabase(name));
+    await promisifyRequest(indexedDB.deleteDatabase(name));
     return true;
   } catch (error) {
     console.log('Could not delete', name, error);
