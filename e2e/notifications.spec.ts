@@ -20,8 +20,16 @@ test('a user sees what colleagues did and opens it, and read notifications stay 
   await page.getByRole('button', { name: /notifications/i }).click();
   await expect(rows.first()).toBeVisible();
   await expect.poll(unread).toBe(7);
+  // The page closes before the server knows.
+  await page.route(/SetViewed/, () => undefined);
   await page.getByRole('button', { name: 'Mark all as read' }).click();
   await expect.poll(unread).toBe(0);
+  await page.unroute(/SetViewed/);
+  await page.reload();
+  await page.getByRole('button', { name: /menu/i }).first().click();
+  await page.getByRole('button', { name: /notifications/i }).click();
+  await expect(rows.first()).toBeVisible();
+  expect(await unread()).toBe(0);
 });
 
 test('a long list of notifications is drawn as far as the user scrolls', async ({ openApp }) => {

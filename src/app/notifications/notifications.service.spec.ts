@@ -1,13 +1,15 @@
+import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, firstValueFrom, of, throwError } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, NEVER, type Observable, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { UserDetails } from '../account/user-details';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { queryOf, type Values } from '../core/http/query';
 import { AnnouncementsService } from './announcements.service';
-import type { UnviewedReply } from '../item/notification/interaction-notification';
+import { isUnread, type UnviewedReply } from '../item/notification/interaction-notification';
 import { NotificationsService } from './notifications.service';
+import { ReadMarksService } from './read-marks.service';
 
 const user = (id: number): UserDetails => ({ user: { userAccountId: id, userName: `u${id}` } });
 const notifications = (...ids: number[]) =>
@@ -21,6 +23,8 @@ const notifications = (...ids: number[]) =>
 let loggedInUser: BehaviorSubject<UserDetails>;
 let unviewed: UnviewedReply | undefined;
 let older: number[][];
+/** Reply to the news that a notification was read. */
+let viewed: Observable<string>;
 const asked: string[] = [];
 const announced: string[] = [];
 let service: NotificationsService;
@@ -28,6 +32,7 @@ let service: NotificationsService;
 function getKvText(path: string, params: Values) {
   const action = path.split('/').at(-1) ?? '';
   asked.push(`${action} ${queryOf(params).replace('&dec=none', '')}`);
+  if (action === 'SetViewed.do') return viewed;
   if (action === 'ipAddress.jsp') return of('{"ip": "10.0.0.7"}');
   if (action.startsWith('Unviewed')) {
     return unviewed ? of(JSON.stringify(unviewed)) : throwError(() => 500);
@@ -41,7 +46,7 @@ const held = async () =>
 beforeEach(() => {
   vi.useFakeTimers();
   asked.length = announced.length = 0;
-  [unviewed, older] = [{ notifications: notifications(1, 2) }, []];
+  [unviewed, older, viewed] = [{ notifications: notifications(1, 2) }, [], of('success')];
   loggedInUser = new BehaviorSubject(user(7));
   const announcements = {
     warnOfRestart: (time: string) => announced.push(time),
@@ -103,6 +108,35 @@ it('lists a notification once if it was just read and comes again with the older
   expect(await service.getOldData(7)).toBe(1);
   expect(await held()).toEqual([1, 2, 11, 12, 13]);
   expect(asked.at(-1)).toContain('offSet=3');
+});
+
+it('remembers read notifications until the server knows, and sends few at once', async () => {
+  const sent = () => asked.splice(0).filter((one) => one.startsWith('SetViewed'));
+  const unread = async () =>
+    (await firstValueFrom(service.getNotifications()))?.filter(isUnread).length;
+  const ids = Array.from({ length: 300 }, (_, index) => index + 1);
+  unviewed = { notifications: notifications(...ids) };
+  viewed = NEVER;
+  service.getNotifications();
+  await vi.advanceTimersByTimeAsync(0);
+  for (const one of notifications(...ids)) service.setViewed(one);
+  expect(sent()).toHaveLength(2);
+
+  // The page is opened again, at first without a connection.
+  viewed = throwError(() => 0);
+  const page = [ReadMarksService, NotificationsService];
+  service = createEnvironmentInjector(page, TestBed.inject(EnvironmentInjector)).get(
+    NotificationsService,
+  );
+  service.getNotifications();
+  for (const wait of [0, 120_000]) {
+    await vi.advanceTimersByTimeAsync(wait);
+    expect(await unread()).toBe(0);
+    expect(sent()).toHaveLength(300);
+    viewed = of('success');
+  }
+  await vi.advanceTimersByTimeAsync(120_000);
+  expect(sent()).toHaveLength(0);
 });
 
 it.each<[string, UnviewedReply, string[]]>([

@@ -19,6 +19,7 @@ import {
   notificationsIn,
   type UnviewedReply,
 } from '../item/notification/interaction-notification';
+import { ReadMarksService } from './read-marks.service';
 
 const INTERVAL = 120_000;
 
@@ -28,6 +29,7 @@ export class NotificationsService {
   private readonly api = inject(ApiService);
   private readonly account = inject(UserAccountService);
   private readonly announcements = inject(AnnouncementsService);
+  private readonly marks = inject(ReadMarksService);
   private readonly notifications = new BehaviorSubject<InteractionNotification[] | undefined>(
     undefined,
   );
@@ -80,7 +82,10 @@ export class NotificationsService {
       const text = await firstValueFrom(this.api.getKvText(path, { uaId: owner }, { quiet: true }));
       const reply = readLenient(text.trim()) as UnviewedReply;
       const unread = notificationsIn(reply);
-      if (unread) this.notifications.next(unread);
+      if (unread) {
+        this.marks.apply(unread);
+        this.notifications.next(unread);
+      }
       clearTimeout(this.timer);
       this.timer = setTimeout(() => void this.loadUnreadNotifications(), INTERVAL);
       this.announce(reply);
@@ -137,9 +142,7 @@ export class NotificationsService {
     const viewed = list.find((one) => one.interactionNotificationId === id);
     if (!viewed || !isUnread(viewed)) return;
     viewed.viewedMillis = String(Date.now());
-    this.api
-      .getKvText('drills/Interactions/SetViewed.do', { 'inIds[0]': id })
-      .subscribe({ error: () => undefined });
+    this.marks.add(id);
     this.notifications.next([...list]);
   }
 
