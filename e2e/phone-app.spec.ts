@@ -25,8 +25,11 @@ test('the phone app opens links, makes room for the keyboard and hides its splas
   );
   await expect.poll(() => root.getAttribute('class')).toContain('keyboardOpen');
   expect(await root.getAttribute('style')).toContain('--app-keyboard-height: 300px');
+  const menu = page.getByRole('button', { name: 'Menu', exact: true });
+  await expect(menu).toBeHidden();
   await page.evaluate(() => dispatchEvent(new Event('keyboardWillHide')));
   await expect.poll(() => root.getAttribute('class')).not.toContain('keyboardOpen');
+  await expect(menu).toBeVisible();
 
   const site = new URL(page.url()).host;
   await emit(page, 'App.appUrlOpen', { url: `https://${site}/kv/app/plans?fromSport=Netball` });

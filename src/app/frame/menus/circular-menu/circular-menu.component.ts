@@ -8,7 +8,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
@@ -19,6 +19,7 @@ import { AnalyticsService, type EventParameters } from '../../../core/analytics.
 import { ApiService } from '../../../core/api.service';
 import { isNativeApp } from '../../../core/device/platform';
 import { FirstPageService } from '../../../core/first-page.service';
+import { KeyboardService } from '../../../core/keyboard.service';
 import { pause } from '../../../core/pause';
 import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
 import { FabService } from '../../../ui/fab.service';
@@ -49,7 +50,7 @@ const COMING = 300;
     // While the menu is hidden, the focus waits for it instead of moving to the nearest button.
     'data-opened': '',
     // A class, because the code that returns the focus watches for changes of classes.
-    '[class.away]': 'isCovered() || isHidden()',
+    '[class.away]': 'isCovered() || isHidden() || isTyping()',
     '(keydown.escape)': 'open.set(false)',
     // Until the menu can be used, a press reaches what is below it, and closes the menu.
     '[inert]': 'isComing()',
@@ -79,6 +80,9 @@ export class CircularMenuComponent {
   protected readonly currentTab = signal('');
   protected readonly isHidden = signal(false);
   protected readonly isCovered = this.fab.isCovered;
+  private readonly keyboard = toSignal(inject(KeyboardService).keyboardState);
+  /** Whether the phone's keyboard is open, which lifts the menu onto what the user types. */
+  protected readonly isTyping = computed(() => /Open|DidShow/.test(this.keyboard() ?? ''));
   protected readonly footerShowing = signal(false);
 
   private readonly currentSport = injectSport();
