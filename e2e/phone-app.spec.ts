@@ -19,13 +19,15 @@ test('the phone app opens links, makes room for the keyboard and hides its splas
     'SplashScreen.hide',
   ]);
 
+  await page.getByRole('button', { name: 'Continue' }).click();
+  const menu = page.getByRole('button', { name: 'Menu', exact: true });
+  await expect(menu).toBeVisible();
   const root = page.locator('html');
   await page.evaluate(() =>
     dispatchEvent(Object.assign(new Event('keyboardWillShow'), { keyboardHeight: 300 })),
   );
   await expect.poll(() => root.getAttribute('class')).toContain('keyboardOpen');
   expect(await root.getAttribute('style')).toContain('--app-keyboard-height: 300px');
-  const menu = page.getByRole('button', { name: 'Menu', exact: true });
   await expect(menu).toBeHidden();
   await page.evaluate(() => dispatchEvent(new Event('keyboardWillHide')));
   await expect.poll(() => root.getAttribute('class')).not.toContain('keyboardOpen');
