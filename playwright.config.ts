@@ -1,7 +1,6 @@
 import { defineConfig } from '@playwright/test';
 import { CHROMIUM_ARGUMENTS } from './e2e/support/chromium.ts';
-import { findChromium } from './tools/chromium.ts';
-import { findSafari } from './tools/setup.mjs';
+import { findChromium, findSafari } from './tools/setup.mjs';
 
 /** Browser tests. They test the build in `dist/`, so run `npm run build` first. */
 export default defineConfig({

@@ -9,7 +9,11 @@ const address = process.env['ADDRESS'];
 const app = join(root, 'dist/kestrova/browser');
 const pages = process.env['PAGES']?.split(',');
 
-const server = await startLocalServer({ port, data, address, pages, app });
+const server = await startLocalServer({ port, data, address, pages, app }).catch((error) => {
+  if (error.code !== 'EADDRINUSE') throw error;
+  console.error(`Port ${port} is in use. Choose another one with PORT, such as PORT=${port + 1}.`);
+  process.exit(1);
+});
 
 console.log(`
   Kestrova is at ${server.origin}

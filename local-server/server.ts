@@ -185,7 +185,8 @@ async function read(visit: Visit, wild: string[] = []): Promise<ActionRequest> {
   const { address: siteAddress, live, origin: ownOrigin, store } = house;
   const body = await readBody(request);
   const session = signedIn(store, [cookie(request, 'JSESSIONID'), visit.sessionId]);
-  const origin = `http://${headers.host}`;
+  // A proxy in front of this server may speak https.
+  const origin = `${headers['x-forwarded-proto'] === 'https' ? 'https' : 'http'}://${headers.host}`;
   return {
     ...{ method, path, wild, origin, ownOrigin, siteAddress, store, live },
     fields: new URLSearchParams([...body.fields, ...query]),

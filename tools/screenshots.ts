@@ -3,7 +3,7 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { type Browser, chromium } from '@playwright/test';
 import { startLocalServer } from '../local-server/server.ts';
-import { findChromium } from './chromium.ts';
+import { findChromium } from './setup.mjs';
 
 const root = join(import.meta.dirname, '..');
 

@@ -5,10 +5,11 @@
 import { execFileSync, spawn, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { dirname, join } from 'node:path';
+import { delimiter, dirname, join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const root = join(dirname(fileURLToPath(import.meta.url)), '..');
+const isWindows = process.platform === 'win32';
 const mark = join(root, 'node_modules/.installed');
 
 /** Runs a command in the repository and shows its output. Ends the process if it fails. */
@@ -17,21 +18,26 @@ export function run(command, args, env = {}) {
     cwd: root,
     stdio: 'inherit',
     env: { ...process.env, ...env },
-    shell: process.platform === 'win32',
+    shell: isWindows,
   });
   if (result.error) console.error(String(result.error));
   if (result.status !== 0) process.exit(result.status || 1);
 }
 
 /**
- * Runs a command in parallel with others. Resolves to whether it succeeded. Its output is shown at
- * the end.
+ * Runs a command in parallel with others, until `signal` ends it. Resolves to whether it succeeded.
+ * Its output is shown at the end.
  */
-export function runBeside(name, command, args, options = {}) {
+export function runBeside(name, command, args, { signal, ...options } = {}) {
   return new Promise((resolve) => {
     const output = [];
-    const shell = process.platform === 'win32';
-    const child = spawn(command, args, { cwd: root, shell, ...options });
+    const ending = isWindows ? { shell: true } : { signal };
+    const child = spawn(command, args, { cwd: root, ...ending, ...options });
+    // On Windows, the signal would only end the shell around the command.
+    const endAll = () => {
+      if (child.exitCode === null) spawnSync('taskkill', ['/t', '/f', '/pid', String(child.pid)]);
+    };
+    if (isWindows && signal) signal.addEventListener('abort', endAll);
     for (const stream of [child.stdout, child.stderr]) {
       if (stream) stream.on('data', (part) => output.push(part));
     }
@@ -48,29 +54,59 @@ export function installPackages() {
     .update(readFileSync(join(root, 'package-lock.json')))
     .digest('hex');
   if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
+  if (isWindows && process.execPath.includes('node_modules')) {
+    // This process runs with the Node from the packages, which Windows can't replace meanwhile.
+    const script = relative(root, process.argv[1]);
+    console.error(`The packages have changed. Please run this once: node ${script}`);
+    process.exit(1);
+  }
   console.log('Installing packages ...');
   run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel', 'error']);
   mkdirSync(dirname(mark), { recursive: true });
   writeFileSync(mark, lock);
 }
 
-function findChromium() {
+/** The headless shell comes first, because it needs a fifth less processor time. */
+const BROWSERS = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'];
+
+/** Where Macs and Windows keep Chrome and Edge, which are not in `PATH` there. */
+const BROWSER_PLACES = {
+  darwin: [
+    '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+    '/Applications/Chromium.app/Contents/MacOS/Chromium',
+    '/Applications/Microsoft Edge.app/Contents/MacOS/Microsoft Edge',
+  ],
+  win32: ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe'].flatMap(
+    (place) =>
+      ['ProgramFiles', 'ProgramFiles(x86)', 'LocalAppData'].map((folder) =>
+        join(process.env[folder] || '', place),
+      ),
+  ),
+};
+
+/**
+ * Returns the path in the environment variable CHROMIUM, or that of an installed Chromium, Chrome or
+ * Edge; empty if there is none.
+ */
+export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  const names = 'chromium-headless-shell chromium chromium-browser google-chrome';
-  const search = `for name in ${names}; do command -v $name && break; done`;
-  return spawnSync('sh', ['-c', search]).stdout.toString().trim();
+  const folders = (process.env.PATH || '').split(delimiter);
+  const inPath = BROWSERS.flatMap((name) => folders.map((folder) => join(folder, name)));
+  return [...inPath, ...(BROWSER_PLACES[process.platform] || [])].find(existsSync) || '';
 }
 
-/** Installs packages with apt. Throws if that is not possible. */
+/** Installs packages with apt. Throws if that is not possible without a password. */
 function installWithApt(...packages) {
   const isRoot = process.getuid && process.getuid() === 0;
   const apt = isRoot ? [] : ['sudo', '-n'];
-  const call = (...args) => {
+  const call = (errors, ...args) => {
     const [command, ...rest] = [...apt, 'apt-get', ...args];
-    execFileSync(command, rest, { stdio: ['ignore', 'ignore', 'inherit'] });
+    execFileSync(command, rest, { stdio: ['ignore', 'ignore', errors] });
   };
-  call('update', '-qq');
-  call('install', '-y', '-qq', ...packages);
+  // Where this fails, nothing is wrong, so nobody has to read why.
+  call('ignore', '--version');
+  call('inherit', 'update', '-qq');
+  call('inherit', 'install', '-y', '-qq', ...packages);
 }
 
 /** Installs Chromium for the browser tests, if apt is available. */
@@ -94,7 +130,7 @@ export function installChromium() {
  * empty if there is none.
  */
 export function findSafari() {
-  if (process.platform === 'win32') return '';
+  if (isWindows) return '';
   const onLinux = 'command -v Xvfb >&2 && command -v WebKitWebDriver';
   const search = `command -v safaridriver || { ${onLinux}; }`;
   return spawnSync('sh', ['-c', search]).stdout.toString().trim();

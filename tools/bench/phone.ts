@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import { type Browser, type BrowserContext, chromium, type Page } from '@playwright/test';
-import { findChromium } from '../chromium.ts';
+import { findChromium } from '../setup.mjs';
 import { type LocalServer, startLocalServer } from '../../local-server/server.ts';
 
 export const COACH = 'coach@kestrova.test';

@@ -1,6 +1,6 @@
 import { readFile, writeFile } from 'node:fs/promises';
 import { type Browser, chromium } from '@playwright/test';
-import { findChromium } from '../chromium.ts';
+import { findChromium } from '../setup.mjs';
 
 /** Returns the app's font as CSS, so that texts in pictures look the same on every machine. */
 async function lato(): Promise<string> {
