@@ -46,3 +46,12 @@ it.each([
   await vi.advanceTimersByTimeAsync(10_000);
   expect(await loading).toEqual([server, after]);
 });
+
+it('names the fault in a settings file that it cannot read', async () => {
+  const report = vi.spyOn(console, 'error').mockReturnValue();
+  vi.stubGlobal('fetch', async () => new Response('{ "mainServer": "https://main.test" "a": 1 }'));
+  const loading = loadSettings();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect((await loading).mainServer).toBe(location.origin);
+  expect(report).toHaveBeenCalledWith('settings.json is ignored:', expect.stringMatching(/JSON/));
+});

@@ -314,7 +314,13 @@ async function readFile(cache: RequestCache): Promise<Given> {
   const text = reply.ok ? await reply.text() : '';
   // Many servers return the app's page for a file that doesn't exist.
   if (text.includes('<app-root')) return {};
-  const given = JSON.parse(text);
+  let given: unknown;
+  try {
+    given = JSON.parse(text);
+  } catch (error) {
+    if (text) console.error('settings.json is ignored:', String(error));
+    throw error;
+  }
   if (!given || typeof given !== 'object') throw new Error('No settings');
   smallStore.write(KEPT, text);
   return given;

@@ -94,6 +94,10 @@ it.each([
   ['/app/home?a=1', '/app/home?a=1'],
   ['/app/home%E0', '/invalid'],
   ['/app/home;jsessionid=A%E0?a=%', '/app/home'],
+  ['/kv/logged-out/reset?ui=1&e=2', '/logged-out/reset?ui=1&e=2'],
+  ['/kv', '/'],
+  ['/kv?profile=1', '/?profile=1'],
+  ['/kv2020/a', '/kv2020/a'],
 ])('parses the address %s as %s', (address, read) => {
   const serializer = new TolerantUrlSerializer();
   expect(serializer.serialize(serializer.parse(address))).toBe(read);
