@@ -11,8 +11,12 @@ export class AnnouncementsService {
   private readonly texts = inject(TranslateService);
   private readonly support = inject(SETTINGS).supportAddress;
   private lockOutShown = false;
+  private lastRestart = '';
 
-  warnOfRestart(time: string, duration?: string): Promise<void> {
+  /** Shows one alert for each announced time, because the server repeats it every two minutes. */
+  async warnOfRestart(time: string, duration?: string): Promise<void> {
+    if (time === this.lastRestart) return;
+    this.lastRestart = time;
     const text = (key: string) => this.texts.instant(`restartWarning.langres_admin_${key}`);
     const logo = Object.assign(new Image(160), {
       src: './assets/gfx/kestrovaLogo.svg',

@@ -71,13 +71,24 @@ it('sends one request for all subscribers, and another one two minutes after eac
   service.getNotifications();
   await vi.advanceTimersByTimeAsync(119_999);
   expect(polls()).toEqual(['UnviewedNotifications.do uaId=7']);
-  unviewed = { notifications: notifications(3) };
-  await vi.advanceTimersByTimeAsync(1);
-  expect(await held()).toEqual([3]);
   unviewed = undefined;
-  await vi.advanceTimersByTimeAsync(600_000);
+  await vi.advanceTimersByTimeAsync(240_000);
   expect(polls()).toHaveLength(3);
-  expect(await held()).toEqual([3]);
+  expect(await held()).toEqual([1, 2]);
+});
+
+it('keeps read and older notifications in the list when new ones arrive', async () => {
+  service.getNotifications();
+  await vi.advanceTimersByTimeAsync(0);
+  older = [[11, 12]];
+  await service.getOldData(7);
+  service.setViewed(notifications(1)[0]);
+  // The second one was read on another device.
+  unviewed = { notifications: notifications(3) };
+  await vi.advanceTimersByTimeAsync(120_000);
+  expect(await held()).toEqual([3, 1, 2, 11, 12]);
+  const list = await firstValueFrom(service.getNotifications());
+  expect(list?.filter(isUnread)).toHaveLength(1);
 });
 
 it("loads a pupil's notifications again when the pupil signs in after the class", async () => {

@@ -37,14 +37,13 @@ export class NotificationsService {
   private offset = 0;
   private pollPending = false;
   private readonly failed = signal(false);
-  /**
-   * Whether the last request for new notifications failed. Then no further one is sent
-   * automatically.
-   */
+  /** Whether the last request for new notifications failed. */
   readonly hasFailed = this.failed.asReadonly();
   /** A page may ask for notifications before the user is known. */
   private wanted = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
+  /** Number of the last request for new notifications. Replies to earlier ones are ignored. */
+  private latest = 0;
   private owner: number | undefined;
   private clientAddress = '';
 
@@ -62,6 +61,7 @@ export class NotificationsService {
     );
     pupil.pipe(filter(Boolean), distinctUntilChanged()).subscribe(() => {
       this.offset = 0;
+      this.notifications.next(undefined);
       if (this.wanted) void this.loadUnreadNotifications();
     });
   }
@@ -77,22 +77,40 @@ export class NotificationsService {
     this.pollPending = !!owner;
     this.failed.set(false);
     if (!owner) return;
+    const request = ++this.latest;
+    const reply = await this.askForUnread(owner);
+    if (request !== this.latest) return;
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => void this.loadUnreadNotifications(), INTERVAL);
+    this.pollPending = !!reply;
+    this.failed.set(!reply);
+    const unread = notificationsIn(reply);
+    if (unread) this.putFirst(unread);
+    if (reply) this.announce(reply);
+  }
+
+  /** Resolves with undefined if the request fails. */
+  private async askForUnread(owner: number): Promise<UnviewedReply | undefined> {
     const path = 'drills/Interactions/UnviewedNotifications.do';
     try {
       const text = await firstValueFrom(this.api.getKvText(path, { uaId: owner }, { quiet: true }));
-      const reply = readLenient(text.trim()) as UnviewedReply;
-      const unread = notificationsIn(reply);
-      if (unread) {
-        this.marks.apply(unread);
-        this.notifications.next(unread);
-      }
-      clearTimeout(this.timer);
-      this.timer = setTimeout(() => void this.loadUnreadNotifications(), INTERVAL);
-      this.announce(reply);
+      return readLenient(text.trim()) as UnviewedReply;
     } catch {
-      this.pollPending = false;
-      this.failed.set(true);
+      return undefined;
     }
+  }
+
+  /**
+   * Puts the unread notifications before those already in the list, which the user may be reading.
+   * Whatever the server no longer sends was read, maybe on another device.
+   */
+  private putFirst(unread: InteractionNotification[]): void {
+    this.marks.apply(unread);
+    const ids = new Set(unread.map((one) => one.interactionNotificationId));
+    const held = this.notifications.value ?? [];
+    const read = held.filter((one) => !ids.has(one.interactionNotificationId));
+    for (const one of read) if (isUnread(one)) one.viewedMillis = String(Date.now());
+    this.notifications.next([...unread, ...read]);
   }
 
   private announce({

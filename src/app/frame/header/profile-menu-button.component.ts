@@ -22,12 +22,8 @@ import { NewNotifications } from './new-notifications';
     >
       <app-profile-thumb [user]="currentUser()" [imageSize]="80" />
       <span class="badge"><app-icon name="fas-bars" /></span>
-      @if (currentUser() && showSpot()) {
-        <span class="spot">
-          @if (hasUnread()) {
-            <span class="visually-hidden">New notifications</span>
-          }
-        </span>
+      @if (currentUser() && hasUnread()) {
+        <span class="spot"><span class="visually-hidden">New notifications</span></span>
       }
     </button>
   `,
@@ -38,9 +34,7 @@ export class ProfileMenuButtonComponent {
   private readonly menus = inject(MenuController);
   private readonly analytics = inject(AnalyticsService);
   readonly currentUser = input<UserAccount>();
-  private readonly notifications = inject(NewNotifications);
-  protected readonly showSpot = this.notifications.showSpot;
-  protected readonly hasUnread = this.notifications.hasUnread;
+  protected readonly hasUnread = inject(NewNotifications).hasUnread;
 
   /** Shows the press until the menu begins to move, which takes a moment. */
   protected readonly isOpening = signal(false);

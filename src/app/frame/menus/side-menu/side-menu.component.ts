@@ -44,7 +44,6 @@ export class SideMenuComponent {
 
   protected readonly user = injectUser();
   private readonly notifications = inject(NewNotifications);
-  protected readonly showSpot = this.notifications.showSpot;
   protected readonly hasUnread = this.notifications.hasUnread;
   protected readonly chatApp = chatAppLink(inject(SETTINGS));
   protected readonly isStudent = computed(() => !!this.user().user?.isStudentUser);
