@@ -119,5 +119,17 @@ for (const width of [390, 1280]) {
     await expect(coach.comments.last()).toContainText('I bring 2 & you 3');
     await coach.say('Done');
     await expect(colleague.comments).toContainText([message, 'I bring 2 & you 3', 'Done']);
+
+    // Whoever reads older comments stays there when a new one arrives.
+    await coach.say('Press high. '.repeat(150));
+    await expect(colleague.comments.last()).toContainText('Press high.');
+    await expect(colleague.comments.first()).not.toBeInViewport();
+    await colleague.comments.first().hover();
+    await other.mouse.wheel(0, -10_000);
+    await expect(colleague.comments.first()).toBeInViewport();
+    await coach.say('And cones');
+    await expect(coach.comments.last()).toBeInViewport();
+    await expect(colleague.comments.last()).toContainText('And cones');
+    await expect(colleague.comments.first()).toBeInViewport();
   });
 }

@@ -1,4 +1,5 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
+import { Subscription } from 'rxjs';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { injectUser } from '../account/signed-in';
 import { isPupilMissing } from '../account/user-record';
@@ -77,7 +78,11 @@ export class SharedCommentsComponent {
     effect((onCleanup) => {
       const id = this.planId();
       if (!this.isTalkedAbout()) return;
-      const look = () => document.hidden || this.comments.getCommentsGetFresh(id);
+      let last = Subscription.EMPTY;
+      const look = () => {
+        // A slow server would otherwise get more and more requests.
+        if (!document.hidden && last.closed) last = this.comments.getCommentsGetFresh(id);
+      };
       const looking = setInterval(look, this.chatOpen() < 0 ? READING : CHATTING);
       onCleanup(() => clearInterval(looking));
     });

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, firstValueFrom, map, type Observable } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, map, type Observable, type Subscription } from 'rxjs';
 import { type Posted, PostOnceService } from '../account/post-once.service';
 import { ApiService } from '../core/api.service';
 import { readJson } from '../core/read-json';
@@ -69,10 +69,10 @@ export class SharedCommentsService {
   }
 
   /** Loads the plan's conversations and emits them on its stream. */
-  getCommentsGetFresh(sessionEntityId: number): void {
+  getCommentsGetFresh(sessionEntityId: number): Subscription {
     const id = Number(sessionEntityId);
     const { changes } = this;
-    this.read(id).subscribe({
+    return this.read(id).subscribe({
       next: (sharedComments) => {
         if (changes !== this.changes) this.getCommentsGetFresh(id);
         else this.sharedCommentData.get(id)?.next({ sharedComments, lastLooked: now() });

@@ -83,24 +83,38 @@ export class SharedChatComponent {
   protected readonly trouble = signal('');
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
 
+  /** Whether the list stays at its end. It doesn't after the user has scrolled up to read. */
+  private isAtEnd = true;
+  private lastTop = 0;
+
   constructor() {
     let count = -1;
     afterRenderEffect(() => {
-      const { length } = this.rows();
+      const rows = this.rows();
       // Don't scroll when the comments were only marked as read.
-      if (length === count) return;
+      if (rows.length === count) return;
       const behavior = count < 0 ? 'instant' : 'smooth';
-      count = length;
-      const { nativeElement: list } = this.list();
-      list.scrollTo({ top: list.scrollHeight, behavior });
+      count = rows.length;
+      if (rows.at(-1)?.comment.creatorId === this.userRoleId()) this.isAtEnd = true;
+      this.showEnd(behavior);
     });
     // The list's height changes when the dialog or keyboard opens and while the user types a long
     // comment.
-    const sizes = new ResizeObserver(([{ target }]) =>
-      target.scrollTo({ top: target.scrollHeight, behavior: 'instant' }),
-    );
+    const sizes = new ResizeObserver(() => this.showEnd('instant'));
     afterNextRender(() => sizes.observe(this.list().nativeElement));
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
+  }
+
+  private showEnd(behavior: ScrollBehavior): void {
+    const { nativeElement: list } = this.list();
+    if (this.isAtEnd) list.scrollTo({ top: list.scrollHeight, behavior });
+  }
+
+  protected onScroll(): void {
+    const { scrollTop, scrollHeight, clientHeight } = this.list().nativeElement;
+    if (scrollTop < this.lastTop) this.isAtEnd = false;
+    if (scrollHeight - scrollTop - clientHeight < 20) this.isAtEnd = true;
+    this.lastTop = scrollTop;
   }
 
   protected async sendComment(event: Event): Promise<void> {
