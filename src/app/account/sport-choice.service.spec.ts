@@ -28,6 +28,7 @@ it.each([
   app.server.on(USER_PAGE, {
     ...person('a@b.test'),
     user: { ...person('').user, lastSportId: '1002' },
+    usi: { userSportInterests: [{ sportCodeId: 1001 }, { sportCodeId: 1002 }] },
   });
   await app.signIn.getUserProperties(false, false);
   await app.sportChoice.setSport(1001);

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { UserDetails } from './user-details';
-import { isOwn } from './user-record';
+import { isOwn, sportToBeginWith } from './user-record';
 
 const coach = { user: { userAccountId: 7 } };
 const schoolClass = { user: { userAccountId: 7, isStudentUser: true } };
@@ -17,4 +17,16 @@ it.each([
   ["a pupil's item, for the teacher", { ...schoolClass, voucherGroups: [{ voucherAdmin: true }] }, { authorId: 7, userProfileId: 4 }, true], // prettier-ignore
 ])('knows whether the user made %s', (_, user, record, expected) => {
   expect(isOwn(record as never, user as unknown as UserDetails)).toBe(expected);
+});
+
+it.each([
+  ['the last sport', '2', [1, 2], 2],
+  ['the last sport before the list has loaded', 2, undefined, 2],
+  ['the first sport if the last one was removed', 2, [1, 3], 1],
+  ['the first sport if there is no last one', 0, [3], 3],
+  ['no sport for a new user', 0, [], 0],
+])('begins with %s', (_, lastSportId, own, expected) => {
+  const userSportInterests = own?.map((sportCodeId) => ({ sportCodeId }));
+  const record = { user: { lastSportId }, usi: { userSportInterests } };
+  expect(sportToBeginWith(record as unknown as UserDetails)).toBe(expected);
 });

@@ -80,10 +80,14 @@ export function asksForPupil({ user, voucherGroups }: UserDetails): boolean {
 export const isPupilMissing = (record: UserDetails): boolean =>
   asksForPupil(record) && !record.userProfile;
 
-/** Returns the sport to use if nothing else names one: the user's last one, or else their first. */
+/**
+ * Returns the sport to use if nothing else names one: the user's last one, unless they have removed
+ * it since, or else their first.
+ */
 export function sportToBeginWith({ user, usi }: UserDetails): number {
   const last = Number(user?.lastSportId);
-  return last > 0 ? last : (usi?.userSportInterests?.[0]?.sportCodeId ?? 0);
+  const own = (usi?.userSportInterests ?? []).map(({ sportCodeId }) => Number(sportCodeId));
+  return last > 0 && (!own.length || own.includes(last)) ? last : (own[0] ?? 0);
 }
 
 /** Adds the password that some replies leave out; signing in again silently needs it. */

@@ -145,7 +145,9 @@ export class ClipboardKeeper {
     const before = this.kept;
     const after = change(before);
     this.take(after, after === before ? this.version : Math.random());
-    if (!this.owner) return after;
+    // After a sign-out, nothing that the server has may stay on the device.
+    const isKnown = !clipboard.mayBeBehind(before) && !clipboard.mayBeBehind(after);
+    if (!this.owner || (this.isOver && isKnown)) return after;
     const written = this.version;
     this.writes++;
     const writing = this.writing.then(async () => {

@@ -144,6 +144,19 @@ it('starts without a blocked store, and still deletes the data of a user who sig
   expect(await storage.getLogin()).toBeUndefined();
 });
 
+it('deletes what a user has left in another tab before it reads anything', async () => {
+  await storage.changeHands(41);
+  for (const [left, found] of [
+    ['41', 5],
+    ['yes', undefined],
+  ] as const) {
+    await storage.setItem('lastPage', 5);
+    localStorage.setItem('user left', left);
+    expect(await storage.getItem('lastPage')).toBe(found);
+    expect(localStorage.getItem('user left')).toBeNull();
+  }
+});
+
 it('makes up for what a blocked store has refused, but not for calls that have failed', async () => {
   const [saved, draft, list] = ['plan 7', 'plan 8', 'list'].map(unsaved);
   const reply = 'https://a.test/b.jsp';

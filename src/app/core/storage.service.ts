@@ -150,8 +150,9 @@ export class StorageService {
     if (kept) return JSON.parse(kept.text);
     try {
       const value = await get<T>(key, this.store.use);
-      const isFormerUsers = !!smallStore.read(LEFT) && !key.startsWith(UNSAVED);
-      return isFormerUsers ? undefined : value;
+      if (!smallStore.read(LEFT) || key.startsWith(UNSAVED)) return value;
+      await this.tidy();
+      return await get<T>(key, this.store.use);
     } catch (error) {
       report('read', key, error);
       return undefined;

@@ -31,10 +31,11 @@ export class DeviceStore {
   /** Runs a transaction. If it gets no answer in time, it is undone, so it changes nothing later. */
   readonly use: UseStore = async (mode, work) => {
     if (this.isShut) throw BLOCKED;
+    const { open } = this;
     let items: IDBObjectStore | undefined;
     let isOver = false;
     const begin = async () =>
-      this.open(mode, (opened) => {
+      open(mode, (opened) => {
         if (isOver) throw BLOCKED;
         return work((items = opened));
       });
@@ -47,7 +48,8 @@ export class DeviceStore {
       // It may have ended at this very moment.
       if (isLate && items && !isUndone(items.transaction)) return answer;
       if (!isLate && items && !isCutOff()) throw error;
-      void this.shut(error);
+      // A late call must not shut the connection that has replaced its own.
+      if (open === this.open) void this.shut(error);
       throw BLOCKED;
     }
   };
