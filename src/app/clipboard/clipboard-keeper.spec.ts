@@ -104,7 +104,7 @@ interface Page {
 
 /** A browser with its store. */
 class Device {
-  private readonly items = new Map<string, unknown>();
+  readonly items = new Map<string, unknown>();
   private readonly words = new Map<string, string>();
   private readonly locks = new Map<string, Promise<unknown>>();
   readonly tabs: Page[] = [];
@@ -338,6 +338,20 @@ async function play(
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
+
+it('leaves nothing on the device if the user signs out while the clipboard loads', async () => {
+  const world = new World(chance(1));
+  world.isCalm = true;
+  const device = new Device(world, 1);
+  const [{ keeper }] = device.tabs;
+  act(world, device.tabs[0], { present: [], title: undefined, plans: [], isLoose: false }, false);
+  await settle([device]);
+  expect(device.items.size).toBe(1);
+  keeper.refresh();
+  await pass(1);
+  await Promise.all([keeper.finish(), pass(60_000)]);
+  expect(device.items.size).toBe(0);
+});
 
 const rounds = ONLY ? [Number(ONLY)] : Array.from({ length: ROUNDS }, (_, index) => index);
 
