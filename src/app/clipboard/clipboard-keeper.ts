@@ -45,7 +45,7 @@ interface Step {
 const RETRY = 10_000;
 /** How long signing out waits for the last save; ms. */
 const PATIENCE = 5000;
-/** Instead of a version: the store was still blocked when the server's clipboard was loaded. */
+/** Value of `base` if the server's clipboard was loaded before the device's store could be read. */
 const UNREAD = -1;
 /** Number of recent changes whose names are remembered, so that none is applied twice. */
 const REMEMBERED = 50;

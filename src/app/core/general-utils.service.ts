@@ -74,7 +74,10 @@ export function directoryFromId(id: number): string | undefined {
   return `/${(5000 * bucket).toString(16)}/${Math.floor(id / 5000)}/${id}`;
 }
 
-/** Shortens a text at its last space, if wanted and if it has one, or between two letters. */
+/**
+ * Shortens a text to `limit` characters: with `atWord` at the last space before that, if there is
+ * one, otherwise between two letters.
+ */
 export function truncate(
   text: string | undefined,
   limit = 25,

@@ -11,7 +11,7 @@ export class PublicPageService {
   render({ pageName = '' }: AnswerThread): void {
     const query = new URLSearchParams({ page: `${this.site}/kv-ssr${pageName}`, dest: pageName });
     const address = `${this.site}/drills/Render/KvSsrPage.do?${query}`;
-    // Not with `no-cors`, because the browser would not name the page, and the server refuse it.
+    // With `no-cors`, the browser would send no `Origin`, and the server would refuse the request.
     fetch(address, { credentials: 'omit' }).catch(() => undefined);
   }
 }

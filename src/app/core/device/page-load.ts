@@ -87,8 +87,8 @@ addEventListener('pagehide', ({ persisted }) => {
   isAsleep = persisted;
   if (isAsleep) endAll();
 });
-// Safari also keeps pages that are left while they load, but sends them no `pagehide`. If the user has
-// done something in the page, it may hold work to store, or stay because it asks about that.
+// Safari also keeps pages that are left while they load, but sends them no `pagehide`. After a press,
+// the page may still have work to store, or the browser may ask whether to leave it.
 addEventListener('beforeunload', (event) => {
   const isUntouched = navigator.userActivation?.hasBeenActive === false;
   if (document.readyState === 'complete' || !isUntouched || event instanceof ReloadCheck) return;

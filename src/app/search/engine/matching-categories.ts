@@ -1,3 +1,4 @@
+import { hasTerm } from '../../core/same-words';
 import type { SportCategory } from '../../drills/drill';
 import type { FoundCategory } from '../search-results';
 
@@ -30,12 +31,9 @@ function termsIn(searched: string): string[] {
   return AGES.some((age) => searched.includes(age)) ? [...terms, 'junior'] : terms;
 }
 
-function fits({ catTitle = '', description = '' }: SportCategory, term: string): boolean {
-  const wanted = term.toLowerCase();
-  return (
-    catTitle.toLowerCase().includes(wanted) ||
-    (!COMMON.includes(wanted) && description.toLowerCase().includes(wanted))
-  );
+function fits({ catTitle, description }: SportCategory, term: string): boolean {
+  const isCommon = COMMON.includes(term.toLowerCase());
+  return hasTerm(catTitle, term) || (!isCommon && hasTerm(description, term));
 }
 
 function fullTitle(title: string): string {
