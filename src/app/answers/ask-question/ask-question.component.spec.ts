@@ -27,6 +27,7 @@ const addQuestion = vi.fn();
 const confirm = vi.fn();
 const open = vi.fn();
 const dismiss = vi.fn();
+const presentToast = vi.fn();
 
 beforeEach(() => {
   vi.resetAllMocks();
@@ -51,7 +52,7 @@ beforeEach(() => {
       { provide: ArrivedFilesService, useValue: { files } },
       { provide: PostedService, useValue: { tell: vi.fn() } },
       { provide: AlertService, useValue: { confirm } },
-      { provide: ToastService, useValue: { presentToastWithOptions: vi.fn() } },
+      { provide: ToastService, useValue: { presentToast, presentToastWithOptions: vi.fn() } },
     ],
   });
 });
@@ -97,6 +98,15 @@ it.each([
   [{ answerTitle: '100% sure' }, '100% sure'],
 ])('starts with the texts of a link: %o', async (inputs, title) => {
   expect((await opened(inputs)).title.value).toBe(title);
+});
+
+it('says where pictures belong if one is pasted into the question, but lets texts pass', async () => {
+  const { question } = await opened();
+  for (const types of [['Files'], ['text/plain', 'Files']]) {
+    const clipboardData = { files: [new File([], 'screen.png')], types };
+    question.dispatchEvent(Object.assign(new Event('paste'), { clipboardData }));
+  }
+  expect(presentToast).toHaveBeenCalledExactlyOnceWith('Add pictures with the attachment button');
 });
 
 const upload = (id: number) => ({

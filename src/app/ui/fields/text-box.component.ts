@@ -2,6 +2,7 @@ import {
   Component,
   computed,
   type ElementRef,
+  inject,
   input,
   model,
   output,
@@ -9,6 +10,8 @@ import {
   viewChild,
 } from '@angular/core';
 import type { FormValueControl, ValidationError } from '@angular/forms/signals';
+import { ToastService } from '../../core/toast.service';
+import { isPictureAlone } from '../pasted-picture';
 import { FieldMessagesComponent, messagesOf } from './field-messages.component';
 
 let count = 0;
@@ -40,6 +43,7 @@ let count = 0;
           (input)="typing.set(box.matches(':focus')); value.set(box.value)"
           (change)="value.set(box.value)"
           (blur)="typing.set(false); touch.emit()"
+          (paste)="explainPicture($event)"
         ></textarea>
       </div>
       <ng-content />
@@ -62,6 +66,8 @@ export class TextBoxComponent implements FormValueControl<string> {
    * that attribute, too.
    */
   readonly hint = input('');
+  /** Message after an attempt to paste a picture. */
+  readonly pictureHint = input('Only text can be pasted here');
   /** Minimum number of lines. */
   readonly rows = input(1);
 
@@ -77,7 +83,13 @@ export class TextBoxComponent implements FormValueControl<string> {
   protected readonly isWrong = computed(
     () => (this.touched() || this.dirty()) && messagesOf(this.errors()).length > 0,
   );
+  private readonly toasts = inject(ToastService);
   private readonly box = viewChild.required<ElementRef<HTMLTextAreaElement>>('box');
+
+  /** Browsers ignore a picture that is pasted into a plain field. */
+  protected explainPicture({ clipboardData }: ClipboardEvent): void {
+    if (isPictureAlone(clipboardData)) void this.toasts.presentToast(this.pictureHint());
+  }
 
   focus(options?: FocusOptions): void {
     this.box().nativeElement.focus(options);

@@ -13,6 +13,7 @@ import {
 import { EditorState, Selection, type Transaction } from 'prosemirror-state';
 import { EditorView } from 'prosemirror-view';
 import { ToastService } from '../../core/toast.service';
+import { isPictureAlone } from '../pasted-picture';
 import { IconComponent } from '../icon/icon.component';
 import { colourText, type TextTool, textPlugins, textTools } from './commands';
 import { fullText, richText } from './schema';
@@ -116,9 +117,9 @@ export class RichTextComponent {
     view.focus();
   }
 
-  /** Says where pictures belong. Copied cells also come with a picture, but they have a text, too. */
+  /** Says where pictures belong. */
   private refusePicture(pasted: DataTransfer | null): boolean {
-    const isPicture = !!pasted?.files.length && !pasted.types.some((type) => /^text\//.test(type));
+    const isPicture = isPictureAlone(pasted);
     if (isPicture) void this.toasts.presentToast(this.pictureHint());
     return isPicture;
   }
