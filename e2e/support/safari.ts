@@ -170,9 +170,9 @@ export const test = base.extend<{ openSafari: OpenSafari }>({
 
 export async function startSafari(): Promise<{ driver: WebDriver; close: () => Promise<void> }> {
   const isMac = process.platform === 'darwin';
-  const screen = isMac ? process.env['DISPLAY'] : await openScreen();
+  const screen = isMac ? undefined : await openScreen();
   const service = new ServiceBuilder(findSafari())
-    .setEnvironment(new Map(Object.entries({ ...process.env, DISPLAY: screen ?? '' })))
+    .setEnvironment(new Map(Object.entries({ ...process.env, ...screen?.settings })))
     .build();
   const driver = await new Builder()
     .usingServer(await service.start())
@@ -181,14 +181,16 @@ export async function startSafari(): Promise<{ driver: WebDriver; close: () => P
   const close = async () => {
     await driver.quit();
     await service.kill();
+    screen?.close();
   };
   return { driver, close };
 }
 
-/** Starts a screen in memory, which ends with the last window on it; resolves to its name. */
-async function openScreen(): Promise<string> {
-  const options = '-displayfd 3 -terminate -nolisten tcp -screen 0 1400x1000x24'.split(' ');
+/** Starts a screen in memory. */
+async function openScreen(): Promise<{ settings: { DISPLAY: string }; close: () => void }> {
+  const options = '-displayfd 3 -nolisten tcp -screen 0 1400x1000x24'.split(' ');
   const screen = spawn('Xvfb', options, { stdio: ['ignore', 'ignore', 'ignore', 'pipe'] });
   const [number] = await once(screen.stdio[3] as Readable, 'data');
-  return `:${String(number).trim()}`;
+  const settings = { DISPLAY: `:${String(number).trim()}` };
+  return { settings, close: () => screen.kill() };
 }
