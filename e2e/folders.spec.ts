@@ -4,7 +4,9 @@ import { sketches } from '../local-server/sketches/sketch.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
+import { SearchPage } from './pages/search.page.ts';
 import { expect, loseAnswers, mute, test } from './support/test.ts';
+import { translateLikeChrome } from './support/translation.ts';
 
 for (const width of [390, 1280]) {
   test(`a coach creates, fills, renames and deletes a folder at ${width} px`, async ({
@@ -72,6 +74,29 @@ for (const width of [390, 1280]) {
     await expect(folders.cards).toHaveCount(0);
   });
 }
+
+test('a page that the browser translates shows which plan is gone, and what a search found', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const folders = new FoldersPage(page);
+  await folders.card('Autosave 12').waitFor();
+  await page.evaluate(translateLikeChrome);
+  const translation = folders.card('Autosave 12').locator('font');
+  await expect(translation).toHaveText('Autosave 12');
+  const last = await folders.cards.last().innerText();
+  await folders.use('Autosave 12', 'Delete');
+  await folders.inDialog('Okay').click();
+  await expect(folders.card('Autosave 12')).toHaveCount(0);
+  await expect(folders.cards.last()).toHaveText(last);
+
+  const search = new SearchPage(page);
+  for (const term of ['passing', 'corner']) {
+    await search.find(term);
+    await expect(search.summary).toHaveText(new RegExp(`We found .* your search: ${term}`));
+    await search.summary.locator('font', { hasText: 'We found' }).waitFor();
+  }
+});
 
 for (const [width, other] of [
   [390, 1280],

@@ -32,6 +32,7 @@ import { takeOwnHosts } from './core/http/own-addresses';
 import { patienceInterceptor } from './core/http/patience';
 import { serversOf, SETTINGS, type Settings } from './core/settings';
 import { SteadyNavController } from './core/steady-nav-controller';
+import { provideTranslatedTexts } from './core/translated-texts';
 import { PreloadSectionsService } from './start/preload-sections.service';
 import { TolerantUrlSerializer } from './start/tolerant-url-serializer';
 import { FRAME_SECTIONS } from './frame/sections';
@@ -49,6 +50,7 @@ export function appConfig(settings: Settings): ApplicationConfig {
       { provide: Sanitizer, useExisting: TextSanitizer },
       provideAddressGate(),
       provideKeptFocus(),
+      provideTranslatedTexts(),
       { provide: SETTINGS, useValue: settings },
       provideToolkit({
         mode: 'ios',

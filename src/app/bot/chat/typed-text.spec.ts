@@ -11,7 +11,7 @@ it('types a text letter by letter until it is complete', () => {
   const text = new TypedText(host);
   text.update(SOURCES, (markup) => markup);
   text.typeUpTo(5.7);
-  expect(host.innerHTML).toBe('<div><p>One <b>t</b></p></div>');
+  expect(host.innerHTML).toBe('<div translate="no"><p>One <b>t</b></p></div>');
   for (let letters = 6; letters < 30; letters++) {
     text.typeUpTo(letters);
     expect(host.textContent).not.toMatch(/[\uD800-\uDBFF](?![\uDC00-\uDFFF])/);

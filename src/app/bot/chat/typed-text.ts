@@ -52,17 +52,29 @@ export class TypedText {
   }
 
   private beginBlock(): boolean {
-    const source = this.sources[this.blocks.length];
-    if (source === undefined) return false;
     const last = this.blocks.at(-1);
     // A finished block stays complete, even if its links get longer texts later.
-    if (last) last.letters = ALL;
+    if (last && last.letters !== ALL) {
+      last.letters = ALL;
+      offerToTranslate(last.element);
+    }
+    const source = this.sources[this.blocks.length];
+    if (source === undefined) return false;
     const element = document.createElement('div');
+    // The browser would replace the text that is being typed.
+    element.translate = false;
     const markup = this.clean(source);
     this.blocks.push({ markup, element, writer: writerOf(markup, element), letters: 0 });
     this.host.append(element);
     return true;
   }
+}
+
+/** Browsers translate only texts that are new on the page, so this adds each text once more. */
+function offerToTranslate(element: HTMLElement): void {
+  element.removeAttribute('translate');
+  const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) (texts.currentNode as Text).replaceWith(texts.currentNode);
 }
 
 /** Expects sanitised HTML. */

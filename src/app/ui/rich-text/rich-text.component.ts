@@ -100,7 +100,13 @@ export class RichTextComponent {
         doc: readMarkup(this.text(), schema),
         plugins: textPlugins(schema),
       }),
-      attributes: { role: 'textbox', 'aria-multiline': 'true', 'aria-label': this.label() },
+      attributes: {
+        role: 'textbox',
+        'aria-multiline': 'true',
+        'aria-label': this.label(),
+        // Otherwise the browser would write its translation into the user's text.
+        translate: 'no',
+      },
       clipboardParser: readerFor(schema),
       transformPastedHTML: withWordLists,
       handlePaste: (_, { clipboardData }) => this.refusePicture(clipboardData),
