@@ -47,7 +47,8 @@ export class PlanPdfService {
       link: await link,
       groupIcon: await groupIcon,
       hosts: this.settings,
-      language: document.documentElement.lang || 'en',
+      // Not the page's language, which the browser changes when it translates the page.
+      language: 'en',
       drillPicture: (drill) => this.thumbnails.buildImageUrl(drill),
       drawLetters,
       loadPicture,
