@@ -73,6 +73,9 @@ export class TypedText {
 /** Browsers translate only texts that are new on the page, so this adds each text once more. */
 function offerToTranslate(element: HTMLElement): void {
   element.removeAttribute('translate');
+  const selection = getSelection();
+  // The user may be about to copy something, and would lose the selection.
+  if (selection?.type === 'Range' && selection.containsNode(element, true)) return;
   const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
   while (texts.nextNode()) (texts.currentNode as Text).replaceWith(texts.currentNode);
 }
