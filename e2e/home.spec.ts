@@ -37,7 +37,12 @@ for (const width of [390, 1280]) {
 test('the column beside the feed is where it was when an item in it is closed', async ({
   openApp,
 }) => {
-  const page = await openApp('/app/home', { width: 1280 });
+  const page = await openApp('/app/drills', { width: 1280 });
+  // The sessions of the week arrive while the item is open.
+  let release = () => {};
+  const isOpen = new Promise<void>((resolve) => (release = resolve));
+  await page.route(/buildFoldersSports/, (route) => isOpen.then(() => route.continue()));
+  await new FramePage(page).choose('Home');
   const column = page.locator('app-desktop-home');
   const recent = column.locator('app-recent-drills-slider .drill').first();
   await expect(recent).toBeVisible();
@@ -46,6 +51,8 @@ test('the column beside the feed is where it was when an item in it is closed', 
   const drill = page.locator('app-trending .open').first();
   await drill.click();
   await expect(column).toBeHidden();
+  release();
+  await expect(column.locator('.session').first()).toBeAttached();
   await page.getByRole('button', { name: 'Close' }).first().click();
   await expect(level).toBeInViewport();
   await expect(recent).toContainText((await drill.getAttribute('aria-label'))!);

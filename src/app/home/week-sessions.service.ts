@@ -9,7 +9,10 @@ export interface WeekSession extends CardPlan {
   sessionTitle: string;
 }
 
-/** A sport's sessions of the week, followed by recent ones; undefined until they are loaded. */
+/**
+ * A sport's sessions of the week, followed by recent ones; undefined while they load, and empty if
+ * there are none.
+ */
 @Service()
 export class WeekSessionsService {
   private readonly folderSports = inject(FolderSportsService);
@@ -17,15 +20,17 @@ export class WeekSessionsService {
   of(sport: Sport): Observable<WeekSession[] | undefined> {
     return this.folderSports.getSOW(sport).pipe(
       map((record) => record as FolderSport | undefined),
-      // The first record may belong to another sport.
-      map((record) => (record?.sportCodeId === sport.sportCodeId ? sessionsIn(record) : undefined)),
+      map((record, index) => {
+        if (record && record.sportCodeId === sport.sportCodeId) return sessionsIn(record);
+        // The first record was there before the request, and may belong to another sport.
+        return index ? [] : undefined;
+      }),
     );
   }
 }
 
-function sessionsIn(record: FolderSport | undefined): WeekSession[] | undefined {
-  if (!record?.data) return undefined;
-  const { sessionsOfWeek = [], recentSessionsOfWeek = [] } = record.data;
+function sessionsIn({ data }: FolderSport): WeekSession[] {
+  const { sessionsOfWeek = [], recentSessionsOfWeek = [] } = data ?? {};
   const isSession = ({ sessionTitle }: SessionOfWeek) => !!sessionTitle;
   return [...sessionsOfWeek, ...recentSessionsOfWeek]
     .filter(isSession)

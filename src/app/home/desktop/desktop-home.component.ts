@@ -49,7 +49,7 @@ export class DesktopHomeComponent {
   private readonly week = inject(WeekSessionsService);
   protected readonly currentSport = injectSport();
   protected readonly currentUser = injectUser();
-  protected readonly sessionsOfWeek = signal<readonly WeekSession[]>([]);
+  protected readonly sessionsOfWeek = signal<readonly WeekSession[] | undefined>(undefined);
   private readonly recentDrills = viewChild(RecentDrillsSliderComponent);
 
   constructor() {
@@ -58,7 +58,7 @@ export class DesktopHomeComponent {
     inject(DestroyRef).onDestroy(whenShownAgain(host, () => this.recentDrills()?.reload()));
     const sport = computed(() => this.currentSport().sportCodeId);
     effect((onCleanup) => {
-      this.sessionsOfWeek.set([]);
+      this.sessionsOfWeek.set(undefined);
       if (!sport()) return;
       const following = this.week
         .of(untracked(this.currentSport))
@@ -72,7 +72,10 @@ export class DesktopHomeComponent {
   }
 
   protected goToSession(index: number): void {
-    const content = this.sessionsOfWeek().map((one) => ({ contentType: 'SESSION', content: one }));
+    const content = (this.sessionsOfWeek() ?? []).map((one) => ({
+      contentType: 'SESSION',
+      content: one,
+    }));
     const moreProps = { fromNewsfeed: true, isSOW: true };
     void this.viewer.open({ content, initialIndex: index, moreProps }, '');
   }
