@@ -33,6 +33,7 @@ import { SportChangesService } from './sport-changes.service';
 import { mergeInterests, sportIcon, sportsToAdd } from './sport-lists';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { injectClose } from '../../ui/modal/own-overlay';
+import { TabDirective } from '../../ui/directives/tab.directive';
 
 type Tab = 'mySports' | 'addSports';
 
@@ -41,7 +42,14 @@ const REQUEST = 'select-a-sport';
 /** Adds and removes the user's sports; each change is saved at once. */
 @Component({
   selector: 'app-edit-my-sports',
-  imports: [IconComponent, IonSpinner, ModalBarComponent, NgTemplateOutlet, TranslatePipe],
+  imports: [
+    IconComponent,
+    IonSpinner,
+    ModalBarComponent,
+    NgTemplateOutlet,
+    TabDirective,
+    TranslatePipe,
+  ],
   templateUrl: './edit-my-sports.component.html',
   styleUrls: ['../../ui/choices.scss', './edit-my-sports.component.scss'],
   host: { '(document:ionModalDidPresent)': 'isThere.set(true)' },

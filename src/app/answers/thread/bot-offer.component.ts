@@ -19,7 +19,7 @@ import { ThreadDesk } from './thread-desk';
     @if (sport(); as sport) {
       <p>No answers yet, try our {{ sport.sportName }} AI assistant</p>
       <ion-button fill="outline" (click)="ask()">
-        <img src="./assets/gfx/bot/botIcon.svg" alt="Bot Avatar" />
+        <img src="./assets/gfx/bot/botIcon.svg" alt="Bot Avatar" aria-hidden="true" />
         Ask {{ sport.sportName }} Bot
       </ion-button>
     }

@@ -41,6 +41,9 @@ import type { ShownMessage } from './shown-message';
 /** Maximum number of cards below a message. One more card opens the rest. */
 const CARDS = 8;
 
+/** Time in ms after which screen readers have taken up a new text. */
+const READ = 5000;
+
 /** The chat with the assistant of a sport. */
 @Component({
   selector: 'app-bot',
@@ -82,11 +85,15 @@ export class BotComponent {
     inject(BotUtilsService).attachmentUpdateProgress,
     { requireSync: true },
   );
-  /** The whole reply for screen readers, which can't follow it letter by letter. */
-  protected readonly lastReply = computed(() => {
+  private readonly lastReply = computed(() => {
     const last = this.messages().at(-1);
     return last?.role === 'assistant' ? plainText(textOf(last)) : '';
   });
+  /**
+   * A new reply for screen readers, which can't follow it letter by letter. Soon empty again, so
+   * that people who read through the chat don't find the reply twice.
+   */
+  protected readonly news = signal('');
 
   protected readonly inputValue = signal('');
   /** False while a question from before the chat was closed is being sent: its text may return. */
@@ -113,6 +120,11 @@ export class BotComponent {
     });
     effect(() => {
       if (!this.conversation().pendingMessage()) this.isSettled.set(true);
+    });
+    effect((onCleanup) => {
+      this.news.set(this.lastReply());
+      const timer = setTimeout(() => this.news.set(''), READ);
+      onCleanup(() => clearTimeout(timer));
     });
     effect(() => {
       this.attachmentUpdateCount();

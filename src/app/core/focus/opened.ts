@@ -43,7 +43,7 @@ const REDRAWN = 300;
 /** How often to check whether the rows are there again. Slow devices need more than one check. */
 const CHECKS = 5;
 /** Attributes that can hide or disable an element. */
-const SIGNS = ['aria-hidden', 'class', 'hidden', 'inert'];
+const SIGNS = ['aria-busy', 'aria-hidden', 'class', 'hidden', 'inert'];
 
 export const isOpen = (place: Element): boolean => opened.some((one) => one.place === place);
 
@@ -113,11 +113,13 @@ export function enter(place: HTMLElement, isPressed: boolean, way: Way): void {
 }
 
 /**
- * Call this when the contents of something that opened are complete. If it has no heading, the
- * focus goes to its first control, unless the user has already gone to another one.
+ * Call this when something has opened. If it has no heading once its contents have loaded, the focus
+ * goes to its first control, unless the user has already gone to another one.
  */
 export function notifyLoaded(place: HTMLElement): void {
-  if (isAwaiting(place)) goTo(() => entryOf(place), place);
+  if (!isAwaiting(place)) return;
+  const isLoading = () => !!place.querySelector('[aria-busy="true"]');
+  goTo(() => (isLoading() ? titleIn(place) : entryOf(place)), place);
 }
 
 /**

@@ -10,7 +10,7 @@ import {
   wayBackTo,
 } from '../focus/opened';
 import { findAgain, lead, refuseFocus, takePress, titleIn, userPlace } from '../focus/user-place';
-import { FREE_FOCUS, onDialogs, openDialogs, openMenus } from './layers';
+import { dialogsInUse, FREE_FOCUS, onDialogs, openDialogs, openMenus } from './layers';
 
 /**
  * Moves the focus into each dialog, menu, panel and page that Ionic opens, and back when it closes.
@@ -25,6 +25,8 @@ export function leadIntoLayers(): void {
   });
   onDialogs('WillPresent', (dialog) => {
     name(dialog);
+    // The dialog becomes visible right after this event.
+    queueMicrotask(hideCovered);
     if (isPassing(dialog)) {
       // Ionic takes the focus from the page even for a dialog that only shows a message.
       if (!blurred?.matches(FIELD)) lead(blurred);
@@ -36,6 +38,9 @@ export function leadIntoLayers(): void {
     // The contents of some dialogs are drawn only after they have opened, and so is their heading.
     name(dialog);
     notifyLoaded(dialog);
+    // Right after this event, Ionic shows the dialog to screen readers, even if another one covers
+    // it.
+    queueMicrotask(hideCovered);
   });
   onDialogs('WillDismiss', (dialog) => {
     // While the dialog slides away, Ionic would still take the focus from every field that the user
@@ -43,6 +48,7 @@ export function leadIntoLayers(): void {
     dialog.classList.add(FREE_FOCUS);
     // When it begins to slide away, Ionic would take the focus from the field in use, wherever that is.
     Object.assign(dialog, { keyboardClose: false });
+    hideCovered();
     notifyClosed(dialog);
   });
   // Ionic sends this event before it removes the dialog.
@@ -84,6 +90,11 @@ function followPages(): void {
       ({ target }) => work(target as HTMLElement),
       true,
     );
+  // Ionic calls each scroll area the main part of the page, even one that only contains others.
+  onPages('DidEnter', () => {
+    for (const outer of document.querySelectorAll('ion-content:has(ion-content, main)'))
+      outer.removeAttribute('role');
+  });
   onPages('WillLeave', (page) => {
     if (page.contains(userPlace() ?? null)) left.set(page, wayBackTo(userPlace()));
   });
@@ -109,6 +120,22 @@ function name(layer: HTMLElement): void {
   if (dialog.ariaLabel || dialog.hasAttribute('aria-labelledby')) return;
   const heading = layer.querySelector('h1, h2, h3, ion-title, .alert-message')?.textContent?.trim();
   if (heading) dialog.ariaLabel = heading;
+}
+
+/**
+ * Hides everything under a dialog from screen readers: lower dialogs, the side menu and the bars
+ * around the page. Ionic hides only the page.
+ */
+function hideCovered(): void {
+  let cover: HTMLElement | undefined;
+  for (const dialog of dialogsInUse()) {
+    dialog.ariaHidden = cover ? 'true' : null;
+    // While a message about loading fades, the user may already be in the dialog that has loaded.
+    const isFree = isPassing(dialog) || dialog.matches(`.${FREE_FOCUS}, ion-loading`);
+    if (!isFree) cover ??= dialog;
+  }
+  for (const part of document.querySelectorAll('app-signed-in-frame > *'))
+    part.ariaHidden = cover && !part.contains(cover) ? 'true' : null;
 }
 
 /**

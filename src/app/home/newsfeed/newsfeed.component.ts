@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
@@ -27,6 +28,7 @@ import { ActivityService } from '../activity.service';
 import { ManageMyTeamService } from '../manage-my-team.service';
 import { TeamDialogsService } from '../team/team-dialogs.service';
 import { TrendingComponent } from './trending.component';
+import { TabDirective } from '../../ui/directives/tab.directive';
 
 type Segment = 'newsfeed' | 'activity' | 'myTeam';
 
@@ -36,7 +38,13 @@ const FIVE_DAYS = 432_000_000;
 /** The home page's tabs: trending items, the activity of coaches, and the user's team. */
 @Component({
   selector: 'app-newsfeed',
-  imports: [ActivitySegmentComponent, TeamSegmentComponent, TrendingComponent],
+  imports: [
+    ActivitySegmentComponent,
+    TabDirective,
+    TeamSegmentComponent,
+    TranslatePipe,
+    TrendingComponent,
+  ],
   templateUrl: './newsfeed.component.html',
   styleUrls: ['../../ui/choices.scss', './newsfeed.component.scss'],
   host: { class: 'ion-page' },

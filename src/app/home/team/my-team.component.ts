@@ -28,6 +28,7 @@ import { TopCoachesComponent } from '../activity/top-coaches.component';
 import { ManageMyTeamService } from '../manage-my-team.service';
 import { TeamDialogsService } from './team-dialogs.service';
 import { injectClose } from '../../ui/modal/own-overlay';
+import { TabDirective } from '../../ui/directives/tab.directive';
 
 /** How long messages are shown, in ms. */
 const REMOVED = 5000;
@@ -46,6 +47,7 @@ const RESENT = 3000;
     NgTemplateOutlet,
     PageMessageComponent,
     ProfileThumbComponent,
+    TabDirective,
     TopCoachesComponent,
     TranslatePipe,
   ],

@@ -45,7 +45,10 @@ export class PlannerEditInlineComponent {
     openWithHost();
     const toasts = inject(ToastService);
     afterNextRender(() => {
-      this.field()?.nativeElement.select();
+      const field = this.field()?.nativeElement;
+      // Some browsers don't focus an empty field when its text is selected.
+      field?.focus();
+      field?.select();
       if (this.inFooter()) toasts.hide();
       else this.showTools();
     });

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { ApplicationRef, Component, computed, inject, input } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { PlanDocument } from '../plan-document';
 import { PlannerEditInlineComponent } from './planner-edit-inline.component';
@@ -35,6 +35,7 @@ export class PlannerTextComponent {
 
   protected readonly plan = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
+  private readonly app = inject(ApplicationRef);
   protected readonly isCurrent = computed(
     () => this.editing.editing()?.field === this.text().field,
   );
@@ -46,5 +47,7 @@ export class PlannerTextComponent {
   protected edit(event: Event): void {
     event.stopPropagation();
     this.editing.updateEditing(this.text());
+    // The field must have the focus before the next key is pressed.
+    this.app.tick();
   }
 }
