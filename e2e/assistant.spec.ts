@@ -50,6 +50,8 @@ for (const width of [390, 1280]) {
     await viewer.getByRole('button', { name: 'Close' }).first().click();
     await expect(viewer).toHaveCount(0);
 
+    // The copy for screen readers is gone once they have read it out.
+    await expect(bot.chat.getByText(/This is the best of what I found/)).toHaveCount(1);
     await page.reload();
     await bot.open();
     await expect(bot.questions).toHaveText(['Some passing drills, please', ...followUp]);

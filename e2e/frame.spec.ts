@@ -232,7 +232,7 @@ test.describe('the panel at the right edge', () => {
     await expect(page.getByText('Skip to the content')).toBeFocused();
     await page.keyboard.press('Enter');
     await expect(new FramePage(page).clipboard()).toBeHidden();
-    await expect(page.getByRole('tab', { name: 'Trending' })).toBeFocused();
+    await expect(page.getByRole('heading', { name: 'Home' })).toBeFocused();
   });
 
   test('shows the round menu again when it closes, even if the phone was rotated', async ({

@@ -261,14 +261,21 @@ test('choosing another sport at the end of the feed keeps the activity feed from
   expectedErrors();
 });
 
-test('screen readers can use the page again after two dialogs close at once', async ({
+test('arrow keys choose a tab, and screen readers can use only the upper of two dialogs, then the page again', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home/myTeam', { user: 'editor@kestrova.test' });
+  const tab = (name: string) => page.getByRole('tab', { name });
+  await tab('My Team').press('ArrowLeft');
+  await expect(tab('Activity')).toBeFocused();
+  await expect(page.getByRole('tabpanel', { name: 'Activity' })).toBeInViewport();
+  await page.keyboard.press('End');
   await page.getByRole('button', { name: /Manage/ }).click();
+  await expect(tab('Following')).toHaveCount(1);
   await page.getByRole('button', { name: 'ADD TEAMMATE' }).click();
   const dialogs = page.locator('ion-modal.show-modal');
   await expect(page.getByLabel('Email')).toBeVisible();
+  await expect(tab('Following')).toHaveCount(0);
   const hidden = page.locator('ion-router-outlet[aria-hidden]');
   await expect(hidden).toHaveCount(1);
   await dialogs.evaluateAll((all) =>

@@ -79,7 +79,7 @@ for (const [way, { press, type, finish }] of Object.entries(ways)) {
     await type(page.getByRole('textbox', { name: 'EMAIL' }), user);
     await type(page.getByRole('textbox', { name: 'PASSWORD' }), 'practice');
     await press(page.getByRole('button', { name: 'Log In' }));
-    await expect(page.getByRole('tab', { name: 'Trending' })).toBeFocused();
+    await expect(page.getByRole('heading', { name: 'Home' })).toBeFocused();
 
     const drill = 'Out from the Defensive Free Hit';
     await press(page.getByRole('button', { name: drill }).first());

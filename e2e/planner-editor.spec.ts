@@ -19,9 +19,16 @@ for (const width of [390, 1280]) {
     const title = last.getByRole('button', { name: 'Edit Practice Title' });
     await expect(title).toBeFocused();
     await expect(last.getByRole('button', { name: 'Add a drill' })).toBeInViewport({ ratio: 1 });
-    await page.keyboard.press('Enter');
-    await page.keyboard.type('Shots');
-    await page.keyboard.press('Escape');
+    for (const [name, text] of [
+      ['Time', '15 min'],
+      ['Practice Title', 'Shots'],
+    ]) {
+      // The first letter follows the press without a pause.
+      await last.getByRole('button', { name: `Edit ${name}` }).press('Enter');
+      await page.keyboard.type(text);
+      await page.keyboard.press('Escape');
+      await expect(last).toContainText(text);
+    }
     await expect(title).toBeFocused();
 
     // The plan opens again with the drill in view.
@@ -122,8 +129,16 @@ test('a title keeps the focus and each letter while the message about loading is
 test('on a phone, a plan can be read and mailed with keys alone', async ({ openApp }) => {
   const page = await openApp('/app/folders');
   const coach = new SharingPage(page);
-  await coach.open('Monday: U12 girls');
+  const name = 'Monday: U12 girls';
+  await coach.open(name);
+  // A screen reader reads the text that an element has when it gets the focus.
+  await page.evaluate(() => {
+    document.addEventListener('focusin', ({ target }) => {
+      document.body.dataset['read'] = (target as Element).textContent;
+    });
+  });
   await coach.view();
+  await expect(page.locator('body')).toHaveAttribute('data-read', name);
   const plan = page.locator('app-session-mob');
   const focused = plan.locator('.texts :focus');
   const next = plan.getByRole('button', { name: 'Next practice' });

@@ -86,20 +86,28 @@ test('after a profile was open, the address, the counter and a reload still show
   await expect(drills.openDrill()).toHaveText(title);
 });
 
-test('the counter of an open drawing comes back with its section', async ({ openApp }) => {
+test('the counter of an open drawing comes back with its section, and after reading on for the focus', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/community', { menu: true });
   const frame = new FramePage(page);
   await frame.foldMenu();
   const footer = page.locator('app-virtual-content-swiper .foot');
   await new CommunityPage(page).cards.first().click();
-  await expect(footer).toBeVisible();
+  await expect(footer).toBeInViewport();
   for (const section of ['Home', 'Community']) {
     await frame.pressMenu();
     await frame.choose(section);
     await page.waitForURL(new RegExp(section, 'i'));
     await frame.foldMenu();
   }
-  await expect(footer).toBeVisible();
+  await expect(footer).toBeInViewport();
+  await page.mouse.move(200, 500);
+  await page.mouse.wheel(0, 300);
+  await expect(footer).not.toBeInViewport();
+  // Screen readers still find the buttons.
+  await footer.getByRole('button', { name: 'Next' }).press('Shift');
+  await expect(footer).toBeInViewport({ ratio: 1 });
 });
 
 test('in the phone app, a link leads back to the first drill after the user has gone on to the next', async ({

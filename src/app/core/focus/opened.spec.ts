@@ -144,6 +144,18 @@ it.each<[string, () => void, string]>([
     },
     'bell',
   ],
+  [
+    'to a title that comes with the contents',
+    () => {
+      const plan = Object.assign(document.createElement('section'), { id: 'plan' });
+      plan.innerHTML = '<button>Close</button><p aria-busy="true"></p>';
+      document.body.append(plan);
+      notifyOpened(plan);
+      notifyLoaded(plan);
+      plan.innerHTML = '<h1 id="plan-title">Tuesday</h1><button>Close</button>';
+    },
+    'plan-title',
+  ],
   ['only once for one press', () => (open('item'), open('prompt')), 'item-title'],
   ['nowhere, while the user types', () => (press('field'), open('item')), 'field'],
 ])('moves the focus %s', async (_, steps, place) => {

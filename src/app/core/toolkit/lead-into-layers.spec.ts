@@ -64,3 +64,23 @@ it('does not return the focus to the opener of a closed menu once a dialog has o
   find('button').focus();
   expect(document.activeElement).toBe(document.body);
 });
+
+it('lets screen readers read only the topmost dialog, but the one below a message about loading', async () => {
+  document.body.innerHTML = `
+    <app-signed-in-frame><ion-menu></ion-menu></app-signed-in-frame>
+    <ion-modal style="z-index: 1"></ion-modal>
+    <ion-popover style="z-index: 2"></ion-popover>
+    <ion-loading style="z-index: 3"></ion-loading>`;
+  const say = (moment: string) =>
+    find('ion-popover').dispatchEvent(new CustomEvent(`ionPopover${moment}`, { bubbles: true }));
+  const hidden = () =>
+    [...document.querySelectorAll('[aria-hidden="true"]')].map(({ localName }) => localName);
+  say('WillPresent');
+  await undefined;
+  expect(hidden()).toEqual(['ion-menu', 'ion-modal']);
+  // Ionic blocks presses on a dialog as soon as it begins to close.
+  find('ion-popover').style.pointerEvents = 'none';
+  find('ion-modal').className = 'ion-disable-focus-trap';
+  say('WillDismiss');
+  expect(hidden()).toEqual([]);
+});

@@ -15,17 +15,17 @@ import type { TextField } from './text-field';
       <planner-edit-inline [target]="target" />
     } @else {
       <ng-content />
-      @if (plan.isEditing()) {
-        <button
-          type="button"
-          class="pencil"
-          [attr.aria-label]="'Edit ' + text().name"
-          [class.current]="isCurrent()"
-          (click)="edit($event)"
-        >
-          <app-icon name="fas-pencil-alt" />
-        </button>
-      }
+    }
+    @if (plan.isEditing()) {
+      <button
+        type="button"
+        class="pencil"
+        [attr.aria-label]="'Edit ' + text().name"
+        [class.current]="isCurrent()"
+        (click)="edit($event)"
+      >
+        <app-icon name="fas-pencil-alt" />
+      </button>
     }
   `,
   styleUrl: './planner-text.component.scss',
