@@ -266,10 +266,10 @@ test('arrow keys choose a tab, and screen readers can use only the upper of two 
 }) => {
   const page = await openApp('/app/home/myTeam', { user: 'editor@kestrova.test' });
   const tab = (name: string) => page.getByRole('tab', { name });
-  await tab('My Team').press('ArrowLeft');
-  await expect(tab('Activity')).toBeFocused();
-  await expect(page.getByRole('tabpanel', { name: 'Activity' })).toBeInViewport();
-  await page.keyboard.press('End');
+  await tab('My Team').press('Home');
+  await expect(tab('Trending')).toBeFocused();
+  await expect(page.getByRole('tabpanel', { name: 'Trending' })).toBeInViewport();
+  await page.keyboard.press('ArrowLeft');
   await page.getByRole('button', { name: /Manage/ }).click();
   await expect(tab('Following')).toHaveCount(1);
   await page.getByRole('button', { name: 'ADD TEAMMATE' }).click();

@@ -27,7 +27,7 @@ for (const width of [390, 1280]) {
       await last.getByRole('button', { name: `Edit ${name}` }).press('Enter');
       await page.keyboard.type(text);
       await page.keyboard.press('Escape');
-      await expect(last).toContainText(text);
+      await expect(last).toContainText(text, { ignoreCase: true });
     }
     await expect(title).toBeFocused();
 

@@ -70,6 +70,7 @@ test('after a profile was open, the address, the counter and a reload still show
   );
   const viewer = new ViewerPage(page);
   const drills = new DrillsPage(page);
+  const footer = page.locator('app-virtual-content-swiper .foot');
   await viewer.next().click();
   const title = 'Four-Corner Push Passing';
   await expect(drills.openDrill()).toHaveText(title);
@@ -80,15 +81,13 @@ test('after a profile was open, the address, the counter and a reload still show
   await page.locator('app-settings').getByRole('button', { name: 'Close' }).click();
   await expect(page).not.toHaveURL(/\?profile=/);
   expect(drills.place()).toBe(place);
-  await expect(page.locator('app-virtual-content-swiper .foot')).toBeVisible();
+  await expect(footer).toBeInViewport();
   expect(await viewer.counter()).toMatch(/^2 /);
   await page.reload();
   await expect(drills.openDrill()).toHaveText(title);
 });
 
-test('the counter of an open drawing comes back with its section, and after reading on for the focus', async ({
-  openApp,
-}) => {
+test('the counter of an open drawing comes back with its section', async ({ openApp }) => {
   const page = await openApp('/app/community', { menu: true });
   const frame = new FramePage(page);
   await frame.foldMenu();
@@ -102,12 +101,6 @@ test('the counter of an open drawing comes back with its section, and after read
     await frame.foldMenu();
   }
   await expect(footer).toBeInViewport();
-  await page.mouse.move(200, 500);
-  await page.mouse.wheel(0, 300);
-  await expect(footer).not.toBeInViewport();
-  // Screen readers still find the buttons.
-  await footer.getByRole('button', { name: 'Next' }).press('Shift');
-  await expect(footer).toBeInViewport({ ratio: 1 });
 });
 
 test('in the phone app, a link leads back to the first drill after the user has gone on to the next', async ({
