@@ -204,7 +204,7 @@ export class SearchComponent {
   /** Moves the focus to the heading of the new results, once there are some. */
   private leadToResults(): void {
     const page = this.host.closest<HTMLElement>('.ion-page') ?? this.host;
-    enter(page, true, () => (this.isFormer() ? undefined : titleIn(page)));
+    enter(page, true, () => (this.isFormer() ? undefined : titleIn(this.host)));
   }
 
   /** Starts a search, unless its results are already shown and complete. */
