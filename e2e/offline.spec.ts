@@ -165,12 +165,21 @@ test('a page that has loaded stays usable when every request fails', async ({
   await expect(drills.drill('Rebound Alley')).toBeVisible();
   // Wait for the code that shows messages, which loads after the first page.
   await page.waitForLoadState('networkidle');
-  await page.route('**', (route) => route.abort('failed'));
+  const failed = new Set<string>();
+  await page.route('**', (route) => {
+    failed.add(route.request().url());
+    return route.abort('failed');
+  });
   await drills.drill('Rebound Alley').click();
   await page.getByRole('button', { name: 'Assistant' }).click();
   await expect(page.getByText('This page did not load').first()).toBeVisible();
   await expect(drills.drill('Rebound Alley')).toBeVisible();
   await page.unroute('**');
+  // Some browsers never request a script again that has failed.
+  await page.route(
+    ({ href }) => href.endsWith('.js') && failed.has(href),
+    (route) => route.abort(),
+  );
   await page.getByRole('button', { name: 'Assistant' }).click();
   await expect(page.locator('app-bot')).toBeVisible();
   expectedErrors();

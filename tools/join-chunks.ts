@@ -142,7 +142,15 @@ await bundle.close();
 const chunks = output.filter((file) => file.type === 'chunk');
 const joined = chunks.flatMap(({ moduleIds }) => moduleIds.map((id) => basename(id)));
 for (const name of joined) rmSync(join(browser, name), { force: true });
-for (const { fileName, code } of chunks) writeFileSync(join(browser, fileName), code);
+// Lets `importPart` load the parts of the app again after a failure. It can't load files that others
+// include, because the page would then have two copies of them.
+const included = new Set(chunks.flatMap(({ imports }) => imports));
+const repeatable = (text: string, name: string) =>
+  included.has(name) ? text : text.replace('import', 'importPart');
+for (const { fileName, code } of chunks) {
+  const imported = code.replace(/\bimport\([`'"]\.\/([^`'"]+)[`'"]\)/g, repeatable);
+  writeFileSync(join(browser, fileName), imported);
+}
 const page = join(browser, 'index.html');
 const start = chunks.find(({ isEntry }) => isEntry)!;
 writeFileSync(page, readFileSync(page, 'utf8').replace(main, start.fileName));

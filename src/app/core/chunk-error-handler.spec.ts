@@ -10,7 +10,7 @@ const print = vi.fn();
 let handler: ChunkErrorHandler;
 let reload: MockInstance<() => void>;
 const missing = (part: string) =>
-  new TypeError(`Failed to fetch dynamically imported module: /chunk-${part}.js`);
+  new TypeError(`Failed to fetch dynamically imported module: /chunk-${part}`);
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] });
@@ -42,13 +42,13 @@ async function report(part: string): Promise<void> {
 it('reloads the page if a part of the app is missing, once a minute for each part', async () => {
   serve(ownPage);
   const reloads: number[] = [];
-  for (const part of ['A', 'A', 'B', 'B']) {
+  for (const part of ['A.js', 'A.js?1', 'B.js', 'B.js']) {
     await report(part);
     reloads.push(reload.mock.calls.length);
   }
   expect(reloads).toEqual([1, 1, 2, 2]);
   vi.setSystemTime(Date.now() + 61_000);
-  await report('A');
+  await report('A.js');
   expect(reload).toHaveBeenCalledTimes(3);
   // Safari's words when the server sends the app's page instead of a part.
   handler.handleError(new TypeError("'text/html' is not a valid JavaScript MIME type."));

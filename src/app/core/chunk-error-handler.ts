@@ -58,7 +58,8 @@ export class ChunkErrorHandler implements ErrorHandler {
     if (performance.now() < this.leftAt + LEAVING) await pause(LEAVING);
     const isThere = !isNativeApp() && (await isPageThere());
     if (isThere && !this.canReload()) return this.askToReload();
-    if (isThere && isFirstThisMinute(text)) return this.reload(this.wanted);
+    // The address of a repeated import ends with the number of tries.
+    if (isThere && isFirstThisMinute(text.replace(/\?\d+$/, ''))) return this.reload(this.wanted);
     this.wanted = undefined;
     // The message's own code may be the missing part, which must not call this method again.
     await this.toasts

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { inIframe } from './device/platform';
+import { lettersOf } from './letters';
 import { SETTINGS } from './settings';
 
 /** A drill inside a plan. */
@@ -87,9 +88,13 @@ export function truncate(
   if (!text) return '';
   if (text.length <= limit) return text;
   const space = atWord ? text.slice(0, limit).lastIndexOf(' ') : -1;
-  // An emoji or an accented letter may consist of several characters.
-  const letter = new Intl.Segmenter().segment(text).containing(limit);
-  return text.slice(0, space > 0 ? space : letter?.index) + suffix;
+  if (space > 0) return text.slice(0, space) + suffix;
+  let end = 0;
+  for (const { length } of lettersOf(text.slice(0, limit + 2))) {
+    if (end + length > limit) break;
+    end += length;
+  }
+  return text.slice(0, end) + suffix;
 }
 
 /** Returns the description of a drill, or of an item that a user made, as plain text. */

@@ -30,7 +30,8 @@ async function askUntilHere(load: () => Promise<unknown>, errors: ErrorHandler):
       return;
     } catch (error) {
       // While online, the part may be gone for good, so report the error, about once a minute. Also
-      // report it once the server is back: Firefox remembers a failed import until the page reloads.
+      // report it once the server is back: some browsers remember a failed file until the page
+      // reloads, and `importPart` can't load every file again.
       if (navigator.onLine) {
         let isDue = tries % 6 === 0;
         if (!isDue && !isServerBack) isDue = isServerBack = await isPageThere();

@@ -16,9 +16,12 @@ const isLaidOut = (element: Element): boolean =>
 export const findInFront = (selector: string): HTMLElement[] =>
   [...document.querySelectorAll<HTMLElement>(selector)].filter(isLaidOut);
 
+/** The second is the option's name in Chrome before version 121. */
+const VISIBLE = { visibilityProperty: true, checkVisibilityCSS: true };
+
 /** Whether the element is visible, even if a dialog covers it. */
 export const isShown = (element: Element): boolean =>
-  isLaidOut(element) && element.checkVisibility({ visibilityProperty: true });
+  isLaidOut(element) && element.checkVisibility(VISIBLE);
 
 /** Elements that the user types in. */
 export const FIELD = 'input, textarea, [contenteditable="true"]';

@@ -47,6 +47,13 @@ it('keeps the focus when its row moves or is removed, and while its button is bu
   await change('Gates', 'Rondo', 'Relay');
   await expect.poll(words).toBe('Rondo');
 
+  // Some browsers focus an element around a pressed button instead.
+  list.nativeElement.tabIndex = -1;
+  list.nativeElement.focus();
+  list.nativeElement.querySelectorAll('button')[1].click();
+  await change('Gates', 'Relay');
+  await expect.poll(words).toBe('Relay');
+
   const save: HTMLButtonElement = list.nativeElement.querySelector('.save');
   save.focus();
   list.componentInstance.isSaving.set(true);

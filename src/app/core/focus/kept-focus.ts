@@ -1,6 +1,6 @@
 import type { EnvironmentProviders, Renderer2 } from '@angular/core';
 import { provideGuard } from '../renderers';
-import { PAGES } from './in-use';
+import { CONTROL, PAGES } from './in-use';
 import { goOn, notifyClosed, wayBackTo } from './opened';
 import { findAgain, userPlace } from './user-place';
 
@@ -48,5 +48,8 @@ function keepPlace(child: Element): void {
   // The code that closes a page or dialog returns the focus itself.
   if (child.contains(place.closest(PAGES))) return;
   const way = wayBackTo(place, child);
+  // Safari, and Chrome until version 131, may focus an element around the pressed button instead.
+  const focused = document.activeElement as HTMLElement | null;
+  if (focused?.contains(child) && !focused.matches(CONTROL)) focused.blur();
   queueMicrotask(() => goOn(way));
 }

@@ -26,7 +26,7 @@ import type { SessionSlide } from './session-slides';
           <span
             class="icon"
             [style.background-color]="style.headingBar.fillColour"
-            [style.mask-image]="'url(' + style.iconPath + ')'"
+            [style.-webkit-mask-image]="'url(' + style.iconPath + ')'"
           ></span>
           {{ style.title }}
         } @else if (!isStarred()) {

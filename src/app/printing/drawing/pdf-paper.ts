@@ -1,6 +1,7 @@
 import PDFDocument from 'pdfkit';
 import { toBytes } from 'pdfkit/output';
 import { encode } from 'uqr';
+import { lettersOf } from '../../core/letters';
 import {
   type Face,
   type Measure,
@@ -255,11 +256,11 @@ export class PdfPaper implements Measure {
       return [{ text: phrase, isThere: false }, ...(blank ? [{ text: blank, isThere: true }] : [])];
     }
     const parts: Part[] = [];
-    for (const { segment } of new Intl.Segmenter().segment(text)) {
-      const isThere = this.has(segment, face);
+    for (const letter of lettersOf(text)) {
+      const isThere = this.has(letter, face);
       const last = parts.at(-1);
-      if (last?.isThere === isThere) last.text += segment;
-      else parts.push({ text: segment, isThere });
+      if (last?.isThere === isThere) last.text += letter;
+      else parts.push({ text: letter, isThere });
     }
     return parts;
   }

@@ -3,6 +3,8 @@
  * `Measure`, so this file doesn't depend on the PDF library.
  */
 
+import { lettersOf } from '../../core/letters';
+
 export type Face = 'normal' | 'bold' | 'italic' | 'bolditalic';
 
 /** Measures text in the document's fonts. */
@@ -134,9 +136,7 @@ function place(line: TextLine, word: Word, x: number, gap: number, size: number,
  * mark.
  */
 function cutWord(word: Word, room: number, size: number, measure: Measure): [Word, Word?] {
-  const letters = word.runs.flatMap((run) =>
-    [...new Intl.Segmenter().segment(run.text)].map(({ segment }) => ({ ...run, text: segment })),
-  );
+  const letters = word.runs.flatMap((run) => lettersOf(run.text).map((text) => ({ ...run, text })));
   let width = 0;
   let count = letters.findIndex(({ text, face }) => {
     width += measure.width(text, face, size);

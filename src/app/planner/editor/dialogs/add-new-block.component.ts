@@ -36,7 +36,7 @@ import { injectClose } from '../../../ui/modal/own-overlay';
         <span
           class="icon"
           [style.background-color]="kind.headingBar.fillColour"
-          [style.mask-image]="'url(' + kind.iconPath + ')'"
+          [style.-webkit-mask-image]="'url(' + kind.iconPath + ')'"
         ></span>
         {{ kind.title }}
       </button>

@@ -30,13 +30,13 @@ import { PlannerDragDropService } from './planner-drag-drop.service';
       box-sizing: border-box;
       border: 1px solid var(--brand);
       border-radius: var(--space-1);
-      background: color-mix(in srgb, var(--brand) 50%, transparent);
+      background: rgba(var(--ion-color-secondary-rgb), 50%);
       transition: transform var(--quick);
     }
 
     .hover {
       border-width: 2px;
-      background: color-mix(in srgb, var(--brand) 90%, transparent);
+      background: rgba(var(--ion-color-secondary-rgb), 90%);
       transform: scaleY(2.25);
     }
   `,
