@@ -1,9 +1,11 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { plans } from '../local-server/planner/plan-store.ts';
+import { ChalkboardPage } from './pages/chalkboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
+import { SharingPage } from './pages/sharing.page.ts';
 import { expect, test } from './support/test.ts';
 
 const APP = join(import.meta.dirname, '../dist/kestrova/browser');
@@ -37,6 +39,27 @@ for (const address of [
     await expect(page.getByRole('heading').first()).toBeVisible();
   });
 }
+
+test('the app works without the functions that the oldest supported browsers lack', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { width: 1280, likeOldest: true });
+  expect(await page.evaluate(() => 'Segmenter' in Intl)).toBe(false);
+  await expect(page.locator('app-trending .slot .open').first()).toBeVisible();
+  await new FramePage(page).choose('Folders');
+  const library = new SharingPage(page);
+  await library.open('Monday: U12 girls');
+  await library.view();
+  await expect(new PlannerPage(page).editor()).toContainText('GATES RACE');
+  await page.goto(new URL('/app/folders', page.url()).href);
+  await library.open('Autosave 12');
+  const board = new ChalkboardPage(page);
+  await board.edit();
+  const before = await board.picture();
+  await board.press('Lines/Shapes', 'Straight Lines', 'Straight Line');
+  await board.draw([100, 100], [200, 200]);
+  await expect.poll(() => board.picture()).not.toBe(before);
+});
 
 test('visitors see the welcome page, and nothing of the signed-in app', async ({ openApp }) => {
   const page = await openApp('/', { user: null });

@@ -22,6 +22,8 @@ export interface OpenOptions {
   reducedMotion?: boolean;
   /** Lets no pressed button take the focus, as in Safari. */
   likeSafari?: boolean;
+  /** Removes the functions that the oldest supported browsers lack. */
+  likeOldest?: boolean;
 }
 
 /** Opens an address of the app with a sample account, in a new browser context. */
@@ -145,7 +147,7 @@ export const test = base.extend<Fixtures>({
 type Device = Awaited<ReturnType<typeof newDevice>>;
 
 async function newDevice(browser: Browser, options: OpenOptions) {
-  const { width = 390, height, phone, reducedMotion, likeSafari } = options;
+  const { width = 390, height, phone, reducedMotion } = options;
   const context = await browser.newContext({
     viewport: { width, height: height ?? (width < 768 ? 844 : 800) },
     hasTouch: width < 768,
@@ -153,7 +155,8 @@ async function newDevice(browser: Browser, options: OpenOptions) {
   });
   await context.addInitScript(printReportedErrors);
   if (phone) await context.addInitScript(installPhone);
-  if (likeSafari) await context.addInitScript(keepFocusFromButtons);
+  if (options.likeSafari) await context.addInitScript(keepFocusFromButtons);
+  if (options.likeOldest) await context.addInitScript(removeEach, NEW);
   return context;
 }
 
@@ -190,6 +193,39 @@ function keepFocusFromButtons(): void {
     else button.blur();
   };
   addEventListener('focus', refuse, { capture: true });
+}
+
+/** What newer browsers have, but Chrome 109, Safari 16.4 or Firefox 121 lacks. */
+const NEW = {
+  AbortSignal: 'any',
+  Array: 'fromAsync',
+  'Array.prototype': 'toReversed toSorted toSpliced with',
+  'Document.prototype': 'caretPositionFromPoint startViewTransition',
+  'Element.prototype': 'checkVisibility getHTML moveBefore setHTML',
+  'HTMLElement.prototype': 'hidePopover showPopover togglePopover',
+  'IDBFactory.prototype': 'databases',
+  Intl: 'DurationFormat Segmenter',
+  'Iterator.prototype': 'drop every filter find flatMap forEach map reduce some take toArray',
+  Map: 'groupBy',
+  Object: 'groupBy',
+  'PointerEvent.prototype': 'getCoalescedEvents',
+  Promise: 'try withResolvers',
+  RegExp: 'escape',
+  'Set.prototype': 'difference intersection isDisjointFrom isSubsetOf isSupersetOf union',
+  'String.prototype': 'isWellFormed toWellFormed',
+  URL: 'canParse parse',
+  Uint8Array: 'fromBase64 fromHex',
+  'Uint8Array.prototype': 'toBase64 toHex',
+  window: 'cancelIdleCallback navigation requestIdleCallback scheduler',
+};
+
+function removeEach(functions: Record<string, string>): void {
+  for (const [path, names] of Object.entries(functions)) {
+    const owner = path
+      .split('.')
+      .reduce<unknown>((place, part) => (place as Record<string, unknown>)?.[part], globalThis);
+    for (const name of names.split(' ')) if (owner) Reflect.deleteProperty(owner, name);
+  }
 }
 
 /** Prints errors that the built app sends to the analytics instead of the console. */
