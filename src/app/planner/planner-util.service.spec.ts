@@ -1,9 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import { CustomPracticeBean } from '../core/records/custom-practice';
+import { StorageService } from '../core/storage.service';
 import { FabService } from '../ui/fab.service';
 import { ClipboardService } from '../clipboard/clipboard.service';
 import type { InsertTarget } from '../plan/insert-target';
@@ -20,6 +21,7 @@ import { UnsavedPlansService } from './unsaved-plans.service';
 import { SessionEntityBean } from '../plan/session-plan';
 
 const loggedInUser = new BehaviorSubject<UserDetails>({});
+const isBack = new Subject<void>();
 const target = { sectionIndex: 1, noteIndex: 2 } as InsertTarget;
 /** What the user does in the open editor; returns how it is closed. */
 let edit: (work: PlanInWork) => PlanEnd;
@@ -80,6 +82,7 @@ beforeEach(() => {
       },
     ],
   });
+  Object.assign(TestBed.inject(StorageService), { isBack });
   service = TestBed.inject(PlannerUtilService);
 });
 
@@ -179,6 +182,20 @@ it('opening a plan that is minimised continues with its unsaved changes', async 
   await service.load(7);
   expect(opened.at(-1)).toEqual({ title: 'Tuesday', hasChanges: true });
   await first;
+  expect(service.minimisedSubject.value).toBeUndefined();
+});
+
+it("restores an unsaved plan as soon as a busy device's store answers", async () => {
+  const left = planCalled('Tuesday', -1);
+  const takeLast = vi.spyOn(TestBed.inject(PlanDraftsService), 'takeLast');
+  takeLast.mockResolvedValueOnce(undefined).mockResolvedValue({ plan: left });
+  loggedInUser.next({ user: { userAccountId: 41 } as never });
+  isBack.next();
+  await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(left));
+  // Now the same draft belongs to the plan in the editor.
+  await service.restore();
+  isBack.next();
+  await service.newPlan({}, false);
   expect(service.minimisedSubject.value).toBeUndefined();
 });
 

@@ -5,6 +5,7 @@ import { ownerOf } from '../account/user-record';
 import { holdKeptWork } from '../core/device/page-load';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
+import { StorageService } from '../core/storage.service';
 import { ClipboardService } from '../clipboard/clipboard.service';
 import type { InsertTarget } from '../plan/insert-target';
 import { announce } from '../ui/announce';
@@ -52,6 +53,8 @@ export class PlannerUtilService implements PlannerParent {
    * before it.
    */
   private ready = Promise.resolve();
+  /** Whether a plan was opened since the app started. */
+  private hasOpened = false;
 
   constructor() {
     this.account.loggedInUser.subscribe((user) => {
@@ -61,6 +64,10 @@ export class PlannerUtilService implements PlannerParent {
       if (this.owner) this.discardMinimised();
       this.owner = owner;
       this.ready = this.bringBack();
+    });
+    // On a busy device, the store may answer too late for the first look.
+    inject(StorageService).isBack.subscribe(() => {
+      if (this.owner && !this.hasOpened) this.ready = this.bringBack();
     });
     // The browser asks before it closes a window with unsaved changes.
     addEventListener('beforeunload', (event) => {
@@ -142,6 +149,7 @@ export class PlannerUtilService implements PlannerParent {
 
   private async openPlanner(work: PlanInWork): Promise<void> {
     const { owner } = this;
+    this.hasOpened = true;
     const isStaff = !!this.account.currentUser().user?.superAdmin;
     const end = await this.editor.open(work, isStaff, this);
     const refresh = ({ sessionEntityId }: SessionEntityBean) =>
