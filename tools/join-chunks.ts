@@ -124,7 +124,9 @@ const places = ['main', 'signed-out', 'frame', ...Object.keys(firstPages), 'next
 const { output } = await bundle.generate({
   minify: true,
   entryFileNames: '[name]-[hash].js',
-  chunkFileNames: 'chunk-[hash].js',
+  // Browsers keep these files for a year, and the hash is made before `importPart` is written into
+  // them. So change the name whenever that changes.
+  chunkFileNames: 'part-[hash].js',
   codeSplitting: {
     groups: [
       // Code added by the bundler itself, which all files need.
