@@ -76,6 +76,8 @@ export function liveClient(server: LiveServer, more: Provider[] = []): LiveClien
 export async function until(check: () => boolean): Promise<void> {
   for (let turns = 0; turns < 100_000; turns++) {
     if (check()) return;
+    // Some versions of Node wait for a timer of 0 ms before they use a connection again.
+    if (vi.isFakeTimers()) vi.advanceTimersByTime(0);
     await new Promise((resolve) => setImmediate(resolve));
   }
   throw new Error(`Never happened: ${check}`);
