@@ -67,20 +67,19 @@ it('does not return the focus to the opener of a closed menu once a dialog has o
 
 it('lets screen readers read only the topmost dialog, but the one below a message about loading', async () => {
   document.body.innerHTML = `
-    <app-signed-in-frame><ion-menu></ion-menu></app-signed-in-frame>
-    <ion-modal style="z-index: 1"></ion-modal>
-    <ion-popover style="z-index: 2"></ion-popover>
+    <app-signed-in-frame><ion-menu id="menu"></ion-menu></app-signed-in-frame>
+    <ion-modal id="lower" style="z-index: 1"></ion-modal>
+    <ion-modal id="upper" style="z-index: 2"></ion-modal>
     <ion-loading style="z-index: 3"></ion-loading>`;
   const say = (moment: string) =>
-    find('ion-popover').dispatchEvent(new CustomEvent(`ionPopover${moment}`, { bubbles: true }));
-  const hidden = () =>
-    [...document.querySelectorAll('[aria-hidden="true"]')].map(({ localName }) => localName);
+    find('#upper').dispatchEvent(new CustomEvent(`ionModal${moment}`, { bubbles: true }));
+  const hidden = () => [...document.querySelectorAll('[aria-hidden="true"]')].map(({ id }) => id);
   say('WillPresent');
   await undefined;
-  expect(hidden()).toEqual(['ion-menu', 'ion-modal']);
+  expect(hidden()).toEqual(['menu', 'lower']);
   // Ionic blocks presses on a dialog as soon as it begins to close.
-  find('ion-popover').style.pointerEvents = 'none';
-  find('ion-modal').className = 'ion-disable-focus-trap';
+  find('#upper').style.pointerEvents = 'none';
+  find('#lower').className = 'ion-disable-focus-trap';
   say('WillDismiss');
   expect(hidden()).toEqual([]);
 });
