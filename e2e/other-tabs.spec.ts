@@ -166,9 +166,11 @@ test('after a password change on one tab, other tabs renew their session with th
   await settings.changePassword('practice', 'practice2');
   await expect(settings.toast.getByText('Your password has been updated!')).toBeVisible();
   await isTold;
+  await other.bringToFront();
+  // The page still has to read the reply.
+  await other.evaluate(() => new Promise((done) => requestIdleCallback(done)));
 
   await control('session', { user: coach, do: 'drop' });
-  await other.bringToFront();
   await other.getByRole('button', { name: 'Folders', exact: true }).click();
   await expect(new FoldersPage(other).card('Monday: U12')).toBeVisible();
   const logins = (await requests()).filter(({ address }) => address.includes('Login.do'));
