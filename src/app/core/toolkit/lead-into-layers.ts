@@ -90,10 +90,10 @@ function followPages(): void {
       ({ target }) => work(target as HTMLElement),
       true,
     );
-  // Ionic calls each scroll area the main part of the page, even one that only contains others.
+  // Ionic calls each scroll area the main part of the page, even one inside another.
   onPages('DidEnter', () => {
-    for (const outer of document.querySelectorAll('ion-content:has(ion-content, main)'))
-      outer.removeAttribute('role');
+    for (const inner of document.querySelectorAll('ion-content ion-content'))
+      inner.removeAttribute('role');
   });
   onPages('WillLeave', (page) => {
     if (page.contains(userPlace() ?? null)) left.set(page, wayBackTo(userPlace()));
