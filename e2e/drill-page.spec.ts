@@ -151,6 +151,9 @@ for (const { width, height, words, at } of [
     const drill = await DrillPage.open(openApp, { width, height }, at);
     const texts = drill.page.locator('app-drills:not([inert]) app-drills-description');
     await expect.poll(() => isUncovered(texts.getByText(words))).toBe(true);
+    // A swipe can't move the picture out of sight.
+    const stage = drill.page.locator('app-drills:not([inert]) app-drill-stage');
+    expect(await stage.evaluate((one) => ((one.scrollTop = 500), one.scrollTop))).toBe(0);
     await drill.menuButton().click();
     await expect.poll(() => isUncovered(drill.menuEntry('Ask a Question'))).toBe(true);
   });

@@ -1,9 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { ClipboardPage } from './pages/clipboard.page.ts';
+import { DrillPage, FIRST_DRILL } from './pages/drill.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { PlayerPage } from './pages/player.page.ts';
 import { expect, test } from './support/test.ts';
 import { emit, filesOf, nativeCalls } from './support/phone.ts';
 
@@ -37,6 +39,24 @@ test('the phone app opens links, makes room for the keyboard and hides its splas
   await emit(page, 'App.appUrlOpen', { url: `https://${site}/kv/app/plans?fromSport=Netball` });
   await emit(page, 'App.appUrlOpen', { url: `https://${site}/kv/app/answers/open/52005` });
   await expect.poll(() => page.url()).toMatch(/\/app\/answers\/open\/52005$/);
+});
+
+test('a film stays in view while the user comments on it, and stops if the keyboard needs its place', async ({
+  openApp,
+}) => {
+  const page = await openApp(FIRST_DRILL, { phone: true });
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await new DrillPage(page).use('Comment');
+  const player = new PlayerPage(page);
+  await player.playOn();
+  await expect.poll(() => player.filmState()).toContain('runs');
+  await page.getByPlaceholder('Write a comment...').click();
+  await page.evaluate(() => dispatchEvent(new Event('keyboardWillShow')));
+  await expect(page.locator('html.keyboardOpen')).toBeVisible();
+  await expect(player.film()).toBeVisible();
+  await page.setViewportSize({ width: 390, height: 500 });
+  await expect(player.film()).toBeHidden();
+  await expect.poll(() => player.filmState()).toContain('stands');
 });
 
 test('two people who use the same phone have separate clipboards', async ({ openApp }) => {

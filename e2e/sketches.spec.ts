@@ -141,7 +141,10 @@ test('a film plays on and a text stays open while the user turns the phone', asy
     expect(await film.evaluate((one) => one.isConnected), `${width} px`).toBe(true);
     expect(await player.filmState()).toContain('runs');
   }
+  await player.film().evaluate((one: HTMLVideoElement) => one.pause());
   await sketch.page.setViewportSize({ width: 390, height: 844 });
+  await sketch.page.waitForTimeout(300);
+  expect(await player.filmState()).toContain('stands');
   await sketch.editTexts();
   await sketch.text('Description').click();
   await sketch.page.keyboard.type('Bend the knees, ');
@@ -232,6 +235,7 @@ test("a drawing's texts can be read and edited on a small phone in landscape", a
 }) => {
   const sketch = await SketchPage.open(openApp, 600_001, { width: 667, height: 375 });
   await expect(sketch.title()).toBeInViewport({ ratio: 1 });
+  await sketch.button('Edit Sketch').click({ trial: true });
   await sketch.editTexts();
   await sketch.titleField().click();
   await sketch.page.keyboard.press('End');

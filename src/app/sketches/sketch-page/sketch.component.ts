@@ -31,6 +31,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { ItemPage } from '../../item/item-page';
 import { injectWidth } from '../../ui/own-width';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
+import { injectMedia, WIDE } from '../../ui/screen-width';
 import { sketchTitle } from '../../ui/texts';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
@@ -109,9 +110,15 @@ export class SketchComponent {
   protected readonly isExpanded = signal(false);
   protected readonly place = computed(() => placeIn(this.layout(), this.isExpanded()));
 
+  /** False on phones, where there is no room beside the picture. */
+  private readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   /** Whether the author is shown beside the picture, even if that is the house account. */
   protected readonly hasAuthorBeside = computed(
-    () => this.place() === 'holder' && this.layout().isSideLayout && !!this.shown().user?.fullName,
+    () =>
+      this.isWide() &&
+      this.place() === 'holder' &&
+      this.layout().isSideLayout &&
+      !!this.shown().user?.fullName,
   );
   protected readonly namesAuthorBelow = computed(
     () => !this.isOwner() && !this.hasAuthorRow() && !this.hasAuthorBeside(),

@@ -134,7 +134,10 @@ export class DisplayPracticeComponent {
   protected readonly clicked = signal(false);
   protected readonly muted = signal(true);
   private readonly lent = signal<EmbeddableTempUrls | undefined>(undefined);
-  protected readonly sources = computed(() => filmSources(this.lent(), this.decision()?.mp4));
+  /** The player starts the film again when this changes. */
+  protected readonly sources = computed(() => filmSources(this.lent(), this.decision()?.mp4), {
+    equal: (some, others) => JSON.stringify(some) === JSON.stringify(others),
+  });
   protected readonly siteStill = computed(
     () =>
       `${this.settings.videoStills}/vi/${encodeURIComponent(this.decision()?.youtube ?? '')}/0.jpg`,

@@ -17,6 +17,7 @@ import { PlayerRegistryService } from '../../core/player-registry.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { setupHtml5Video } from './film-controls';
 import type { FilmSource } from './film-sources';
+import { onHidden } from './on-hidden';
 
 /** Plays a film as soon as it is created, with the app's own controls. */
 @Component({
@@ -72,6 +73,7 @@ export class FilmPlayerComponent {
       const source = this.source();
       if (source) this.load(source.src);
     });
+    onHidden(() => this.video.pause());
   }
 
   private listen(signal: AbortSignal): void {

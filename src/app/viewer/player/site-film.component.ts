@@ -11,6 +11,7 @@ import { DomSanitizer } from '@angular/platform-browser';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { readJson } from '../../core/read-json';
 import { SETTINGS } from '../../core/settings';
+import { onHidden } from './on-hidden';
 
 /** State that YouTube's player sends with `postMessage`. */
 interface FrameMessage {
@@ -68,6 +69,7 @@ export class SiteFilmComponent {
     const players = inject(PlayerRegistryService);
     players.addPlayer(this.player);
     inject(DestroyRef).onDestroy(() => players.removePlayer(this.player));
+    onHidden(() => this.player.pause());
   }
 
   /** Asks the frame to report its state from now on. */
