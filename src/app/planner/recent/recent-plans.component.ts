@@ -1,4 +1,13 @@
-import { Component, effect, inject, input, output, signal } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -21,7 +30,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
   templateUrl: './recent-plans.component.html',
   styleUrl: './recent-plans.component.scss',
 })
-export class RecentPlansComponent {
+export class RecentPlansComponent implements OnInit {
   readonly user = input<UserAccount>();
   /** Whether the list is in a popover instead of the side menu. */
   readonly inPop = input(false);
@@ -33,20 +42,25 @@ export class RecentPlansComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly menus = inject(MenuController);
   private readonly close = injectClose();
+  private readonly destroyRef = inject(DestroyRef);
 
   protected readonly loading = signal(true);
   private readonly plans = signal<RecentPlan[] | undefined>(undefined);
   protected readonly drawn = inPortions(this.plans);
 
   constructor() {
-    this.recents
-      .recentPlans()
-      .pipe(takeUntilDestroyed())
-      .subscribe((plans) => this.show(plans));
     // Clears the list when the user signs out.
     effect(() => {
       if (!this.user()) this.plans.set(undefined);
     });
+  }
+
+  /** Not in the constructor: the plans may be there already, but nobody listens for changes yet. */
+  ngOnInit(): void {
+    this.recents
+      .recentPlans()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((plans) => this.show(plans));
   }
 
   private show(plans: RecentPlan[] | false | undefined): void {
