@@ -77,6 +77,12 @@ test("the phone's round menu starts open and leads to every section", async ({ o
     await expect.poll(() => frame.place()).toBe(`/app/${place}`);
     await frame.pressMenu();
   }
+  const recents = page.getByRole('button', { name: 'Recents' });
+  await expect(recents).toBeVisible();
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(page.locator('app-circular-menu nav')).toHaveCount(0);
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect(recents).toBeVisible();
 });
 
 const pressing = {
@@ -128,10 +134,13 @@ test('an unknown address opens the home page', async ({ openApp }) => {
 
 test.describe('the side menu', () => {
   test('opens over the page, and returns the focus when it closes', async ({ openApp }) => {
-    const page = await openApp('/app/home');
+    const page = await openApp('/app/home', { width: 1366, height: 657 });
     const frame = new FramePage(page);
     await frame.openSideMenu();
     await expect(frame.sideMenu().getByText('Robin Ashdown')).toBeVisible();
+    // It is below the list of plans, which is longer than this window.
+    await expect(frame.sideMenu().getByText('Monday: U12 girls')).toBeVisible();
+    await expect(frame.sideMenu().getByText('Settings')).toBeInViewport({ ratio: 1 });
     // Impatient users press twice while the menu still moves.
     for (const press of ['Escape', 'Escape']) await page.keyboard.press(press);
     await expect(frame.sideMenu()).toBeHidden();
