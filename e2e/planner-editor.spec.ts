@@ -148,7 +148,10 @@ test('on a phone, a plan can be read and mailed with keys alone', async ({ openA
   await expect(focused).toHaveText(/Around the Back/i);
   await page.keyboard.press('ArrowLeft');
   await expect(focused).toHaveText(/Gates Race/i);
-  // The text has enough room beside the picture when the phone is turned.
+  // The text has enough room beside the picture when the phone is turned, even if its card was
+  // moved down.
+  await plan.locator('.texts .slide.active .grip').click();
+  await expect(plan.locator('main')).toHaveClass('shrunk');
   await page.setViewportSize({ width: 844, height: 390 });
   const text = plan.locator('.texts .slide.active .content');
   await expect.poll(async () => (await text.boundingBox())?.height).toBeGreaterThan(250);
@@ -167,4 +170,6 @@ test('on a phone, a plan can be read and mailed with keys alone', async ({ openA
   const recipients = dialog.getByRole('list', { name: 'Recipients' });
   await expect(recipients).toHaveText('colleague@kestrova.test');
   await expect(field).toBeFocused();
+  await page.setViewportSize({ width: 802, height: 293 });
+  await expect(dialog.locator('app-dialog-foot')).toBeInViewport({ ratio: 1 });
 });

@@ -16,8 +16,10 @@ import { Component } from '@angular/core';
       gap: var(--space-2);
 
       /* On a phone held sideways, the keyboard leaves no room for both the field and this bar. */
-      @media (height < 300px) and (pointer: coarse) {
-        display: none;
+      @media (height < 300px) {
+        :host-context(.keyboardOpen) & {
+          display: none;
+        }
       }
     }
   `,
