@@ -25,8 +25,13 @@ for (const width of [390, 1280]) {
     for (const [index, title] of drillsOfTuesday.entries()) {
       if (index) await planner.button('Add Practice').click();
       await planner.lookForDrill(index);
-      if (!index) await drills.category('Passing & Receiving').click();
-      else if (width < 768)
+      if (!index) {
+        // In a low window, the plan's card must not cover the last category.
+        await page.setViewportSize({ width, height: 657 });
+        await drills.category('Passing under Pressure').click({ trial: true });
+        await page.setViewportSize({ width, height: 844 });
+        await drills.category('Passing & Receiving').click();
+      } else if (width < 768)
         await page.locator('app-header-toolbar').getByRole('button', { name: 'Back' }).click();
       await drills.drill(title).click();
       await new DrillPage(page).use('Add to Session Plan');

@@ -68,6 +68,28 @@ const DIAGRAM = LEVELS.length - 1;
       }
     }
 
+    /* In low windows, between the floating menu and the buttons of the page. */
+    @media (480px <= width < 768px) and (height < 500px) {
+      :host {
+        bottom: calc(var(--space-2) + env(safe-area-inset-bottom));
+        left: 84px;
+      }
+
+      :host(.beside-drafts) {
+        bottom: calc(var(--space-2) + env(safe-area-inset-bottom));
+        left: 13em;
+      }
+    }
+
+    /* Lists leave this room at their end, so that nothing in them stays below the card. */
+    ::ng-deep body:has(app-minimised-session > button) {
+      --list-end: 100px;
+
+      @media (width < 768px) and (height >= 500px) {
+        --list-end: 210px;
+      }
+    }
+
     button {
       display: flex;
       width: 230px;
