@@ -29,6 +29,10 @@ it('moves the focus into a dialog, names the dialog by its heading, and returns 
   expect(find('ion-modal').ariaLabel).toBe('Share Folder');
   tell('WillDismiss');
   expect(document.activeElement).toBe(find('button'));
+  // Only while it closes may the user leave it, not when it opens again.
+  expect(find('ion-modal').className).toBe('ion-disable-focus-trap');
+  tell('WillPresent');
+  expect(find('ion-modal').className).toBe('');
 });
 
 it('leaves the focus as it is when a dialog only shows a message', async () => {

@@ -32,6 +32,8 @@ export function leadIntoLayers(): void {
       if (!blurred?.matches(FIELD)) lead(blurred);
       return;
     }
+    // The same dialog may have been open before.
+    dialog.classList.remove(FREE_FOCUS);
     notifyOpened(dialog);
   });
   onDialogs('DidPresent', (dialog) => {
