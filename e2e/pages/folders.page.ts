@@ -49,6 +49,7 @@ export class FoldersPage {
 
   async moveInto(card: string, folder: string): Promise<void> {
     await this.use(card, 'Move');
+    await this.page.locator('app-options-modal').waitFor({ state: 'detached' });
     await this.inDialog(folder).click();
     await newest(this.page, 'app-move-folder').getByText('MOVE HERE').click();
   }

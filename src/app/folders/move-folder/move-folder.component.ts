@@ -3,16 +3,7 @@ import {
   CdkVirtualForOf,
   CdkVirtualScrollViewport,
 } from '@angular/cdk/scrolling';
-import {
-  Component,
-  computed,
-  DestroyRef,
-  inject,
-  input,
-  linkedSignal,
-  type OnInit,
-  signal,
-} from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, type OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UserAccountService } from '../../account/user-account.service';
@@ -68,17 +59,15 @@ export class MoveFolderComponent implements OnInit {
   readonly backToBase = input(false);
   /** Id of the folder to which "MOVE HERE" moves the item. */
   readonly psfId = input<number>();
-  readonly updated = input(false);
 
   private readonly folders = inject(FoldersService);
   private readonly maker = inject(FolderMaker);
   private readonly mover = inject(FolderMover);
-  private readonly closeWith = injectClose<{ updated: boolean }>();
+  protected readonly close = injectClose();
   private readonly destroyRef = inject(DestroyRef);
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly user = inject(UserAccountService).currentUser();
 
-  private readonly hasChanged = linkedSignal(() => this.updated());
   protected readonly isFirst = computed(() => !this.fromMoveNav() && !this.backToBase());
   protected readonly destination = computed(() => {
     if (this.backToBase()) return Number(this.user.user?.psfId);
@@ -162,7 +151,6 @@ export class MoveFolderComponent implements OnInit {
       hasBase: true,
       psfId: folder.sessionFolderId,
       parentFolder: this.file(),
-      updated: this.hasChanged(),
     });
   }
 
@@ -174,13 +162,9 @@ export class MoveFolderComponent implements OnInit {
     const params = { hasBase: true, backToBase: true, fileToMove: this.fileToMove() };
     void this.stack()?.push(
       MoveFolderComponent,
-      { ...params, fromMoveNav: false, updated: this.hasChanged() },
+      { ...params, fromMoveNav: false },
       { direction: 'back' },
     );
-  }
-
-  protected close(): void {
-    void this.closeWith({ updated: this.hasChanged() });
   }
 
   // --- Changes ------------------------------------------------------------------------------
@@ -191,7 +175,6 @@ export class MoveFolderComponent implements OnInit {
     try {
       await this.maker.add(words, this.destination());
       this.showAddFolder.set(false);
-      this.hasChanged.set(true);
       if (this.isFirst()) this.loadFolders();
     } catch (error) {
       this.problem.set(notSaved(error, 'folder'));
@@ -207,8 +190,7 @@ export class MoveFolderComponent implements OnInit {
     this.problem.set('');
     try {
       await this.mover.move(this.fileToMove(), destination);
-      this.hasChanged.set(true);
-      this.close();
+      void this.close();
     } catch (error) {
       this.problem.set(wordsFor(error, 'It could not be moved here.', 'it was moved'));
     } finally {

@@ -103,7 +103,7 @@ export class OptionsModalComponent {
 
   protected async openMoveModal(): Promise<void> {
     const { MoveFolderComponent } = await import('../move-folder/move-folder.component');
-    const { data } = await this.overlays.open<OptionsResult>({
+    void this.overlays.open({
       component: OptionsNavComponent,
       componentProps: {
         rootPage: MoveFolderComponent,
@@ -118,10 +118,8 @@ export class OptionsModalComponent {
       },
       cssClass: 'moveModal',
     });
-    if (!data?.updated) return;
-    // Open folders update without a reload.
-    await pause(CLOSING_PAUSE);
-    void this.close({});
+    // Open folders show by themselves what was moved.
+    void this.close();
   }
 
   protected openQuestionMenu(): void {

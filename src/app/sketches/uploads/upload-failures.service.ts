@@ -24,10 +24,13 @@ export class UploadFailures {
     return this.toasts.offer(names.join(', '), header, 'Try again', FAILURE + ++this.latest);
   }
 
-  /** Lists picked files that can't be uploaded. */
+  /**
+   * Lists picked files that can't be uploaded; at the top, because the button for the others is at
+   * the bottom.
+   */
   tellRefused(names: string[]): void {
     const header = `${names.length > 1 ? 'These files' : 'This file'} can’t be uploaded`;
-    void this.toasts.presentToastWithOptions(names.join(', '), header);
+    void this.toasts.presentToastWithOptions(names.join(', '), header, 'top');
   }
 
   /** The server puts a file into the user's own folder if the chosen one doesn't accept it. */
