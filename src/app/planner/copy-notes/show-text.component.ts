@@ -9,7 +9,7 @@ import { SafePipe } from '../../ui/pipes/safe.pipe';
   imports: [ModalBarComponent, SafePipe],
   template: `
     <app-modal-bar [heading]="type().toUpperCase()" (closed)="close()" />
-    <div [innerHTML]="text() | safe: 'html'"></div>
+    <div dir="auto" [innerHTML]="text() | safe: 'html'"></div>
   `,
   styleUrl: '../small-dialog.scss',
   styles: `

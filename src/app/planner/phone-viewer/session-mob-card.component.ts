@@ -27,7 +27,7 @@ import { type ScrollSignal, ScrollSignals } from './scroll-signals';
           @if (about.heading) {
             <p class="heading" [innerHTML]="about.heading | safe: 'html'"></p>
           }
-          <small [innerHTML]="about.place | safe: 'html'"></small>
+          <small dir="auto" [innerHTML]="about.place | safe: 'html'"></small>
         </div>
         <div>
           <small [innerHTML]="about.date | safe: 'html'"></small>
@@ -39,7 +39,7 @@ import { type ScrollSignal, ScrollSignals } from './scroll-signals';
       @if (block.caption) {
         <h3>{{ block.caption }}</h3>
       }
-      <div class="text" [innerHTML]="block.text | safe: 'html'"></div>
+      <div class="text" dir="auto" [innerHTML]="block.text | safe: 'html'"></div>
     }
     @if (card.unknown) {
       <p>{{ card.unknown }}</p>

@@ -51,7 +51,7 @@ import type { SessionSlide } from './session-slides';
         @for (diagram of text.diagrams; track $index) {
           <app-session-mob-diagram [diagram]="diagram" [isActive]="isActive()" />
         }
-        <div [innerHTML]="text.notes | safe: 'html'"></div>
+        <div dir="auto" [innerHTML]="text.notes | safe: 'html'"></div>
         <!-- Space at the end, so that the blocks stacked below don't cover the text. -->
         <div [style.height.px]="50 * (slide().notes.length - index())"></div>
       </div>

@@ -27,9 +27,10 @@ import { RenderedHeightDirective } from './rendered-height.directive';
               <img alt="" [src]="addressOf(cell.image)" [style.width.px]="cell.imageWidth" />
             } @else if (cell.pdfLayout.label) {
               <div class="label" [innerHTML]="cell.pdfLayout.label | safe: 'html'"></div>
-              <div class="value" [innerHTML]="cell.htmlText | safe: 'html'"></div>
+              <div class="value" dir="auto" [innerHTML]="cell.htmlText | safe: 'html'"></div>
             } @else {
               <div
+                dir="auto"
                 [style.font-weight]="cell.fontWeight || null"
                 [innerHTML]="cell.htmlText | safe: 'html'"
               ></div>
