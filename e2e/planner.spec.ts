@@ -26,9 +26,9 @@ for (const width of [390, 1280]) {
       if (index) await planner.button('Add Practice').click();
       await planner.lookForDrill(index);
       if (!index) {
-        // In a low window, the plan's card must not cover the last category.
+        // In a low window, the plan's card must not cover the last categories.
         await page.setViewportSize({ width, height: 657 });
-        await drills.category('Passing under Pressure').click({ trial: true });
+        await drills.category('Passing Games').click({ trial: true });
         await page.setViewportSize({ width, height: 844 });
         await drills.category('Passing & Receiving').click();
       } else if (width < 768)

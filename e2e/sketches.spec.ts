@@ -133,8 +133,8 @@ test('a film plays on and a text stays open while the user turns the phone', asy
   // The widest window shows the film beside its texts, the others above them.
   for (const [width, height] of [
     [844, 390],
-    [1440, 900],
     [1100, 800],
+    [1440, 900],
   ]) {
     await sketch.page.setViewportSize({ width, height });
     await sketch.page.waitForTimeout(300);

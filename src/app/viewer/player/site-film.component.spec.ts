@@ -3,7 +3,18 @@ import { expect, it, vi } from 'vitest';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { SiteFilmComponent } from './site-film.component';
 
-it('pauses a YouTube video only while it plays', () => {
+it('pauses a YouTube video only while it plays, and once it is hidden', () => {
+  let hide = () => {};
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      observe() {}
+      disconnect() {}
+      constructor(report: () => void) {
+        hide = report;
+      }
+    },
+  );
   const fixture = TestBed.createComponent(SiteFilmComponent);
   fixture.componentRef.setInput('film', '../a?b');
   fixture.detectChanges();
@@ -24,6 +35,9 @@ it('pauses a YouTube video only while it plays', () => {
   tell(1);
   players.pauseCurent();
   expect(told.mock.calls[0][0]).toContain('pauseVideo');
+  // The test page has no layout, so everything counts as hidden.
+  hide();
+  expect(told).toHaveBeenCalledTimes(2);
   fixture.destroy();
   expect(players.activePlayers).toEqual([]);
 });
