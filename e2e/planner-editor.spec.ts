@@ -172,4 +172,7 @@ test('on a phone, a plan can be read and mailed with keys alone', async ({ openA
   await expect(field).toBeFocused();
   await page.setViewportSize({ width: 802, height: 293 });
   await expect(dialog.locator('app-dialog-foot')).toBeInViewport({ ratio: 1 });
+  // As the phone's app does while its keyboard is open.
+  await page.locator('html').evaluate(({ classList }) => classList.add('keyboardOpen'));
+  await expect(dialog.locator('app-dialog-foot')).toBeHidden();
 });

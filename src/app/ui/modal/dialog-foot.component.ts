@@ -14,12 +14,12 @@ import { Component } from '@angular/core';
       border-top: 1px solid var(--line);
       background: var(--card);
       gap: var(--space-2);
+    }
 
-      /* On a phone held sideways, the keyboard leaves no room for both the field and this bar. */
-      @media (height < 300px) {
-        :host-context(.keyboardOpen) & {
-          display: none;
-        }
+    /* On a phone held sideways, the keyboard leaves no room for both the field and this bar. */
+    @media (height < 300px) {
+      :host-context(.keyboardOpen) {
+        display: none;
       }
     }
   `,
