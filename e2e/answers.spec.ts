@@ -26,6 +26,9 @@ for (const width of [390, 1280]) {
     await expect(top).toContainText('Passes That Beat a Press');
     await expect(top).toContainText('Won the ball six times');
     await expect(top).not.toContainText('Removed by its author');
+    // Texts can be selected, also on phones.
+    await top.getByText('Won the ball six times').dblclick({ position: { x: 20, y: 10 } });
+    expect(await page.evaluate(() => String(getSelection()))).toMatch(/\w/);
 
     // Shared links have this address.
     const path = new URL(page.url()).pathname.replace('/app/', '/drills/');
