@@ -24,7 +24,10 @@ import { injectTopCoaches } from './top-coaches';
     <ion-content closeMenuOnScroll [scrollEvents]="true">
       @if (coaches().length) {
         <h2>{{ 'newsfeed.activity.topCoaches' | translate }}</h2>
-        <app-coach-strip [coaches]="coaches()" />
+        <app-coach-strip
+          [coaches]="coaches()"
+          [label]="'newsfeed.activity.topCoaches' | translate"
+        />
       }
       <h2>
         Recent Activity

@@ -38,14 +38,12 @@ import { CoachStripComponent } from './coach-strip.component';
             }
           </button>
         </h2>
-        <app-coach-strip [coaches]="members()">
-          @if (dialogs.mayChange()) {
-            <button type="button" (click)="dialogs.addTeammate()">
-              <img src="./assets/gfx/plus-button.svg" alt="" width="56" height="56" />
-              <span>Add</span>
-            </button>
-          }
-        </app-coach-strip>
+        <app-coach-strip
+          [coaches]="members()"
+          [label]="'newsfeed.myteam.myTeam' | translate"
+          [canAdd]="dialogs.mayChange()"
+          (add)="dialogs.addTeammate()"
+        />
       }
       <h2>
         {{ 'newsfeed.activity.heading' | translate }}

@@ -10,7 +10,7 @@ import { injectTopCoaches } from './top-coaches';
   template: `
     @if (coaches().length) {
       <h2>{{ 'newsfeed.activity.topCoaches' | translate }}</h2>
-      <app-coach-strip [coaches]="coaches()" />
+      <app-coach-strip [coaches]="coaches()" [label]="'newsfeed.activity.topCoaches' | translate" />
     }
   `,
   styles: `

@@ -14,7 +14,13 @@ import { history, redo, undo } from 'prosemirror-history';
 import { keymap } from 'prosemirror-keymap';
 import { liftListItem, sinkListItem, splitListItem, wrapInList } from 'prosemirror-schema-list';
 import type { MarkType, NodeType, Schema } from 'prosemirror-model';
-import type { Command, EditorState, Plugin } from 'prosemirror-state';
+import {
+  AllSelection,
+  type Command,
+  type EditorState,
+  type Plugin,
+  TextSelection,
+} from 'prosemirror-state';
 import type { IconName } from '../icon/icon-name';
 
 export interface TextTool {
@@ -35,13 +41,58 @@ const emphasis = (name: string, icon: IconName, mark: MarkType): TextTool => ({
   },
 });
 
-/** Turns the selected lines into a list, or takes them out of a list of the same kind. */
+/**
+ * After "Select all", selects the text from its first to its last letter, because the commands for
+ * lists do nothing otherwise.
+ */
+function withLetters(state: EditorState): EditorState {
+  const { selection, tr } = state;
+  if (!(selection instanceof AllSelection)) return state;
+  return state.apply(tr.setSelection(TextSelection.between(selection.$from, selection.$to)));
+}
+
+const onLetters =
+  (command: Command): Command =>
+  (state, dispatch, view) =>
+    command(withLetters(state), dispatch, view);
+
+/** Makes one list of a selected list and the lines after it. */
+const mergeInList =
+  (kind: NodeType, item: NodeType): Command =>
+  (state, dispatch) => {
+    const { $from, $to } = state.selection;
+    const range = $from.blockRange($to);
+    if (range?.parent.child(range.startIndex).firstChild?.type !== item) return false;
+    const items = range.parent.children
+      .slice(range.startIndex, range.endIndex)
+      .flatMap((block) =>
+        block.firstChild?.type === item ? block.children : item.createAndFill(null, block)!,
+      );
+    const change = state.tr.replaceWith(range.start, range.end, kind.create(null, items));
+    const { doc, mapping } = change;
+    const [start, end] = [range.start, mapping.map(range.end)].map((place) => doc.resolve(place));
+    dispatch?.(change.setSelection(TextSelection.between(start, end)));
+    return true;
+  };
+
+/**
+ * Turns the selected lines into a list, changes a list of the other kind, or takes the lines out of
+ * a list of the same kind.
+ */
 function list(name: string, icon: IconName, kind: NodeType, item: NodeType): TextTool {
-  const isOn = ({ selection: { $from } }: EditorState) =>
-    $from.depth > 1 && $from.node($from.depth - 2)?.type === kind;
-  const run: Command = (state, dispatch, view) =>
-    (isOn(state) ? liftListItem(item) : wrapInList(kind))(state, dispatch, view);
-  return { name, icon, run, isOn };
+  const listAround = (state: EditorState) => {
+    const { $from, $to } = withLetters(state).selection;
+    return $from.blockRange($to, ({ firstChild }) => firstChild?.type === item);
+  };
+  const isOn = (state: EditorState) => listAround(state)?.parent.type === kind;
+  const run: Command = (state, dispatch) => {
+    const range = listAround(state);
+    if (!range) return chainCommands(wrapInList(kind), mergeInList(kind, item))(state, dispatch);
+    if (range.parent.type === kind) return liftListItem(item)(state, dispatch);
+    dispatch?.(state.tr.setNodeMarkup(range.$from.before(range.depth), kind));
+    return true;
+  };
+  return { name, icon, run: onLetters(run), isOn };
 }
 
 function quote(kind: NodeType): TextTool {
@@ -76,8 +127,8 @@ export function textTools({ marks, nodes }: Schema): TextTool[][] {
       list('Bulleted list', 'far-list-ul', bulletList, listItem),
     ],
     [
-      { name: 'Less indent', icon: 'far-outdent', run: liftListItem(listItem) },
-      { name: 'More indent', icon: 'far-indent', run: sinkListItem(listItem) },
+      { name: 'Less indent', icon: 'far-outdent', run: onLetters(liftListItem(listItem)) },
+      { name: 'More indent', icon: 'far-indent', run: onLetters(sinkListItem(listItem)) },
     ],
   ];
 }
@@ -115,8 +166,8 @@ export const textPlugins = ({ marks, nodes }: Schema): Plugin[] => [
       liftEmptyBlock,
       splitBlockKeepMarks,
     ),
-    'Mod-]': sinkListItem(nodes['listItem']),
-    'Mod-[': liftListItem(nodes['listItem']),
+    'Mod-]': onLetters(sinkListItem(nodes['listItem'])),
+    'Mod-[': onLetters(liftListItem(nodes['listItem'])),
   }),
   keymap(baseKeymap),
 ];
