@@ -23,16 +23,25 @@ export function letFocusGo(menu: HTMLElement): void {
 
 /**
  * Call this just before a menu opens or closes. The menu then doesn't take the focus from a field in
- * which the user is typing. If the user didn't press for it (`isUnasked`), it never takes the focus.
- * Call the returned function when the menu has moved.
+ * which the user is typing. If the user didn't press for it (`isUnasked`), it never takes the focus,
+ * not even from something that the user presses meanwhile. Call the returned function when the menu
+ * has moved.
  */
 export function keepFocusInPage(menu: HTMLElement, isUnasked: boolean): () => void {
-  const focused = isUnasked ? document.activeElement : null;
-  if (focused) Object.assign(focused, { blur: () => undefined });
+  const held = new Set<Element>();
+  const hold = (): void => {
+    const focused = document.activeElement;
+    if (focused) held.add(Object.assign(focused, { blur: () => undefined }));
+  };
+  if (isUnasked) {
+    hold();
+    document.addEventListener('focusin', hold);
+  }
   const focus = () => isUnasked || fieldInUse() || HTMLElement.prototype.focus.call(menu);
   Object.assign(menu, { focus });
   return () => {
-    if (focused) Reflect.deleteProperty(focused, 'blur');
+    document.removeEventListener('focusin', hold);
+    for (const element of held) Reflect.deleteProperty(element, 'blur');
     Reflect.deleteProperty(menu, 'focus');
   };
 }
