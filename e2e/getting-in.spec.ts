@@ -249,6 +249,20 @@ test.describe('signing in with a social network', () => {
     });
   }
 
+  test("offers to open Google's window if the browser has blocked it", async ({ openApp }) => {
+    const entry = await open(openApp, '/register-options');
+    await entry.page.evaluate(() => {
+      const { open } = window;
+      window.open = () => {
+        window.open = open;
+        return null;
+      };
+    });
+    await entry.button('Sign In With Google').click();
+    await entry.chooseIn('Robin Ashdown', () => entry.button('Open').click());
+    await expect.poll(() => entry.path()).toBe('/app/home');
+  });
+
   test('also works if the replies come inside whole HTML pages', async ({ openApp }) => {
     for (const [network, person] of [
       ['Google', 'Robin Ashdown'],

@@ -46,6 +46,26 @@ test.describe('when the server', () => {
   }
 });
 
+test('a reel starts at a press if the browser lets no film start by itself', async ({
+  openApp,
+}) => {
+  const page = await openApp('/welcome', { user: null });
+  await page.addInitScript(() => {
+    const { play } = HTMLMediaElement.prototype;
+    HTMLMediaElement.prototype.play = function () {
+      if (window.event?.type === 'click') return play.call(this);
+      return Promise.reject(new DOMException('No press', 'NotAllowedError'));
+    };
+  });
+  await page.goto(new URL('/corvane', page.url()).href);
+  const button = page.getByRole('button', { name: 'Play', exact: true });
+  await button.waitFor();
+  await expect(page.getByLabel('Loading')).toHaveCount(0);
+  await button.click();
+  await expect.poll(() => isPlaying(page)).toBe(true);
+  await expect(button).toHaveCount(0);
+});
+
 test('a reel that did not load can be loaded again', async ({
   control,
   expectedErrors,

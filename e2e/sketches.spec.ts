@@ -34,6 +34,7 @@ for (const [width, name, content] of [
 ] as const) {
   test(`a user uploads ${name} with three taps at ${width} px, and opens it`, async ({
     openApp,
+    server,
   }) => {
     const page = await openApp('/app/folders/9', { width });
     const folders = new FoldersPage(page);
@@ -64,6 +65,25 @@ for (const [width, name, content] of [
     const again = page.waitForEvent('download');
     await new PlannerPage(page).recentPlan(name).click();
     expect((await again).suggestedFilename()).toBe(name);
+
+    // The storage may have a host of its own, and the browser may block the new tab.
+    const storage = server.origin.replace('localhost', '127.0.0.1');
+    await page.route('**/GetPdfEmbedableTempUrl.do*', async (route) => {
+      const { expiringUrl } = await (await route.fetch()).json();
+      await route.fulfill({ json: { expiringUrl: storage + expiringUrl } });
+    });
+    await page.evaluate(() => {
+      const { open } = window;
+      window.open = () => {
+        window.open = open;
+        return null;
+      };
+    });
+    await page.getByRole('button', { name: 'Recents' }).click();
+    await new PlannerPage(page).recentPlan(name).click();
+    const opened = page.context().waitForEvent('request', (one) => one.url().startsWith(storage));
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Open' }).click();
+    expect((await opened).url()).toContain(name);
   });
 }
 

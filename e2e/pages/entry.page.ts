@@ -50,11 +50,13 @@ export class EntryPage {
   }
 
   /** Chooses a sample person in the window that a social network opens. */
-  async signInBy(network: string, person: string): Promise<void> {
-    const [chooser] = await Promise.all([
-      this.page.waitForEvent('popup'),
-      this.button(`Sign In With ${network}`).click(),
-    ]);
+  signInBy(network: string, person: string): Promise<void> {
+    return this.chooseIn(person, () => this.button(`Sign In With ${network}`).click());
+  }
+
+  /** Chooses a person in the window that `open` opens. */
+  async chooseIn(person: string, open: () => Promise<void>): Promise<void> {
+    const [chooser] = await Promise.all([this.page.waitForEvent('popup'), open()]);
     // The window closes at once, so the test can't wait for the click to end.
     const button = chooser.getByRole('button', { name: person });
     await button.evaluate((element: HTMLElement) => void setTimeout(() => element.click()));

@@ -6,18 +6,22 @@
 (() => {
   if (window.AppleID) return;
 
-  /** Resolves with the chosen person, or with undefined if the window was closed. */
+  /**
+   * Resolves with the chosen person, with undefined if the window was closed, or with null if the
+   * browser has blocked it.
+   */
   function choose(network) {
     return new Promise((resolve) => {
       const chooser = window.open(`/networks/${network}`, '_blank', 'popup,width=480,height=640');
+      if (!chooser) return resolve(null);
       const end = (person) => {
         clearInterval(watch);
         removeEventListener('message', hear);
-        chooser?.close();
+        chooser.close();
         resolve(person);
       };
       const hear = ({ source, data }) => source === chooser && end(data);
-      const watch = setInterval(() => (!chooser || chooser.closed) && end(), 200);
+      const watch = setInterval(() => chooser.closed && end(), 200);
       addEventListener('message', hear);
     });
   }
@@ -29,7 +33,8 @@
           async requestAccessToken() {
             const person = await choose('google');
             if (person) callback({ access_token: person.id });
-            else error_callback({ type: 'popup_closed' });
+            else
+              error_callback({ type: person === null ? 'popup_failed_to_open' : 'popup_closed' });
           },
         }),
       },

@@ -57,6 +57,18 @@ export class AlertService {
     return chosen;
   }
 
+  /**
+   * Says that the browser has blocked a window, and offers to open it. Browsers only open one while
+   * they handle a press, so `open` is called at once. Resolves to whether the user wants it.
+   */
+  async offerWindow(open: () => void): Promise<boolean> {
+    const alert = await this.ask('Your browser has blocked a new window.', undefined, [
+      { text: 'Cancel', role: 'cancel' },
+      { text: 'Open', role: 'open', handler: () => open() },
+    ]);
+    return (await alert.onDidDismiss()).role === 'open';
+  }
+
   async ask(
     message: string,
     header: string | undefined,

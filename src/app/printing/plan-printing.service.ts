@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
+import { AlertService } from '../core/alert.service';
 import { openAddress } from '../core/device/files';
 import { isNativeApp } from '../core/device/platform';
 import { FileOpenerService } from '../core/file-opener.service';
@@ -53,6 +54,7 @@ export class PlanPrintingService {
   private readonly account = inject(UserAccountService);
   private readonly actions = inject(UserActionService);
   private readonly files = inject(FileOpenerService);
+  private readonly alerts = inject(AlertService);
 
   /** Opens the document that is stored with a plan. */
   async openPDF(plan: StoredPlan): Promise<void> {
@@ -163,6 +165,6 @@ export class PlanPrintingService {
 
   private openFile(address: string): void {
     if (isNativeApp()) void this.files.previewFile(address);
-    else openAddress(address);
+    else if (!openAddress(address)) void this.alerts.offerWindow(() => openAddress(address));
   }
 }

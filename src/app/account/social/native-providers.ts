@@ -19,7 +19,10 @@ export function nativeProviders(injector: Injector): SocialProviders {
       prepare: () => (googleReady ??= googlePlugin.initialize()),
       async signIn() {
         await (googleReady ??= googlePlugin.initialize());
-        const { id, serverAuthCode, ...person } = await googlePlugin.signIn();
+        // The plugin also fails if the user cancels.
+        const signedIn = await googlePlugin.signIn().catch(() => undefined);
+        if (!signedIn) return undefined;
+        const { id, serverAuthCode, ...person } = signedIn;
         const { email, givenName, familyName, imageUrl } = person;
         const names = { email, givenName, familyName, imageUrl };
         return { identityToken: id, ...names, authorizationCode: serverAuthCode };

@@ -6,8 +6,8 @@ export interface SocialProvider {
   /** Loads what the sign-in needs, so that a tap opens its window at once. */
   prepare?(): Promise<unknown>;
   /**
-   * Resolves to nothing if the network refused; rejects if the user cancelled or the network
-   * failed.
+   * Resolves to nothing if the network refused; rejects if it failed. If the user cancels, Google's
+   * resolves to nothing, and Apple's rejects.
    */
   signIn(): Promise<SocialProfile | undefined>;
   /** Forgets who signed in, so that the next person is asked. */

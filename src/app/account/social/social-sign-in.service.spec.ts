@@ -142,12 +142,21 @@ describe('a sign-in', () => {
       says: `${SORRY}existsLogin`,
     },
     {
-      case: 'nobody, as the window was closed',
+      case: 'nobody, as the user has cancelled',
       network: 'google',
-      profile: new Error('closed'),
+      profile: undefined,
       answers: {},
       asks: '',
       isIn: false,
+    },
+    {
+      case: 'nobody, as the script is blocked',
+      network: 'google',
+      profile: new Error('blocked'),
+      answers: {},
+      asks: '',
+      isIn: false,
+      says: 'Login Failed: Please try again',
     },
     {
       case: 'a new Facebook identity',

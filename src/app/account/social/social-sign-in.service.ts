@@ -56,13 +56,19 @@ export class SocialSignInService {
   async googleSignIn(rememberMe: boolean, forward?: string): Promise<boolean> {
     await this.platform.ready();
     if (!(await this.networks.isKnownAt('google'))) return false;
-    const google = await this.networks.provider('google');
-    const profile = await google.signIn().catch(() => undefined);
+    let google, profile;
+    try {
+      google = await this.networks.provider('google');
+      profile = await google.signIn();
+    } catch (error) {
+      console.log('Google sign-in', error);
+      await this.sayLoginFailed();
+    }
     if (!profile?.identityToken) return false;
     const identity: SocialIdentity = { type: 'google', ...profile, rememberMe, forward };
     if ((await this.accounts.loginUserById(identity, false)) || (await this.register(identity)))
       return true;
-    await google.signOut?.().catch(() => undefined);
+    await google?.signOut?.().catch(() => undefined);
     return false;
   }
 

@@ -1,4 +1,5 @@
 import type { Injector } from '@angular/core';
+import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
 import {
@@ -69,6 +70,7 @@ const FACEBOOK_VERSION = 'v23.0';
 export function webProviders(injector: Injector): SocialProviders {
   const settings = injector.get(SETTINGS);
   const api = injector.get(ApiService);
+  const alerts = injector.get(AlertService);
   const page = window as unknown as NetworkScripts;
 
   /** Loads a network's script at most once; after a failure the next tap tries again. */
@@ -89,15 +91,20 @@ export function webProviders(injector: Injector): SocialProviders {
     prepare: loadGoogle,
     async signIn() {
       await loadGoogle();
-      const token = await new Promise<string | undefined>((callback, error_callback) => {
-        page.google.accounts.oauth2
-          .initTokenClient({
-            client_id: settings.googleClientId,
-            scope: 'profile email',
-            callback: (reply) => callback(reply.access_token),
-            error_callback,
-          })
-          .requestAccessToken();
+      const token = await new Promise<string | undefined>((resolve, reject) => {
+        const client = page.google.accounts.oauth2.initTokenClient({
+          client_id: settings.googleClientId,
+          scope: 'profile email',
+          callback: (reply) => resolve(reply.access_token),
+          error_callback: ({ type }) => {
+            if (type === 'popup_closed') resolve(undefined);
+            else if (type === 'popup_failed_to_open') void askAgain();
+            else reject(new Error(`Google's window: ${type}`));
+          },
+        });
+        const askAgain = async () =>
+          (await alerts.offerWindow(() => client.requestAccessToken())) || resolve(undefined);
+        client.requestAccessToken();
       });
       if (!token) return undefined;
       const headers = { Authorization: `Bearer ${token}` };

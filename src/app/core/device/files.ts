@@ -40,11 +40,21 @@ export function saveFile(content: Blob, name: string): void {
   setTimeout(() => URL.revokeObjectURL(link.href), 10_000);
 }
 
-/** Opens a file from the web in a new tab, so that the app stays open. */
-export function openAddress(address: string): void {
-  const link = document.createElement('a');
+/**
+ * Downloads a file from the app's own host, or opens one from another host in a new tab. Returns
+ * false if the browser has blocked the tab, as it does some seconds after the user's press.
+ */
+export function openAddress(address: string): boolean {
   const href = documentAddress(address);
-  if (!href) return;
-  Object.assign(link, { href, target: '_blank', rel: 'noopener', download: '' });
-  link.click();
+  if (!href) return true;
+  if (new URL(href, document.baseURI).origin === location.origin) {
+    const link = document.createElement('a');
+    Object.assign(link, { href, target: '_blank', rel: 'noopener', download: '' });
+    link.click();
+    return true;
+  }
+  // With "noopener", the browser would not tell whether the tab has opened.
+  const tab = window.open(href, '_blank');
+  if (tab) tab.opener = null;
+  return !!tab;
 }

@@ -75,6 +75,8 @@ export class ReelModalComponent {
   protected readonly sources = signal<string[]>([]);
   protected readonly bufferingDetected = signal(true);
   protected readonly isMissing = signal(false);
+  /** Whether the browser plays films only after a press, as in a phone's low power mode. */
+  protected readonly needsPress = signal(false);
   protected readonly fadeText = signal(false);
   /** Moves the first reel as a hint that more follow below. */
   protected readonly bounce = signal(false);
@@ -121,6 +123,7 @@ export class ReelModalComponent {
     clearTimeout(this.fading);
     this.fadeText.set(false);
     this.isMissing.set(false);
+    this.needsPress.set(false);
     this.bufferingDetected.set(true);
     this.sources.set([]);
     this.active.set(item);
@@ -136,8 +139,18 @@ export class ReelModalComponent {
     film.muted = this.muted()();
     if (this.bounce()) await pause(BOUNCE);
     if (!film.isConnected) return;
-    film.play().catch(() => undefined);
+    this.tryToPlay();
     this.fading = setTimeout(() => this.fadeText.set(this.advert()), READ);
+  }
+
+  protected tryToPlay(): void {
+    const film = this.video()?.nativeElement;
+    this.needsPress.set(false);
+    film?.play().catch(({ name }) => {
+      if (name !== 'NotAllowedError' || !film.isConnected) return;
+      this.needsPress.set(true);
+      this.bufferingDetected.set(false);
+    });
   }
 
   /**

@@ -25,6 +25,8 @@ export async function pictureOf(
     pixelRatio: SHARPNESS,
   });
   await drawn.decode();
+  // Without its layout, the page can't tell where the pictures belong.
+  if (!page.isConnected) throw new Error('The page was closed.');
   const canvas = Object.assign(document.createElement('canvas'), {
     width: Math.floor(width * SCALE + MARGIN),
     height: Math.floor(height * SCALE + MARGIN),
