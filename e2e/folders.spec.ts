@@ -427,7 +427,10 @@ test('a folder with a thousand items renders only those in view, also after a ta
   await page.mouse.wheel(0, 9000);
   const inView = folders.shown.getByText('Sheet 255', { exact: true });
   await expect(inView).toBeInViewport();
+  const cardsInRow = () => folders.shown.locator('.row').nth(1).locator('app-folder-card').count();
+  const before = await cardsInRow();
   await page.setViewportSize({ width: 800, height: 1280 });
+  await expect.poll(cardsInRow).not.toBe(before);
   await expect(inView).toBeInViewport();
   await folders.shown.getByLabel('Search this folder').fill('sheet 987');
   await expect(folders.cards).toHaveText(['Sheet 987']);

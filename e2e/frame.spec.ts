@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { FramePage } from './pages/frame.page.ts';
 import { placeOf } from './support/place.ts';
 import { expect, test } from './support/test.ts';
@@ -168,6 +169,24 @@ test.describe('the side menu', () => {
   });
 });
 
+/** After a reload, presses something when the clipboard is about to slide in by itself. */
+async function pressBeforeClipboard(page: Page, place: string): Promise<void> {
+  await page.addInitScript((pressed) => {
+    const press = () => {
+      const element = document.querySelector<HTMLElement>(pressed);
+      element?.focus();
+      element?.click();
+    };
+    const follower = new MutationObserver(() => {
+      // The panel takes this class two frames before it begins to move.
+      if (!document.documentElement.classList.contains('clipboardOpen')) return;
+      follower.disconnect();
+      requestAnimationFrame(() => setTimeout(press));
+    });
+    follower.observe(document, { attributes: true, subtree: true, attributeFilter: ['class'] });
+  }, place);
+}
+
 test.describe('the panel at the right edge', () => {
   test('shows the clipboard beside a page that stays usable, and closes when another page opens', async ({
     openApp,
@@ -194,19 +213,21 @@ test.describe('the panel at the right edge', () => {
   }) => {
     const page = await openApp('/app/home', { width: 1280, user: 'colleague@kestrova.test' });
     const frame = new FramePage(page);
-    // The panel takes this class a moment before it begins to move.
-    await page.addInitScript(() => {
-      const openMenu = () => {
-        if (!document.documentElement.classList.contains('clipboardOpen')) return;
-        follower.disconnect();
-        document.querySelector<HTMLElement>('[aria-label="Open the menu"]')?.click();
-      };
-      const follower = new MutationObserver(openMenu);
-      follower.observe(document, { attributes: true, subtree: true, attributeFilter: ['class'] });
-    });
+    await pressBeforeClipboard(page, '[aria-label="Open the menu"]');
     await page.reload();
     await expect(frame.sideMenu()).toBeVisible();
+    await expect(page.locator('html.clipboardOpen')).toHaveCount(0);
     await expect(frame.clipboard()).toBeHidden();
+  });
+
+  test('leaves the focus in a field that the user presses just before it appears', async ({
+    openApp,
+  }) => {
+    const page = await openApp('/app/home', { width: 1280, user: 'colleague@kestrova.test' });
+    await pressBeforeClipboard(page, 'app-search-box input');
+    await page.reload();
+    await expect(page.locator('app-right-menu .open')).toBeVisible();
+    await expect(new FramePage(page).searchBox()).toBeFocused();
   });
 
   test('opens by itself without interrupting a user who is typing', async ({

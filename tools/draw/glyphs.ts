@@ -114,4 +114,17 @@ export const glyphs: Record<string, Glyph> = {
     dot: circle(184, 56, 40),
   },
   rugby: { solid: rugbyBall(), line: '' },
+  /** A hurling stick and its ball. */
+  hurley: {
+    body: 'M190 24L212 40L122 170C118 206 82 230 54 216C28 200 38 158 82 148Z',
+    dot: circle(188, 196, 28),
+  },
+  'korf-basket': {
+    body: 'M84 76H172L162 130H94Z',
+    line: 'M128 130V232M96 232H160',
+    dot: circle(128, 36, 24),
+  },
+  'lacrosse-stick': {
+    line: 'M32 224L128 128C104 84 136 36 204 28C228 92 188 152 128 128M140 72L184 116M172 44L206 78M132 104L190 46M156 132L212 76',
+  },
 };

@@ -240,14 +240,26 @@ for (const [name, slide, ending] of [
   drawings[`favourites/${name}-mobile.svg`] = drawTutorial(slide, 'Mobile') ?? '';
 }
 
-/** A webinar: the speaker on a screen. */
+const rugbyMove = diagram(
+  'rugby-half',
+  attack(36, 62, 'A'),
+  attack(56, 66, 'B'),
+  attack(76, 70, 'C'),
+  defend(50, 42),
+  ball(36, 62),
+  pass([36, 62], [56, 66]),
+  pass([56, 66], [76, 70]),
+  run([76, 70], [84, 24]),
+);
+
+/** A webinar: the speaker on a screen. Only rugby has webinars. */
 export const webinar = svg(
   640,
   360,
   box(0, 0, 640, 360, 0, brandDeep) +
     `<circle cx="520" cy="60" r="230" fill="#fff" opacity=".07"/>` +
     raised(box(292, 56, 300, 196, 12, bar)) +
-    still(move, 302, 66, 280, 176) +
+    still(rugbyMove, 302, 66, 280, 176) +
     raised(`<circle cx="560" cy="250" r="54" fill="#fff"/>`) +
     face(4104, 510, 200, 100) +
     words('WEBINARS', 40, 158, 42, { fill: white }) +

@@ -111,7 +111,7 @@ for (const sport of 'Basketball Cricket Football Hockey Netball Rugby Tennis'.sp
   const name = `onboarding-slides/onboardingSlidesPlan_${sport}.png`;
   pixels[name] = [drawIntroduction('plan', sport), 810, 585];
 }
-for (const sport of appSports) {
+for (const sport of [...appSports, 'iceHockey']) {
   const name = `onboarding-slides/${sport.replace('-', '')}_IndividualPackages_2.png`;
   pixels[name] = [drawIntroduction('desktop', sport), 810, 585];
 }

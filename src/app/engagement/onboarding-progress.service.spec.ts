@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
 import { NEVER, of } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { UserAttributesService } from '../account/user-attributes.service';
@@ -14,8 +15,12 @@ const hockey = {
 const name = 'KvOnboardingSlideProgress';
 
 function progressWith(attributes: object): OnboardingProgressService {
-  const provider = { provide: UserAttributesService, useValue: attributes };
-  TestBed.configureTestingModule({ providers: [provider] });
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: UserAttributesService, useValue: attributes },
+      { provide: TranslateService, useValue: { instant: (key: string) => key } },
+    ],
+  });
   const progress = TestBed.inject(OnboardingProgressService);
   progress.setDisplaySportName(hockey);
   return progress;

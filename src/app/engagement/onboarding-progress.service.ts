@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, filter, firstValueFrom, type Observable, take } from 'rxjs';
 import { type UserAttribute, UserAttributesService } from '../account/user-attributes.service';
 import { isNativeApp } from '../core/device/platform';
@@ -23,6 +24,7 @@ const FIRST_PICTURES: PictureSports = { plan: 'Hockey', mail: 'Hockey' };
 export class OnboardingProgressService {
   private readonly attributes = inject(UserAttributesService);
   private readonly site = inject(SETTINGS).publicSite;
+  private readonly translations = inject(TranslateService);
 
   private onboardingSlides: OnboardingSlide[] = [];
   private onboardingProgessSlide = 1;
@@ -36,7 +38,8 @@ export class OnboardingProgressService {
 
   setDisplaySportName(sport: Sport): OnboardingSlide[] {
     this.pictures = pictureSports(sport, this.pictures);
-    this.onboardingSlides = slidesOf(sport, this.pictures, this.site, isNativeApp());
+    const label = this.translations.instant(`sports.${sport.subscriptionSportName}`);
+    this.onboardingSlides = slidesOf(sport, label, this.pictures, this.site, isNativeApp());
     return this.onboardingSlides;
   }
 

@@ -1,4 +1,5 @@
 import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { Sport } from '../core/sports/sport-definition';
 
 /**
@@ -17,10 +18,13 @@ export function sportBanner({
  */
 @Component({
   selector: 'app-sport-banner',
+  imports: [TranslatePipe],
   host: { '[class]': 'banner()' },
   template: `
     <h1>
-      <span>{{ sport().subscriptionSportName }}</span>
+      @if (sport().subscriptionSportName; as name) {
+        <span>{{ 'sports.' + name | translate }}</span>
+      }
       <br />
       <b>{{ section() }}</b>
     </h1>

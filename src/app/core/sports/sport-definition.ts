@@ -37,6 +37,9 @@ const WITHOUT_DRILLS = new Set([4624, 4537, 4622, 4450, 4536]);
 export const hasNoDrills = ({ sportCodeId }: Sport): boolean =>
   WITHOUT_DRILLS.has(Number(sportCodeId));
 
+export const hasDrillsLibrary = (sport: Sport): boolean =>
+  sport.fullSport !== false && !hasNoDrills(sport);
+
 /** Sports that only have a community have no library of session plans. */
 export const hasPlansLibrary = ({ fullSport }: Sport): boolean => fullSport !== false;
 

@@ -17,6 +17,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { injectIsPainted } from '../../ui/after-paint';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -56,6 +57,7 @@ const RESERVE = 600;
     PageMessageComponent,
     RouterLink,
     RowKeysDirective,
+    TranslatePipe,
   ],
   templateUrl: './category-page.component.html',
   styleUrl: './category-page.component.scss',

@@ -25,7 +25,7 @@ import type { SportCategory } from '../drill';
   template: `
     <ion-content>
       <h1>
-        <span>{{ currentSport().subscriptionSportName }}</span>
+        <span>{{ 'sports.' + currentSport().subscriptionSportName | translate }}</span>
         <br />
         <b [innerHTML]="cat()?.catTitle"></b>
       </h1>

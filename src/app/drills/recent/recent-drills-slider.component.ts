@@ -15,9 +15,11 @@ import {
   switchMap,
   tap,
 } from 'rxjs';
+import { injectSport } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
+import { hasDrillsLibrary } from '../../core/sports/sport-definition';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { DrillCardComponent } from '../../ui/cards/drill-card.component';
@@ -57,6 +59,8 @@ export class RecentDrillsSliderComponent {
   /** Undefined while loading. */
   protected readonly shown = computed(() => this.list()?.slice(0, SHOWN));
   protected readonly hasFailed = signal(false);
+  private readonly sport = injectSport();
+  protected readonly hasLibrary = computed(() => hasDrillsLibrary(this.sport()));
   private readonly wanted = new BehaviorSubject<void>(undefined);
 
   constructor() {

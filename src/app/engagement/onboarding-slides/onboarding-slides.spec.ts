@@ -8,11 +8,21 @@ const hockey = {
   plansBoast: '120+',
   fullSport: true,
 };
-const slides = (sport: object) =>
-  slidesOf({ ...hockey, ...sport }, { plan: 'Hockey', mail: 'Hockey' }, 'https://site', false);
+const pictures = { plan: 'Hockey', mail: 'Hockey' };
+const slides = (sport: { drillsDirectory?: string }) => {
+  const whole = { ...hockey, ...sport };
+  const label = whole.drillsDirectory.replace('iceHockey', 'Ice Hockey');
+  return slidesOf(whole, label, pictures, 'https://site', false);
+};
 
 it.each([
   [{}, '1 2 3 4 5 6', '700+ Hockey Drills', '120+ Hockey Session Plans'],
+  [
+    { drillsDirectory: 'iceHockey' },
+    '1 2 3 4 5',
+    '700+ Ice Hockey Drills',
+    '120+ Ice Hockey Session Plans',
+  ],
   [{ drillsBoast: 'Sample' }, '1 2 3 4 5 6', 'Discover Drills', '120+ Hockey Session Plans'],
   [{ plansBoast: 'undefined' }, '1 2 3 4 5 6', '700+ Hockey Drills', 'Session Plans'],
   [

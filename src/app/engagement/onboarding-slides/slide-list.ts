@@ -15,6 +15,10 @@ export interface OnboardingSlide {
 /** Sports with their own pictures, by their folder in the library. */
 const PLAN_PICTURES = 'Hockey Netball Basketball Rugby Football Tennis Cricket'.split(' ');
 const MAIL_PICTURES = [...PLAN_PICTURES, 'Volleyball', 'Handball'];
+const DESKTOP_PICTURES = [
+  ...MAIL_PICTURES,
+  ...'Agility Athletics Gymnastics Rounders RugbyLeague Swimming iceHockey'.split(' '),
+];
 
 /** The sports whose pictures are shown: the current one, or else the last one that has pictures. */
 export interface PictureSports {
@@ -30,17 +34,19 @@ export function pictureSports({ drillsDirectory = '' }: Sport, last: PictureSpor
 }
 
 /**
- * Returns the slides for a sport. `site` is the address of the web site that holds some of the
+ * Returns the slides for a sport, of which `label` is the translated name. `site` is the address of the web site that holds some of the
  * pictures.
  */
 export function slidesOf(
   sport: Sport,
+  label: string,
   pictures: PictureSports,
   site: string,
   isApp: boolean,
 ): OnboardingSlide[] {
   const { drillsBoast = '', drillsDirectory: name = '', plansBoast } = sport;
   const isVague = drillsBoast === 'Sample' || drillsBoast.includes("'s");
+  const desktop = DESKTOP_PICTURES.includes(name) ? name : 'Agility';
   const hasPlans = !!plansBoast && plansBoast !== 'undefined';
   const home = `${site}/drills/layout/2021/images`;
   const mails = `${site}/drills/Other/email/week/img`;
@@ -48,7 +54,7 @@ export function slidesOf(
     {
       name: 'drills',
       step: 1,
-      title: isVague ? 'Discover Drills' : `${drillsBoast} ${name} Drills`,
+      title: isVague ? 'Discover Drills' : `${drillsBoast} ${label} Drills`,
       imageRef: `${home}/${name}_SportHomepage_2.png`,
       text1: 'Browse drills on video and in moving diagrams',
       text2: 'Designed and filmed by professional coaches',
@@ -57,7 +63,7 @@ export function slidesOf(
     {
       name: 'sessions',
       step: 2,
-      title: hasPlans ? `${plansBoast} ${name} Session Plans` : 'Session Plans',
+      title: hasPlans ? `${plansBoast} ${label} Session Plans` : 'Session Plans',
       imageRef: `${home}/${name}_SportHomepage_3.png`,
       text1: 'Structured plans for the whole season',
       text2: 'Built by professional coaches for each of its phases',
@@ -85,7 +91,7 @@ export function slidesOf(
           name: 'app',
           step: 5,
           title: 'Desktop App',
-          imageRef: `./assets/gfx/onboarding-slides/${name}_IndividualPackages_2.png`,
+          imageRef: `./assets/gfx/onboarding-slides/${desktop}_IndividualPackages_2.png`,
           text1: 'Everything that you have here, on your computer too',
           text2: 'Build sessions at your desk, and still take them along on your phone',
         }

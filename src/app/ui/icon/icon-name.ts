@@ -242,36 +242,64 @@ export type IconName =
   | 'fas-whistle'
   | 'ico-Agility'
   | 'ico-Athletics'
+  | 'ico-Australian-Football'
+  | 'ico-Badminton'
   | 'ico-Basketball'
   | 'ico-Cricket'
   | 'ico-Football'
+  | 'ico-GAA'
+  | 'ico-Gymnastics'
   | 'ico-Handball'
   | 'ico-Hockey'
   | 'ico-Ice-Hockey'
+  | 'ico-Korfball'
+  | 'ico-Lacrosse'
   | 'ico-Netball'
+  | 'ico-Pickleball'
+  | 'ico-Rounders'
   | 'ico-Rugby'
+  | 'ico-Rugby-League'
   | 'ico-Soccer'
+  | 'ico-Squash'
   | 'ico-Support'
   | 'ico-Swimming'
+  | 'ico-Table-Tennis'
+  | 'ico-Tee-Ball'
   | 'ico-Tennis'
+  | 'ico-Ultimate'
   | 'ico-Volleyball'
+  | 'ico-Wheelchair-Basketball'
   | 'ico-default';
 
 export const sportIcons: readonly string[] = [
   'ico-Agility',
   'ico-Athletics',
+  'ico-Australian-Football',
+  'ico-Badminton',
   'ico-Basketball',
   'ico-Cricket',
   'ico-Football',
+  'ico-GAA',
+  'ico-Gymnastics',
   'ico-Handball',
   'ico-Hockey',
   'ico-Ice-Hockey',
+  'ico-Korfball',
+  'ico-Lacrosse',
   'ico-Netball',
+  'ico-Pickleball',
+  'ico-Rounders',
   'ico-Rugby',
+  'ico-Rugby-League',
   'ico-Soccer',
+  'ico-Squash',
   'ico-Support',
   'ico-Swimming',
+  'ico-Table-Tennis',
+  'ico-Tee-Ball',
   'ico-Tennis',
+  'ico-Ultimate',
   'ico-Volleyball',
+  'ico-Wheelchair-Basketball',
   'ico-default',
 ];

@@ -1,4 +1,4 @@
-import { AllSelection, EditorState, Selection, TextSelection } from 'prosemirror-state';
+import { AllSelection, EditorState, Selection } from 'prosemirror-state';
 import { expect, it } from 'vitest';
 import { textTools } from './commands';
 import { readMarkup, writeMarkup } from './markup';
