@@ -9,7 +9,7 @@ const hockey = {
   fullSport: true,
 };
 const pictures = { plan: 'Hockey', mail: 'Hockey' };
-const slides = (sport: { drillsDirectory?: string }) => {
+const slides = (sport: Partial<typeof hockey>) => {
   const whole = { ...hockey, ...sport };
   const label = whole.drillsDirectory.replace('iceHockey', 'Ice Hockey');
   return slidesOf(whole, label, pictures, 'https://site', false);
