@@ -34,8 +34,8 @@ export function pictureSports({ drillsDirectory = '' }: Sport, last: PictureSpor
 }
 
 /**
- * Returns the slides for a sport, of which `label` is the translated name. `site` is the address of the web site that holds some of the
- * pictures.
+ * Returns the slides for a sport, whose translated name is `label`. `site` is the address of the web
+ * site that holds some of the pictures.
  */
 export function slidesOf(
   sport: Sport,
