@@ -25,7 +25,9 @@ import type { SportCategory } from '../drill';
   template: `
     <ion-content>
       <h1>
-        <span>{{ 'sports.' + currentSport().subscriptionSportName | translate }}</span>
+        @if (currentSport().subscriptionSportName; as name) {
+          <span>{{ 'sports.' + name | translate }}</span>
+        }
         <br />
         <b [innerHTML]="cat()?.catTitle"></b>
       </h1>
