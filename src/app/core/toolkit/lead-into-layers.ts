@@ -23,8 +23,12 @@ export function leadIntoLayers(): void {
     blurred = target as HTMLElement;
     queueMicrotask(() => (blurred = undefined));
   });
+  /** Dialogs that the user may leave with the focus only because they are closing. */
+  const leaving = new WeakSet<HTMLElement>();
   onDialogs('WillPresent', (dialog) => {
     name(dialog);
+    // The same dialog may have been open before.
+    if (leaving.delete(dialog)) dialog.classList.remove(FREE_FOCUS);
     // The dialog becomes visible right after this event.
     queueMicrotask(hideCovered);
     if (isPassing(dialog)) {
@@ -32,8 +36,6 @@ export function leadIntoLayers(): void {
       if (!blurred?.matches(FIELD)) lead(blurred);
       return;
     }
-    // The same dialog may have been open before.
-    dialog.classList.remove(FREE_FOCUS);
     notifyOpened(dialog);
   });
   onDialogs('DidPresent', (dialog) => {
@@ -47,6 +49,7 @@ export function leadIntoLayers(): void {
   onDialogs('WillDismiss', (dialog) => {
     // While the dialog slides away, Ionic would still take the focus from every field that the user
     // presses.
+    if (!dialog.classList.contains(FREE_FOCUS)) leaving.add(dialog);
     dialog.classList.add(FREE_FOCUS);
     // When it begins to slide away, Ionic would take the focus from the field in use, wherever that is.
     Object.assign(dialog, { keyboardClose: false });
