@@ -1,4 +1,5 @@
 import { DrillsPage } from './pages/drills.page.ts';
+import { scriptWith } from './support/script-with.ts';
 import { expect, test } from './support/test.ts';
 
 test('a bar appears while the device is offline, also at the start, and disappears afterwards', async ({
@@ -165,21 +166,21 @@ test('a page that has loaded stays usable when every request fails', async ({
   await expect(drills.drill('Rebound Alley')).toBeVisible();
   // Wait for the code that shows messages, which loads after the first page.
   await page.waitForLoadState('networkidle');
-  const failed = new Set<string>();
-  await page.route('**', (route) => {
-    failed.add(route.request().url());
-    return route.abort('failed');
-  });
+  await page.route('**', (route) => route.abort('failed'));
+  const assistant = scriptWith('selectors:[[`app-bot`');
+  const reported = assistant.replace(/[^a-z\d]/gi, '');
+  const hasFailed = page.waitForEvent('console', (line) => line.text().includes(reported));
   await drills.drill('Rebound Alley').click();
   await page.getByRole('button', { name: 'Assistant' }).click();
+  await hasFailed;
   await expect(page.getByText('This page did not load').first()).toBeVisible();
   await expect(drills.drill('Rebound Alley')).toBeVisible();
-  await page.unroute('**');
   // Some browsers never request a script again that has failed.
-  await page.route(
-    ({ href }) => href.endsWith('.js') && failed.has(href),
-    (route) => route.abort(),
-  );
+  await page.route(`**/${assistant}`, (route) => route.abort());
+  // The app may still be looking for the server. If that answered now, the app would take the parts
+  // for gone and reload the page.
+  await page.route(new URL('/', page.url()).href, (route) => route.abort());
+  await page.unroute('**');
   await page.getByRole('button', { name: 'Assistant' }).click();
   await expect(page.locator('app-bot')).toBeVisible();
   expectedErrors();

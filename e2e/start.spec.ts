@@ -1,20 +1,11 @@
-import { readdirSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import { plans } from '../local-server/planner/plan-store.ts';
 import { ChalkboardPage } from './pages/chalkboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
+import { scriptWith } from './support/script-with.ts';
 import { expect, test } from './support/test.ts';
-
-const APP = join(import.meta.dirname, '../dist/kestrova/browser');
-
-/** Finds the built script that contains a text. */
-const scriptWith = (text: string) =>
-  readdirSync(APP).find(
-    (name) => name.endsWith('.js') && readFileSync(join(APP, name), 'utf8').includes(text),
-  )!;
 
 for (const base of ['/', '/kv/']) {
   test(`the app opens below ${base}, and again after a reload`, async ({ openApp }) => {
