@@ -69,6 +69,18 @@ it('does not return the focus to the opener of a closed menu once a dialog has o
   expect(document.activeElement).toBe(document.body);
 });
 
+it('leaves the focus in a menu that was opened before the dialog below had finished opening', () => {
+  document.body.innerHTML = `
+    <ion-modal id="lower" style="z-index: 1"></ion-modal>
+    <ion-modal id="upper" style="z-index: 2"><button>Edit</button></ion-modal>`;
+  find('button').focus();
+  for (const id of ['upper', 'lower'])
+    find(`#${id}`).dispatchEvent(new CustomEvent('ionModalDidPresent', { bubbles: true }));
+  // With this, Ionic doesn't focus the dialog.
+  expect(find('#lower')).toHaveProperty('keyboardClose', false);
+  expect(find('#upper')).not.toHaveProperty('keyboardClose');
+});
+
 it('lets screen readers read only the topmost dialog, but the one below a message about loading', async () => {
   document.body.innerHTML = `
     <app-signed-in-frame><ion-menu id="menu"></ion-menu></app-signed-in-frame>

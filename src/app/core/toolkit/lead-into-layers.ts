@@ -42,6 +42,11 @@ export function leadIntoLayers(): void {
     // The contents of some dialogs are drawn only after they have opened, and so is their heading.
     name(dialog);
     notifyLoaded(dialog);
+    // If the user has opened another dialog meanwhile, Ionic would take the focus back from it.
+    const open: HTMLElement[] = openDialogs();
+    const above = open.slice(0, open.indexOf(dialog));
+    if (above.some((one) => one.contains(document.activeElement)))
+      Object.assign(dialog, { keyboardClose: false });
     // Right after this event, Ionic shows the dialog to screen readers, even if another one covers
     // it.
     queueMicrotask(hideCovered);
