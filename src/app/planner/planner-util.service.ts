@@ -65,7 +65,7 @@ export class PlannerUtilService implements PlannerParent {
       this.owner = owner;
       this.ready = this.bringBack();
     });
-    // On a busy device, the store may answer too late for the first look.
+    // On a busy device, the store may answer only after the unsaved plan was looked for.
     inject(StorageService).isBack.subscribe(() => {
       if (this.owner && !this.hasOpened) this.ready = this.bringBack();
     });

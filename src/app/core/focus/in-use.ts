@@ -16,7 +16,7 @@ const isLaidOut = (element: Element): boolean =>
 export const findInFront = (selector: string): HTMLElement[] =>
   [...document.querySelectorAll<HTMLElement>(selector)].filter(isLaidOut);
 
-/** The second is the option's name in Chrome before version 121. */
+/** One option under two names: Chrome before version 121 only knows the second. */
 const VISIBLE = { visibilityProperty: true, checkVisibilityCSS: true };
 
 /** Whether the element is visible, even if a dialog covers it. */

@@ -25,7 +25,7 @@ export async function pictureOf(
     pixelRatio: SHARPNESS,
   });
   await drawn.decode();
-  // Without its layout, the page can't tell where the pictures belong.
+  // A page that was closed has no layout, so the pictures on it have no positions.
   if (!page.isConnected) throw new Error('The page was closed.');
   const canvas = Object.assign(document.createElement('canvas'), {
     width: Math.floor(width * SCALE + MARGIN),

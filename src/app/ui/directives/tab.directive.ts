@@ -29,7 +29,7 @@ export class TabDirective {
   protected move(event: KeyboardEvent): void {
     const { key, altKey, ctrlKey, metaKey } = event;
     const step = STEPS[key];
-    // With another key, the browser goes back or to the next window.
+    // Together with Alt, Ctrl or Cmd, these keys belong to the browser.
     if (!step || altKey || ctrlKey || metaKey) return;
     event.preventDefault();
     const row = this.host.closest('[role="tablist"]');
