@@ -230,6 +230,21 @@ test.describe('the panel at the right edge', () => {
     await expect(new FramePage(page).searchBox()).toBeFocused();
   });
 
+  test('leaves the focus in a field that the user presses at the moment when it has opened', async ({
+    openApp,
+  }) => {
+    const page = await openApp('/app/home', { width: 1400 });
+    const frame = new FramePage(page);
+    await frame.searchBox().evaluate((field) => {
+      // The last steps of the opening follow right after this event, and before any press.
+      const press = () => queueMicrotask(() => queueMicrotask(() => field.focus()));
+      document.addEventListener('ionDidOpen', press, { once: true });
+    });
+    await frame.pressClipboard();
+    await expect(page.locator('app-right-menu .open')).toBeVisible();
+    await expect(frame.searchBox()).toBeFocused();
+  });
+
   test('opens by itself without interrupting a user who is typing', async ({
     openApp,
     control,

@@ -18,7 +18,8 @@ export function keepPageInUse(): void {
  */
 export function letFocusGo(menu: HTMLElement): void {
   const { handleFocus } = menu as { handleFocus?: (event: FocusEvent) => void };
-  setTimeout(() => handleFocus && document.removeEventListener('focus', handleFocus, true));
+  // Not later: the browser may handle a press on the page before any timer.
+  queueMicrotask(() => handleFocus && document.removeEventListener('focus', handleFocus, true));
 }
 
 /**
