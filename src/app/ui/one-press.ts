@@ -31,6 +31,8 @@ interface Press {
 export function countEachPressOnce(page: Document = document): void {
   let last: Press = { time: -SAME_PRESS, x: 0, y: 0 };
   let begun: { on: HTMLElement; words: string; place: DOMRect } | undefined;
+  // Not every browser says it at the click, too.
+  let isMouse = false;
   const closing = new WeakSet<EventTarget>();
   onDialogs('WillDismiss', (dialog) => closing.add(dialog), page);
   // The same dialog may open again.
@@ -38,7 +40,8 @@ export function countEachPressOnce(page: Document = document): void {
 
   page.addEventListener(
     'pointerdown',
-    ({ target }) => {
+    ({ target, pointerType }) => {
+      isMouse = pointerType === 'mouse';
       const on = (target as Element).closest<HTMLElement>(PRESSABLE) ?? undefined;
       begun = on && { on, words: wordsOf(on), place: on.getBoundingClientRect() };
     },
@@ -48,7 +51,8 @@ export function countEachPressOnce(page: Document = document): void {
     'click',
     (event) => {
       const press = { time: event.timeStamp, x: event.clientX, y: event.clientY };
-      const isSecond = event.detail > 1 || (isTouch(event) && isSamePress(last, press));
+      const isSecond =
+        event.detail > 1 || (!isMouse && hasPlace(event) && isSamePress(last, press));
       last = press;
       const isLate = event.composedPath().some((element) => closing.has(element));
       const isOnce = isSecond && isOn(event, PRESSABLE) && !isOn(event, REPEATABLE);
@@ -70,15 +74,11 @@ export function countEachPressOnce(page: Document = document): void {
   );
 }
 
-/**
- * Touches are compared by time and place, because phones don't count clicks. Clicks by keys and
- * scripts have no position.
- */
-function isTouch(event: MouseEvent): boolean {
-  const { pointerType } = event as PointerEvent;
-  return event.isTrusted && pointerType !== 'mouse' && !!(event.clientX || event.clientY);
-}
+/** Clicks by keys and scripts have no position. */
+const hasPlace = ({ isTrusted, clientX, clientY }: MouseEvent) =>
+  isTrusted && !!(clientX || clientY);
 
+/** Compares touches by time and place, because phones don't count clicks. */
 function isSamePress(one: Press, other: Press): boolean {
   const distance = Math.hypot(one.x - other.x, one.y - other.y);
   return other.time - one.time < SAME_PRESS && distance < SAME_PLACE;
