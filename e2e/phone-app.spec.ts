@@ -29,7 +29,7 @@ test('the phone app opens links, makes room for the keyboard and hides its splas
     dispatchEvent(Object.assign(new Event('keyboardWillShow'), { keyboardHeight: 300 })),
   );
   await expect.poll(() => root.getAttribute('class')).toContain('keyboardOpen');
-  expect(await root.getAttribute('style')).toContain('--app-keyboard-height: 300px');
+  expect(await root.getAttribute('style')).toMatch(/--app-keyboard-height: ?300px/);
   await expect(menu).toBeHidden();
   await page.evaluate(() => dispatchEvent(new Event('keyboardWillHide')));
   await expect.poll(() => root.getAttribute('class')).not.toContain('keyboardOpen');

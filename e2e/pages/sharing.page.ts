@@ -17,7 +17,10 @@ export class SharingPage {
    * press.
    */
   press(name: string): Promise<void> {
-    return this.page.getByRole('button', { name, exact: true }).last().click({ delay: 100 });
+    // The items beside the one in view are inert.
+    const inUse = this.page.locator(':not([inert] *)');
+    const button = this.page.getByRole('button', { name, exact: true }).and(inUse);
+    return button.last().click({ delay: 100 });
   }
 
   async open(title: string): Promise<void> {

@@ -207,6 +207,7 @@ const NEW = {
   Intl: 'DurationFormat Segmenter',
   'Iterator.prototype': 'drop every filter find flatMap forEach map reduce some take toArray',
   Map: 'groupBy',
+  'MouseEvent.prototype': 'movementX movementY',
   Object: 'groupBy',
   'PointerEvent.prototype': 'getCoalescedEvents',
   Promise: 'try withResolvers',
@@ -226,6 +227,10 @@ function removeEach(functions: Record<string, string>): void {
       .reduce<unknown>((place, part) => (place as Record<string, unknown>)?.[part], globalThis);
     for (const name of names.split(' ')) if (owner) Reflect.deleteProperty(owner, name);
   }
+  // In Chrome before 119, this doesn't make the browser ask whether to leave the page.
+  addEventListener('beforeunload', (event) => (event.preventDefault = () => undefined), {
+    capture: true,
+  });
 }
 
 /** Prints errors that the built app sends to the analytics instead of the console. */

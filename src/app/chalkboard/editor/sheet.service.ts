@@ -168,14 +168,19 @@ export class SheetService {
     const usePointer = (event: PointerEvent) => controller.usePointer(event.pointerType);
     canvas.wrapperEl.addEventListener('pointerdown', usePointer, { capture: true });
     let words = '';
+    let last: TPointerEvent | undefined;
     canvas.on({
       'mouse:down': ({ e, scenePoint }) => {
+        last = e;
         controller.mouseDown(scenePoint);
         e.stopPropagation();
       },
       'mouse:dblclick': () => controller.mouseDoubleClick(),
       'before:transform': ({ transform }) => controller.beforeTransform(transform),
-      'mouse:move': ({ e }) => controller.mouseMove(this.pointsOf(e), movementOf(e)),
+      'mouse:move': ({ e }) => {
+        controller.mouseMove(this.pointsOf(e), movementOf(e, last));
+        last = e;
+      },
       'mouse:up': () => controller.mouseUp(),
       'selection:created': selected,
       'selection:updated': selected,
@@ -288,7 +293,9 @@ export class SheetService {
   }
 }
 
-function movementOf(event: TPointerEvent): { x: number; y: number } | undefined {
-  const { pointerType, movementX: x, movementY: y } = event as PointerEvent;
-  return pointerType === 'mouse' ? { x, y } : undefined;
+/** Returns how far the mouse has moved since its last event. Not all tablets know `movementX`. */
+function movementOf(event: TPointerEvent, last = event): { x: number; y: number } | undefined {
+  const [{ pointerType, clientX, clientY }, before] = [event, last] as PointerEvent[];
+  if (pointerType !== 'mouse') return undefined;
+  return { x: clientX - before.clientX, y: clientY - before.clientY };
 }
