@@ -210,11 +210,12 @@ test("users who have never opened the clipboard's options are shown them once", 
   await expect(choice).toHaveCount(0);
   const isRecorded = () => !!accountOf(server.store, user)?.actions['usedClipboardOptionsButton'];
   await expect.poll(isRecorded).toBe(true);
-  const socket = page.waitForEvent('websocket');
+  const known = new Promise<void>((resolve) => {
+    const look = ({ payload }: { payload: string | Buffer }) =>
+      void (`${payload}`.includes('usedClipboardOptionsButton') && resolve());
+    page.on('websocket', (socket) => socket.on('framereceived', look));
+  });
   await page.reload();
-  const known = (await socket).waitForEvent('framereceived', ({ payload }) =>
-    `${payload}`.includes('usedClipboardOptionsButton'),
-  );
   await expect(clipboard.titles).toHaveCount(3);
   await page.clock.fastForward(5000);
   await known;
