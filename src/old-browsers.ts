@@ -15,13 +15,3 @@ Element.prototype.checkVisibility ??= function (this: Element, options) {
   if (!this.getClientRects().length) return false;
   return !options?.visibilityProperty || getComputedStyle(this).visibility === 'visible';
 };
-
-// Chrome before 119 asks whether to leave the page only if `returnValue` is set. Only the browser's
-// own event is changed, because the app sends such events itself.
-addEventListener(
-  'beforeunload',
-  (event) => {
-    if (event.isTrusted) event.preventDefault = () => (event.returnValue = true);
-  },
-  { capture: true },
-);
