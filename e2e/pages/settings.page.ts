@@ -12,7 +12,8 @@ export class SettingsPage {
     this.page = page;
     this.details = page.locator('app-details-modal');
     this.toast = page.locator('ion-toast.success-toast');
-    this.alert = page.getByRole('alertdialog');
+    // An earlier one may still be fading out below it.
+    this.alert = page.getByRole('alertdialog').last();
   }
 
   /** Opens the settings from the side menu of any page. */

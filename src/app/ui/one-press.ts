@@ -31,7 +31,7 @@ interface Press {
 export function countEachPressOnce(page: Document = document): void {
   let last: Press = { time: -SAME_PRESS, x: 0, y: 0 };
   let begun: { on: HTMLElement; words: string; place: DOMRect } | undefined;
-  // Not every browser says it at the click, too.
+  // Noted at the press, because at the click not every browser tells a mouse from a finger.
   let isMouse = false;
   const closing = new WeakSet<EventTarget>();
   onDialogs('WillDismiss', (dialog) => closing.add(dialog), page);
