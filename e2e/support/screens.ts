@@ -126,7 +126,7 @@ async function faults(page: Page): Promise<string[]> {
   await page.waitForFunction(isTitled, undefined, { timeout: 10_000 }).catch(() => undefined);
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(AXE);
   const barriers = await page.evaluate(findBarriers, RULES);
-  return [...barriers, ...(await unnamed(page)), ...(await page.evaluate(findSlips))];
+  return [...barriers, ...(await misread(page)), ...(await page.evaluate(findSlips))];
 }
 
 async function findBarriers(rules: typeof RULES): Promise<string[]> {
@@ -140,18 +140,26 @@ async function findBarriers(rules: typeof RULES): Promise<string[]> {
   );
 }
 
+const MAIN = 'main, [role="main"]';
+
 /**
- * Finds links and buttons without a name in the browser's own accessibility tree, which axe doesn't
- * use.
+ * Finds links and buttons without a name, and pages without a single main part, in the browser's own
+ * accessibility tree, which axe doesn't use.
  */
-async function unnamed(page: Page): Promise<string[]> {
+async function misread(page: Page): Promise<string[]> {
   const browser = await page.context().newCDPSession(page);
   const { nodes } = await browser.send('Accessibility.getFullAXTree');
   await browser.detach();
-  return nodes
-    .filter(({ ignored, role }) => !ignored && ['button', 'link'].includes(role?.value))
-    .filter(({ name }) => !name?.value)
-    .map(({ role }) => `a ${role?.value} has no name`);
+  const read = nodes.filter(({ ignored }) => !ignored);
+  const withRole = (...roles: string[]) => read.filter(({ role }) => roles.includes(role?.value));
+  // A dialog or menu hides the main part of the page.
+  const mainParts = withRole('main').length || Math.min(await page.locator(MAIN).count(), 1);
+  return [
+    ...withRole('button', 'link')
+      .filter(({ name }) => !name?.value)
+      .map(({ role }) => `a ${role?.value} has no name`),
+    ...(mainParts === 1 ? [] : [`there are ${mainParts} main parts`]),
+  ];
 }
 
 function findSlips(): string[] {

@@ -1,4 +1,5 @@
 import { controlsIn, FIELD } from '../focus/in-use';
+import { pause } from '../pause';
 import {
   enter,
   goOn,
@@ -23,14 +24,18 @@ export function leadIntoLayers(): void {
     blurred = target as HTMLElement;
     queueMicrotask(() => (blurred = undefined));
   });
+  /** Whether the last press came from a keyboard or screen reader. */
+  let isByKeys = false;
+  document.addEventListener('click', ({ detail }) => (isByKeys = !detail), true);
   /** Dialogs that the user may leave with the focus only because they are closing. */
   const leaving = new WeakSet<HTMLElement>();
   onDialogs('WillPresent', (dialog) => {
     name(dialog);
     // The same dialog may have been open before.
     if (leaving.delete(dialog)) dialog.classList.remove(FREE_FOCUS);
-    // The dialog becomes visible right after this event.
-    queueMicrotask(hideCovered);
+    // The dialog becomes visible right after this event, and Ionic hides the page.
+    if (isByKeys && !isPassing(dialog)) openForReader(dialog);
+    else queueMicrotask(hideCovered);
     if (isPassing(dialog)) {
       // Ionic takes the focus from the page even for a dialog that only shows a message.
       if (!blurred?.matches(FIELD)) lead(blurred);
@@ -83,6 +88,7 @@ export function leadIntoLayers(): void {
   });
   followPages();
   holdKeys();
+  keepOneMainPart();
 }
 
 /** Whether it has opened by itself and leaves the page usable. */
@@ -100,11 +106,6 @@ function followPages(): void {
       ({ target }) => work(target as HTMLElement),
       true,
     );
-  // Ionic calls each scroll area the main part of the page, even one inside another.
-  onPages('DidEnter', () => {
-    for (const inner of document.querySelectorAll('ion-content ion-content'))
-      inner.removeAttribute('role');
-  });
   onPages('WillLeave', (page) => {
     if (page.contains(userPlace() ?? null)) left.set(page, wayBackTo(userPlace()));
   });
@@ -137,6 +138,7 @@ function name(layer: HTMLElement): void {
  * around the page. Ionic hides only the page.
  */
 function hideCovered(): void {
+  if (isHeld) return;
   let cover: HTMLElement | undefined;
   for (const dialog of dialogsInUse()) {
     dialog.ariaHidden = cover ? 'true' : null;
@@ -148,6 +150,40 @@ function hideCovered(): void {
     part.ariaHidden = cover && !part.contains(cover) ? 'true' : null;
 }
 
+/** Adapts a dialog that was opened with the keyboard or a screen reader. */
+function openForReader(dialog: HTMLElement): void {
+  queueMicrotask(hideLater);
+  // The dialog itself can have the focus only until something inside takes it. Otherwise the arrow
+  // keys would lead from a text back to the beginning of the dialog.
+  const stopFocus = ({ target }: Event) => {
+    if (target === dialog) return;
+    dialog.removeEventListener('focusin', stopFocus);
+    for (const part of [dialog, dialog.shadowRoot?.querySelector('[role=dialog]')])
+      part?.removeAttribute('tabindex');
+  };
+  dialog.addEventListener('focusin', stopFocus);
+}
+
+/** Time in which a screen reader notices that the focus has moved into a dialog; ms. */
+const NOTICED = 500;
+/** Whether the page is not yet hidden, although a dialog has opened. */
+let isHeld = false;
+
+/**
+ * Hides everything under a new dialog once the focus has moved into it. Some screen readers don't
+ * name the dialog if the button that opened it disappears first.
+ */
+async function hideLater(): Promise<void> {
+  const isOverDialog = openDialogs().length > 1;
+  const page = isOverDialog ? undefined : document.querySelector('ion-router-outlet');
+  page?.removeAttribute('aria-hidden');
+  isHeld = true;
+  await pause(NOTICED);
+  isHeld = false;
+  hideCovered();
+  if (page && dialogsInUse().some((dialog) => !isPassing(dialog))) page.ariaHidden = 'true';
+}
+
 /**
  * Ionic hides the page from screen readers while a dialog is open. It forgets to undo this if a
  * dialog closes while another one opens or closes.
@@ -156,6 +192,16 @@ function givePageBack(): void {
   if (openDialogs().length) return;
   document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
   document.body.classList.remove('backdrop-no-scroll');
+}
+
+/** Ionic calls each scroll area the main part of the page, even one inside another. */
+function keepOneMainPart(): void {
+  const changes = new MutationObserver((records) => {
+    for (const { target } of records)
+      if ((target as Element).matches('ion-content ion-content[role]'))
+        (target as Element).removeAttribute('role');
+  });
+  changes.observe(document.body, { subtree: true, attributeFilter: ['role'] });
 }
 
 /**

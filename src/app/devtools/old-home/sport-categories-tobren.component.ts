@@ -23,7 +23,7 @@ import { SingleScreens } from './single-screens.service';
   template: `
     <app-header-toolbar [title]="'drill.title' | translate" />
     <ion-content>
-      <main>
+      <div>
         <div class="pair">
           <button type="button" class="bare-button" aria-label="Back" (click)="close()">
             <app-icon name="far-arrow-left" />
@@ -49,7 +49,7 @@ import { SingleScreens } from './single-screens.service';
             }
           }
         </ul>
-      </main>
+      </div>
     </ion-content>
   `,
   styleUrl: '../developer-page.scss',

@@ -19,7 +19,7 @@ import { PanelComponent } from '../panel/panel.component';
   ],
   template: `
     <ion-content>
-      <main>
+      <div>
         <app-entry-panel>
           <app-icon class="emblem" name="fad-envelope-open-text" />
           <h1>{{ 'forgot.passwordReset' | translate }}</h1>
@@ -34,7 +34,7 @@ import { PanelComponent } from '../panel/panel.component';
             }}</a>
           </p>
         </app-entry-panel>
-      </main>
+      </div>
     </ion-content>
   `,
   styleUrl: '../entry-page.scss',

@@ -33,7 +33,7 @@ const NETWORKS: Record<SocialSignInService['platformType'], SocialNetwork[]> = {
     <app-backdrop [still]="true" />
     <img src="assets/gfx/logoWhiteOrange.svg" alt="Kestrova" />
     <ion-content>
-      <main>
+      <div>
         <app-entry-panel>
           <h1>{{ 'register.create' | translate }}</h1>
           <a class="wide-button main" routerLink="/register" [routerAnimation]="dissolve">
@@ -47,7 +47,7 @@ const NETWORKS: Record<SocialSignInService['platformType'], SocialNetwork[]> = {
             }}</a>
           </p>
         </app-entry-panel>
-      </main>
+      </div>
     </ion-content>
   `,
   styleUrls: ['../../logged-out/entry-page.scss', './register-options.component.scss'],
