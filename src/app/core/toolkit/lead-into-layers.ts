@@ -1,4 +1,4 @@
-import { controlsIn, FIELD } from '../focus/in-use';
+import { CONTROL, controlsIn, FIELD } from '../focus/in-use';
 import { pause } from '../pause';
 import {
   enter,
@@ -27,6 +27,12 @@ export function leadIntoLayers(): void {
   /** Whether the last press came from a keyboard or screen reader. */
   let isByKeys = false;
   document.addEventListener('click', ({ detail }) => (isByKeys = !detail), true);
+  document.addEventListener('keydown', ({ key }) => (isByKeys ||= /^(Enter| )$/.test(key)), true);
+  const takeKeys = () => {
+    const wasByKeys = isByKeys;
+    isByKeys = false;
+    return wasByKeys;
+  };
   /** Dialogs that the user may leave with the focus only because they are closing. */
   const leaving = new WeakSet<HTMLElement>();
   onDialogs('WillPresent', (dialog) => {
@@ -34,7 +40,7 @@ export function leadIntoLayers(): void {
     // The same dialog may have been open before.
     if (leaving.delete(dialog)) dialog.classList.remove(FREE_FOCUS);
     // The dialog becomes visible right after this event, and Ionic hides the page.
-    if (isByKeys && !isPassing(dialog)) openForReader(dialog);
+    if (takeKeys() && !isPassing(dialog)) openForReader(dialog);
     else queueMicrotask(hideCovered);
     if (isPassing(dialog)) {
       // Ionic takes the focus from the page even for a dialog that only shows a message.
@@ -77,7 +83,10 @@ export function leadIntoLayers(): void {
     document.addEventListener(`ion${moment}`, ({ target }) => work(target as HTMLElement));
   onMenus('WillOpen', (menu) => {
     menu.classList.remove(FREE_FOCUS);
-    if (!isPassing(menu)) notifyOpened(menu);
+    if (isPassing(menu)) return;
+    const page = document.querySelector('.menu-content-open');
+    if (takeKeys()) void hideLater(page, () => !!page?.matches('.menu-content-open'));
+    notifyOpened(menu);
   });
   onMenus('DidOpen', notifyLoaded);
   onMenus('WillClose', (menu) => {
@@ -124,13 +133,24 @@ function followPages(): void {
   });
 }
 
+const HEADING = 'h1, h2, h3, ion-title, .alert-message';
+/** The headings that dialogs are named by. */
+const names = new WeakMap<Element, Element>();
+
+/** Returns the element that screen readers take for the dialog. */
+const readAsDialog = (layer: HTMLElement): Element =>
+  (layer.shadowRoot ?? layer).querySelector('[role$=dialog]') ?? layer;
+
 /** Names a dialog or popover that has no name by its heading or its message. */
 function name(layer: HTMLElement): void {
-  const dialog = (layer.shadowRoot ?? layer).querySelector('[role$=dialog]') ?? layer;
+  const dialog = readAsDialog(layer);
   if (!dialog.role) dialog.role = 'dialog';
-  if (dialog.ariaLabel || dialog.hasAttribute('aria-labelledby')) return;
-  const heading = layer.querySelector('h1, h2, h3, ion-title, .alert-message')?.textContent?.trim();
-  if (heading) dialog.ariaLabel = heading;
+  const hasOwn = dialog.ariaLabel || dialog.hasAttribute('aria-labelledby');
+  const heading = hasOwn ? names.get(layer) : layer.querySelector(HEADING);
+  const words = heading?.textContent.trim();
+  if (!heading || !words) return;
+  names.set(layer, heading);
+  dialog.ariaLabel = words;
 }
 
 /**
@@ -138,50 +158,60 @@ function name(layer: HTMLElement): void {
  * around the page. Ionic hides only the page.
  */
 function hideCovered(): void {
-  if (isHeld) return;
+  const hide = (part: Element, isCovered: boolean) => {
+    if (!isCovered) part.ariaHidden = null;
+    else if (!isHeld) part.ariaHidden = 'true';
+  };
   let cover: HTMLElement | undefined;
   for (const dialog of dialogsInUse()) {
-    dialog.ariaHidden = cover ? 'true' : null;
+    // The user may have changed the title of what is open.
+    name(dialog);
+    hide(dialog, !!cover);
     // While a message about loading fades, the user may already be in the dialog that has loaded.
     const isFree = isPassing(dialog) || dialog.matches(`.${FREE_FOCUS}, ion-loading`);
     if (!isFree) cover ??= dialog;
   }
-  for (const part of document.querySelectorAll('app-signed-in-frame > *'))
-    part.ariaHidden = cover && !part.contains(cover) ? 'true' : null;
+  for (const part of document.querySelectorAll('.skip, app-signed-in-frame > *'))
+    hide(part, !!cover && !part.contains(cover));
 }
 
 /** Adapts a dialog that was opened with the keyboard or a screen reader. */
 function openForReader(dialog: HTMLElement): void {
-  queueMicrotask(hideLater);
+  queueMicrotask(() => {
+    const isOverPage = openDialogs().length === 1;
+    const page = isOverPage ? document.querySelector('ion-router-outlet') : null;
+    void hideLater(page, () => dialogsInUse().some((one) => !isPassing(one)));
+  });
   // The dialog itself can have the focus only until something inside takes it. Otherwise the arrow
-  // keys would lead from a text back to the beginning of the dialog.
-  const stopFocus = ({ target }: Event) => {
-    if (target === dialog) return;
+  // keys would lead from a text back to the beginning of the dialog. A question has it until the user
+  // goes to a button, so that its message is read; from then on, Ionic must not take the focus back.
+  const goal = dialog.matches('ion-alert') ? CONTROL : '*';
+  const stopFocus = (event: Event) => {
+    const target = event.target as Element;
+    const whole = [dialog, readAsDialog(dialog)];
+    if (whole.includes(target) || !target.matches(goal)) return;
     dialog.removeEventListener('focusin', stopFocus);
-    for (const part of [dialog, dialog.shadowRoot?.querySelector('[role=dialog]')])
-      part?.removeAttribute('tabindex');
+    for (const part of whole) part.removeAttribute('tabindex');
   };
   dialog.addEventListener('focusin', stopFocus);
 }
 
 /** Time in which a screen reader notices that the focus has moved into a dialog; ms. */
-const NOTICED = 500;
-/** Whether the page is not yet hidden, although a dialog has opened. */
+const NOTICED = 1000;
+/** Whether the page is not hidden yet, although a dialog or menu has opened. */
 let isHeld = false;
 
 /**
- * Hides everything under a new dialog once the focus has moved into it. Some screen readers don't
- * name the dialog if the button that opened it disappears first.
+ * Hides everything under a new dialog or menu once the focus has moved into it. Some screen readers
+ * don't say what has opened if the button that opened it disappears first.
  */
-async function hideLater(): Promise<void> {
-  const isOverDialog = openDialogs().length > 1;
-  const page = isOverDialog ? undefined : document.querySelector('ion-router-outlet');
+async function hideLater(page: Element | null, isCovered: () => boolean): Promise<void> {
   page?.removeAttribute('aria-hidden');
   isHeld = true;
   await pause(NOTICED);
   isHeld = false;
   hideCovered();
-  if (page && dialogsInUse().some((dialog) => !isPassing(dialog))) page.ariaHidden = 'true';
+  if (page && isCovered()) page.ariaHidden = 'true';
 }
 
 /**
