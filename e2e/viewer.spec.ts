@@ -60,6 +60,17 @@ test('the address and the counter follow while a user swipes through a category'
   expect(await viewer.counter()).toBe('12 / 12');
   await viewer.swipe(90, 300);
   await expect.poll(() => viewer.counter()).toBe('11 / 12');
+  // The arrows give way to the text that the user scrolls to, but not to the Tab key.
+  await viewer.shown().getByRole('heading').first().hover();
+  await expect(async () => {
+    for (let turn = 0; turn < 3; turn++) await page.mouse.wheel(0, 30);
+    await expect(viewer.next()).not.toBeInViewport({ timeout: 500 });
+  }).toPass();
+  await viewer.previous().focus();
+  await page.keyboard.press('Tab');
+  await expect(viewer.next()).toBeInViewport({ ratio: 0.9 });
+  await page.keyboard.press('Enter');
+  await expect.poll(() => viewer.counter()).toBe('12 / 12');
 });
 
 test('after a profile was open, the address, the counter and a reload still show the same drill', async ({

@@ -23,6 +23,10 @@ export class ViewerPage {
     return this.page.locator('app-virtual-content-swiper .foot').getByRole('button').last();
   }
 
+  previous() {
+    return this.page.locator('app-virtual-content-swiper .foot').getByRole('button').first();
+  }
+
   /** Returns the position, such as "3 / 10". */
   async counter(): Promise<string> {
     return (await this.page.locator('app-virtual-content-swiper .foot span').innerText()).trim();
