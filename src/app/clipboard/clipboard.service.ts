@@ -12,6 +12,7 @@ import { StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
 import { FoldersService } from '../folders/folders.service';
 import type { FolderPlan } from '../folders/session-folder';
+import { announce } from '../ui/announce';
 import { FabService } from '../ui/fab.service';
 import { isNarrow } from '../ui/screen-width';
 import { RightBarService } from '../frame/right-bar.service';
@@ -22,6 +23,7 @@ import { clipboardIdIn, markOf } from './clipboard-entries';
 import { ClipboardKeeper } from './clipboard-keeper';
 import { ClipboardServer } from './clipboard-server';
 import { CustomPracticeBean } from '../core/records/custom-practice';
+import { diagramTitle } from '../plan/diagram-picture';
 import type { PracticeVariantBean } from '../plan/practice-variant';
 import { type DrillSummary, practiceVariantFromDrill } from '../plan/practice-variant-from-drill';
 import { SavedPlanService } from '../planner/saved-plan.service';
@@ -206,6 +208,7 @@ export class ClipboardService {
     const marks = { modified: true, row: Math.random() };
     const entry = Object.assign(new SessionPracticeBean(), texts, content, marks);
     void this.keeper.do('pick', entry, { ...owner, sportCodeId });
+    announce(`${diagramTitle(entry)} added to the clipboard`);
   }
 
   async deleteSP(entry: SessionPracticeBean): Promise<true> {

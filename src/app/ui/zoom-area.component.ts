@@ -27,7 +27,7 @@ interface Held {
 @Component({
   selector: 'app-zoom-area',
   template: `
-    <div #scroller class="scroller" tabindex="0">
+    <div #scroller class="scroller" tabindex="0" role="group" aria-label="Page">
       <div #sizer class="sizer">
         <div #sheet class="sheet"><ng-content /></div>
       </div>

@@ -20,7 +20,7 @@ import { type CommentPlace, ForumPostsService, nameOf } from './forum-posts.serv
     <app-profile-thumb [user]="user" />
     <form novalidate [attr.inert]="busy() ? '' : null" (submit)="send($event)">
       <app-text-box
-        [label]="'Your ' + kind().toLowerCase()"
+        [label]="'Your ' + kind().toLowerCase() + ' to ' + to()"
         [hint]="'Write a ' + kind().toLowerCase() + '...'"
         [formField]="form.text"
       >
@@ -57,6 +57,8 @@ export class AddCommentComponent {
   readonly threadId = input.required<number>();
   readonly forumMessageId = input.required<number>();
   readonly rootCommentId = input<number>();
+  /** Name of the person who wrote the answer or comment. */
+  readonly to = input.required<string>();
   /** The existing comments, or replies. */
   readonly others = input<readonly ForumMessageComment[]>([]);
   /** Emits when the comment was posted. */

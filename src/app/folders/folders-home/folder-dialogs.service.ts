@@ -3,7 +3,12 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 import { WIDE } from '../../ui/screen-width';
 import type { FolderFilter } from '../folder-filter';
 import type { OptionsResult } from '../options-modal/options-modal.component';
-import type { FolderContents, FolderItem, SessionFolder } from '../session-folder';
+import {
+  type FolderContents,
+  type FolderItem,
+  isFolder,
+  type SessionFolder,
+} from '../session-folder';
 import type { FolderChange } from '../settings-popover/settings-popover.component';
 
 interface OptionsInputs {
@@ -29,7 +34,11 @@ export class FolderDialogs {
     const { OptionsModalComponent: component } =
       await import('../options-modal/options-modal.component');
     const isPopover = innerWidth > WIDE;
-    const dialog = { component, componentProps: { ...inputs, isPopover }, cssClass: 'options-popover', htmlAttributes: { 'aria-label': 'What to do with it' } }; // prettier-ignore
+    const { file } = inputs;
+    const name = isFolder(file) ? file.folderName : file.title;
+    const htmlAttributes = { 'aria-label': `What to do with ${name || 'it'}` };
+    const componentProps = { ...inputs, isPopover };
+    const dialog = { component, componentProps, cssClass: 'options-popover', htmlAttributes };
     return (await this.overlays.open<OptionsResult>(dialog, isPopover ? event : undefined)).data;
   }
 

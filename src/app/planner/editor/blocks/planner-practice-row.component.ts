@@ -49,6 +49,8 @@ interface ShownColumn extends PageColumn {
     SafePipe,
   ],
   host: {
+    role: 'group',
+    '[attr.aria-label]': 'which()',
     'data-item': 'practiceRow',
     '[attr.data-place]': 'placeKey(place())',
     '[class.editing]': 'plan.isEditing()',
