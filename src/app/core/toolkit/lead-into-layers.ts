@@ -1,5 +1,4 @@
 import { CONTROL, controlsIn, FIELD } from '../focus/in-use';
-import { pause } from '../pause';
 import {
   enter,
   goOn,
@@ -11,6 +10,7 @@ import {
   wayBackTo,
 } from '../focus/opened';
 import { findAgain, lead, refuseFocus, takePress, titleIn, userPlace } from '../focus/user-place';
+import { pause } from '../pause';
 import { dialogsInUse, FREE_FOCUS, onDialogs, openDialogs, openMenus } from './layers';
 
 /**
@@ -28,11 +28,6 @@ export function leadIntoLayers(): void {
   let isByKeys = false;
   document.addEventListener('click', ({ detail }) => (isByKeys = !detail), true);
   document.addEventListener('keydown', ({ key }) => (isByKeys ||= /^(Enter| )$/.test(key)), true);
-  const takeKeys = () => {
-    const wasByKeys = isByKeys;
-    isByKeys = false;
-    return wasByKeys;
-  };
   /** Dialogs that the user may leave with the focus only because they are closing. */
   const leaving = new WeakSet<HTMLElement>();
   onDialogs('WillPresent', (dialog) => {
@@ -40,8 +35,10 @@ export function leadIntoLayers(): void {
     // The same dialog may have been open before.
     if (leaving.delete(dialog)) dialog.classList.remove(FREE_FOCUS);
     // The dialog becomes visible right after this event, and Ionic hides the page.
-    if (takeKeys() && !isPassing(dialog)) openForReader(dialog);
+    if (isByKeys && !isPassing(dialog)) openForReader(dialog);
     else queueMicrotask(hideCovered);
+    // A message about loading opens before the dialog that the user has asked for.
+    isByKeys &&= dialog.matches('ion-loading');
     if (isPassing(dialog)) {
       // Ionic takes the focus from the page even for a dialog that only shows a message.
       if (!blurred?.matches(FIELD)) lead(blurred);
@@ -85,7 +82,8 @@ export function leadIntoLayers(): void {
     menu.classList.remove(FREE_FOCUS);
     if (isPassing(menu)) return;
     const page = document.querySelector('.menu-content-open');
-    if (takeKeys()) void hideLater(page, () => !!page?.matches('.menu-content-open'));
+    if (isByKeys) void hideLater(page, () => !!page?.matches('.menu-content-open'));
+    isByKeys = false;
     notifyOpened(menu);
   });
   onMenus('DidOpen', notifyLoaded);
