@@ -51,7 +51,10 @@ const BEFORE_PICTURE = 1000;
   ],
   templateUrl: './session-overview.component.html',
   styleUrls: ['../making-card.scss', './session-overview.component.scss'],
-  host: { '[class.as-picture]': 'generateThumbnail() && inline()' },
+  host: {
+    '[attr.role]': "inModal() || inline() ? null : 'main'",
+    '[class.as-picture]': 'generateThumbnail() && inline()',
+  },
 })
 export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   readonly sessionEntityId = input(-1);
