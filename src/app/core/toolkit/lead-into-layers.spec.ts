@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, it } from 'vitest';
 import { followUserPlace } from '../focus/user-place';
 import { leadIntoLayers } from './lead-into-layers';
 
@@ -101,20 +101,4 @@ it('lets screen readers read only the topmost dialog, but the one below a messag
   find('#lower').className = 'ion-disable-focus-trap';
   say('WillDismiss');
   expect(hidden()).toEqual([]);
-});
-
-it('hides the page from screen readers only once they have noticed the dialog that was opened by keyboard', async () => {
-  vi.useFakeTimers();
-  const page = document.createElement('ion-router-outlet');
-  document.body.append(page);
-  find('button').click();
-  tell('WillPresent');
-  page.ariaHidden = 'true'; // as Ionic does
-  await undefined;
-  expect(page.ariaHidden).toBeNull();
-  find('h1').focus();
-  expect(find('ion-modal').hasAttribute('tabindex')).toBe(false);
-  await vi.runAllTimersAsync();
-  expect(page.ariaHidden).toBe('true');
-  vi.useRealTimers();
 });

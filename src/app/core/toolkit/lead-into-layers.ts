@@ -1,4 +1,4 @@
-import { CONTROL, controlsIn, FIELD } from '../focus/in-use';
+import { controlsIn, FIELD } from '../focus/in-use';
 import {
   enter,
   goOn,
@@ -10,7 +10,6 @@ import {
   wayBackTo,
 } from '../focus/opened';
 import { findAgain, lead, refuseFocus, takePress, titleIn, userPlace } from '../focus/user-place';
-import { pause } from '../pause';
 import { dialogsInUse, FREE_FOCUS, onDialogs, openDialogs, openMenus } from './layers';
 
 /**
@@ -24,21 +23,14 @@ export function leadIntoLayers(): void {
     blurred = target as HTMLElement;
     queueMicrotask(() => (blurred = undefined));
   });
-  /** Whether the last press came from a keyboard or screen reader. */
-  let isByKeys = false;
-  document.addEventListener('click', ({ detail }) => (isByKeys = !detail), true);
-  document.addEventListener('keydown', ({ key }) => (isByKeys ||= /^(Enter| )$/.test(key)), true);
   /** Dialogs that the user may leave with the focus only because they are closing. */
   const leaving = new WeakSet<HTMLElement>();
   onDialogs('WillPresent', (dialog) => {
     name(dialog);
     // The same dialog may have been open before.
     if (leaving.delete(dialog)) dialog.classList.remove(FREE_FOCUS);
-    // The dialog becomes visible right after this event, and Ionic hides the page.
-    if (isByKeys && !isPassing(dialog)) openForReader(dialog);
-    else queueMicrotask(hideCovered);
-    // A message about loading opens before the dialog that the user has asked for.
-    isByKeys &&= dialog.matches('ion-loading');
+    // The dialog becomes visible right after this event.
+    queueMicrotask(hideCovered);
     if (isPassing(dialog)) {
       // Ionic takes the focus from the page even for a dialog that only shows a message.
       if (!blurred?.matches(FIELD)) lead(blurred);
@@ -80,11 +72,7 @@ export function leadIntoLayers(): void {
     document.addEventListener(`ion${moment}`, ({ target }) => work(target as HTMLElement));
   onMenus('WillOpen', (menu) => {
     menu.classList.remove(FREE_FOCUS);
-    if (isPassing(menu)) return;
-    const page = document.querySelector('.menu-content-open');
-    if (isByKeys) void hideLater(page, () => !!page?.matches('.menu-content-open'));
-    isByKeys = false;
-    notifyOpened(menu);
+    if (!isPassing(menu)) notifyOpened(menu);
   });
   onMenus('DidOpen', notifyLoaded);
   onMenus('WillClose', (menu) => {
@@ -135,13 +123,9 @@ const HEADING = 'h1, h2, h3, ion-title, .alert-message';
 /** The headings that dialogs are named by. */
 const names = new WeakMap<Element, Element>();
 
-/** Returns the element that screen readers take for the dialog. */
-const readAsDialog = (layer: HTMLElement): Element =>
-  (layer.shadowRoot ?? layer).querySelector('[role$=dialog]') ?? layer;
-
 /** Names a dialog or popover that has no name by its heading or its message. */
 function name(layer: HTMLElement): void {
-  const dialog = readAsDialog(layer);
+  const dialog = (layer.shadowRoot ?? layer).querySelector('[role$=dialog]') ?? layer;
   if (!dialog.role) dialog.role = 'dialog';
   const hasOwn = dialog.ariaLabel || dialog.hasAttribute('aria-labelledby');
   const heading = hasOwn ? names.get(layer) : layer.querySelector(HEADING);
@@ -156,60 +140,17 @@ function name(layer: HTMLElement): void {
  * around the page. Ionic hides only the page.
  */
 function hideCovered(): void {
-  const hide = (part: Element, isCovered: boolean) => {
-    if (!isCovered) part.ariaHidden = null;
-    else if (!isHeld) part.ariaHidden = 'true';
-  };
   let cover: HTMLElement | undefined;
   for (const dialog of dialogsInUse()) {
     // The user may have changed the title of what is open.
     name(dialog);
-    hide(dialog, !!cover);
+    dialog.ariaHidden = cover ? 'true' : null;
     // While a message about loading fades, the user may already be in the dialog that has loaded.
     const isFree = isPassing(dialog) || dialog.matches(`.${FREE_FOCUS}, ion-loading`);
     if (!isFree) cover ??= dialog;
   }
   for (const part of document.querySelectorAll('.skip, app-signed-in-frame > *'))
-    hide(part, !!cover && !part.contains(cover));
-}
-
-/** Adapts a dialog that was opened with the keyboard or a screen reader. */
-function openForReader(dialog: HTMLElement): void {
-  queueMicrotask(() => {
-    const isOverPage = openDialogs().length === 1;
-    const page = isOverPage ? document.querySelector('ion-router-outlet') : null;
-    void hideLater(page, () => dialogsInUse().some((one) => !isPassing(one)));
-  });
-  // The dialog itself can have the focus only until something inside takes it. Otherwise the arrow
-  // keys would lead from a text back to the beginning of the dialog. A question has it until the user
-  // goes to a button, so that its message is read; from then on, Ionic must not take the focus back.
-  const goal = dialog.matches('ion-alert') ? CONTROL : '*';
-  const stopFocus = (event: Event) => {
-    const target = event.target as Element;
-    const whole = [dialog, readAsDialog(dialog)];
-    if (whole.includes(target) || !target.matches(goal)) return;
-    dialog.removeEventListener('focusin', stopFocus);
-    for (const part of whole) part.removeAttribute('tabindex');
-  };
-  dialog.addEventListener('focusin', stopFocus);
-}
-
-/** Time in which a screen reader notices that the focus has moved into a dialog; ms. */
-const NOTICED = 1000;
-/** Whether the page is not hidden yet, although a dialog or menu has opened. */
-let isHeld = false;
-
-/**
- * Hides everything under a new dialog or menu once the focus has moved into it. Some screen readers
- * don't say what has opened if the button that opened it disappears first.
- */
-async function hideLater(page: Element | null, isCovered: () => boolean): Promise<void> {
-  page?.removeAttribute('aria-hidden');
-  isHeld = true;
-  await pause(NOTICED);
-  isHeld = false;
-  hideCovered();
-  if (page && isCovered()) page.ariaHidden = 'true';
+    part.ariaHidden = cover && !part.contains(cover) ? 'true' : null;
 }
 
 /**
