@@ -24,7 +24,35 @@ class PlanComponent {
   readonly isOpen = signal(false);
 }
 
-it.each(['at once', 'in two steps'])(
+const fontFor = (text: Text): HTMLElement => {
+  const font = document.createElement('font');
+  font.textContent = text.data.toUpperCase();
+  return font;
+};
+
+/** How browsers replace the texts of an element. */
+const WAYS: Record<string, (text: Text) => void> = {
+  'by an element at once': (text) => text.replaceWith(fontFor(text)),
+  'by an element in two steps': (text) => {
+    text.before(fontFor(text));
+    text.remove();
+  },
+  'by other texts': (text) => {
+    const { parentNode, nextSibling } = text;
+    text.remove();
+    parentNode!.insertBefore(new Text(text.data.toUpperCase()), nextSibling);
+  },
+  'in place': (text) => void (text.data = text.data.toUpperCase()),
+  'together with the comments around them': (text) => {
+    const parent = text.parentNode!;
+    text.data = text.data.toUpperCase();
+    const nodes = [...parent.childNodes];
+    for (const node of nodes) node.remove();
+    parent.append(...nodes.filter((node) => !(node instanceof Comment)));
+  },
+};
+
+it.each(Object.keys(WAYS))(
   'shows each change of a page whose texts the browser replaces %s',
   async (way) => {
     TestBed.configureTestingModule({ providers: [provideTranslatedTexts()] });
@@ -32,23 +60,11 @@ it.each(['at once', 'in two steps'])(
     const page: HTMLElement = plan.nativeElement;
     document.body.append(page);
     const { name, rows, isOpen } = plan.componentInstance;
-    const textsIn = (place: Node) => {
-      const walker = document.createTreeWalker(place, NodeFilter.SHOW_TEXT);
+    const translate = async () => {
+      const walker = document.createTreeWalker(page, NodeFilter.SHOW_TEXT);
       const texts: Text[] = [];
       while (walker.nextNode()) texts.push(walker.currentNode as Text);
-      return texts.filter(({ data }) => data.trim());
-    };
-    const translate = async () => {
-      for (const text of textsIn(page)) {
-        if (text.parentElement?.localName === 'font') continue;
-        const translation = document.createElement('font');
-        translation.textContent = text.data.toUpperCase();
-        if (way === 'at once') text.replaceWith(translation);
-        else {
-          text.before(translation);
-          text.remove();
-        }
-      }
+      for (const text of texts) if (/[a-z]/.test(text.data)) WAYS[way](text);
       await plan.whenStable();
     };
     const shown = () => page.textContent.replace(/\s+/g, ' ').trim();

@@ -2,34 +2,59 @@ import type { EnvironmentProviders, Renderer2 } from '@angular/core';
 import { provideGuard } from './renderers';
 
 /**
- * Lets templates change a page that the browser translates. Chrome puts a `<font>` with the
- * translation in place of each text, so the text that a template changes is no longer on the page.
- * Here it returns to its place first, and Chrome then translates it again.
+ * Lets templates change a page that the browser translates. Chrome puts an element in place of each
+ * text, Safari another text, so the text that a template changes is no longer on the page. Here it
+ * returns to its place first, and the browser then translates it again. Firefox and Safari also
+ * remove the comments that show templates where to insert something. They return at once.
  */
 export function provideTranslatedTexts(): EnvironmentProviders {
-  new MutationObserver(noteReplaced).observe(document.body, { childList: true, subtree: true });
+  new MutationObserver(noteTaken).observe(document.body, { childList: true, subtree: true });
   return provideGuard(returnTexts);
 }
 
-/** For each text that was replaced, what is in its place. */
+/** The texts and comments that templates have put on the page. */
+const own = new WeakSet<Node>();
+/** For each text that the browser has taken from the page, what is in its place; and the reverse. */
 const replacements = new WeakMap<Node, ChildNode>();
-const translations = new WeakSet<Node>();
+const replaced = new WeakMap<Node, Node>();
 
-function noteReplaced(records: readonly MutationRecord[]): void {
-  for (const { addedNodes, removedNodes, previousSibling, nextSibling } of records) {
-    for (const node of addedNodes) replacements.delete(node);
-    for (const node of removedNodes) {
-      // "Show original" may put a new text in place of the translation.
-      if (translations.has(node) && addedNodes[0])
-        replacements.set(node, addedNodes[0] as ChildNode);
-      if (!(node instanceof Text)) continue;
-      const isNew = (near: Node | null) => near?.nodeName === 'FONT' && !translations.has(near);
-      const translation = [...addedNodes, previousSibling, nextSibling].find(isNew);
-      if (!translation) continue;
-      translations.add(translation);
-      replacements.set(node, translation as ChildNode);
+function noteTaken(records: MutationRecord[]): void {
+  if (!records.some(({ removedNodes }) => [...removedNodes].some(isTaken))) return;
+  const isNew = (node: Node) => !!node.parentNode && !own.has(node) && !replaced.has(node);
+  // Begin with the node that was removed last, because the others were in front of it.
+  records.reverse();
+  const added = records.flatMap(({ addedNodes }) => [...addedNodes].reverse().filter(isNew));
+  for (const { target, removedNodes, nextSibling } of records) {
+    let next = nextSibling;
+    for (const node of [...removedNodes].reverse()) {
+      if (isTaken(node)) replace(node, target, next, added);
+      next = node;
     }
   }
+}
+
+/** Whether the browser has removed this text, or its latest translation. */
+function isTaken(node: Node): boolean {
+  const text = replaced.get(node) ?? node;
+  return own.has(text) && !text.parentNode && !replacements.get(text)?.parentNode;
+}
+
+/** Finds what the browser has put in place of a text, and returns a comment to its place. */
+function replace(node: Node, parent: Node, next: Node | null, added: Node[]): void {
+  const after = (next && replacements.get(next)) ?? next;
+  const place = after?.parentNode === parent ? after : null;
+  if (node instanceof Comment) {
+    parent.insertBefore(node, place);
+    return;
+  }
+  const at = added.findIndex(({ parentNode }) => parentNode === parent);
+  const [found] = at < 0 ? [] : added.splice(at, 1);
+  // Two texts may have become one.
+  const replacement = found ?? parent.insertBefore(new Text(), place);
+  const text = replaced.get(node) ?? node;
+  replaced.delete(node);
+  replaced.set(replacement, text);
+  replacements.set(text, replacement as ChildNode);
 }
 
 const METHODS = [
@@ -46,15 +71,18 @@ function returnTexts(renderer: Renderer2): void {
     const method = renderer[name] as (...parameters: unknown[]) => unknown;
     renderer[name] = (...parameters: unknown[]) => {
       for (const node of parameters) returnText(node as Text);
+      const child = parameters[1] as Node;
+      if (name === 'removeChild') own.delete(child);
+      else if (child instanceof CharacterData) own.add(child);
       return method.apply(renderer, parameters);
     };
   }
 }
 
 function returnText(text: Text): void {
-  let shown = replacements.get(text);
-  while (shown && !shown.parentNode) shown = replacements.get(shown);
+  const shown = replacements.get(text);
   if (!shown) return;
   replacements.delete(text);
+  replaced.delete(shown);
   shown.replaceWith(text);
 }
