@@ -16,7 +16,7 @@ import { TruncatePipe } from '../../ui/pipes/truncate.pipe';
         @if (coach) {
           <button type="button" (click)="viewCoach(coach)">
             <app-profile-thumb [user]="coach" [imageSize]="80" />
-            <span>{{ coach.fullName ?? '' | truncate }}</span>
+            <span translate="no">{{ coach.fullName ?? '' | truncate }}</span>
           </button>
         } @else {
           <button type="button" (click)="add.emit()">

@@ -25,7 +25,7 @@ import { ManageMyTeamService } from '../manage-my-team.service';
       <div class="row">
         <app-profile-thumb [user]="member.userAccount" [imageSize]="80" />
         <span>
-          <strong>{{ member.userAccount.fullName }}</strong>
+          <strong translate="no">{{ member.userAccount.fullName }}</strong>
           <small>{{
             'involvementType.' + (member.userAccount.involvementType || '0') | translate
           }}</small>

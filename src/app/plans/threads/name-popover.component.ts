@@ -11,7 +11,7 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
     @for (person of otherNames(); track person.userAccountId) {
       <button type="button" (click)="openProfile(person)">
         <app-profile-thumb [user]="person" />
-        <span>{{ person.fullName?.toLowerCase() }}</span>
+        <span translate="no">{{ person.fullName?.toLowerCase() }}</span>
       </button>
     }
   `,
