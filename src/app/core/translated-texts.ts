@@ -20,41 +20,42 @@ const replaced = new WeakMap<Node, Node>();
 
 function noteTaken(records: MutationRecord[]): void {
   if (!records.some(({ removedNodes }) => [...removedNodes].some(isTaken))) return;
-  const isNew = (node: Node) => !!node.parentNode && !own.has(node) && !replaced.has(node);
+  const added = new Map<Node, ChildNode[]>();
+  for (const { target, addedNodes } of records) {
+    const isNew = (node: Node) =>
+      node.parentNode === target && !own.has(node) && !replaced.has(node);
+    const found = [...addedNodes].filter(isNew) as ChildNode[];
+    if (found.length) added.set(target, [...(added.get(target) ?? []), ...found]);
+  }
   // Begin with the node that was removed last, because the others were in front of it.
-  records.reverse();
-  const added = records.flatMap(({ addedNodes }) => [...addedNodes].reverse().filter(isNew));
-  for (const { target, removedNodes, nextSibling } of records) {
+  for (const { target, removedNodes, nextSibling } of records.reverse()) {
     let next = nextSibling;
     for (const node of [...removedNodes].reverse()) {
-      if (isTaken(node)) replace(node, target, next, added);
+      if (isTaken(node)) replace(node, target, next, added.get(target));
       next = node;
     }
   }
 }
 
-/** Whether the browser has removed this text, or its latest translation. */
+/** Whether the browser has removed this text or comment, or the latest translation of a text. */
 function isTaken(node: Node): boolean {
   const text = replaced.get(node) ?? node;
   return own.has(text) && !text.parentNode && !replacements.get(text)?.parentNode;
 }
 
 /** Finds what the browser has put in place of a text, and returns a comment to its place. */
-function replace(node: Node, parent: Node, next: Node | null, added: Node[]): void {
+function replace(node: Node, parent: Node, next: Node | null, added: ChildNode[] = []): void {
   const after = (next && replacements.get(next)) ?? next;
   const place = after?.parentNode === parent ? after : null;
   if (node instanceof Comment) {
     parent.insertBefore(node, place);
     return;
   }
-  const at = added.findIndex(({ parentNode }) => parentNode === parent);
-  const [found] = at < 0 ? [] : added.splice(at, 1);
-  // Two texts may have become one.
-  const replacement = found ?? parent.insertBefore(new Text(), place);
   const text = replaced.get(node) ?? node;
-  replaced.delete(node);
+  // Without a translation of its own, the text may have become part of the one before it.
+  const replacement = added.pop() ?? parent.insertBefore(new Text(), place);
+  replacements.set(text, replacement);
   replaced.set(replacement, text);
-  replacements.set(text, replacement as ChildNode);
 }
 
 const METHODS = [
