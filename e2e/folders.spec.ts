@@ -84,6 +84,8 @@ test('a page that the browser translates shows which plan is gone, and what a se
   await page.evaluate(translateLikeChrome);
   const translation = folders.card('Autosave 12').locator('font');
   await expect(translation).toHaveText('Autosave 12');
+  // People find a shared folder by its name, so it is not translated.
+  await expect(folders.card('Open training').locator('font')).toHaveCount(0);
   const last = await folders.cards.last().innerText();
   await folders.use('Autosave 12', 'Delete');
   await folders.inDialog('Okay').click();
