@@ -20,7 +20,7 @@ import { injectClose } from './own-overlay';
       <app-profile-thumb [user]="person" />
     }
     <div class="words" [class.beside]="person()">
-      <h1 class="one-line">{{ heading() }}</h1>
+      <h1 class="one-line" [attr.translate]="person() && 'no'">{{ heading() }}</h1>
       @if (line(); as line) {
         <p>{{ line }}</p>
       }
