@@ -43,12 +43,12 @@ const WAYS: Record<string, (text: Text) => void> = {
     parentNode!.insertBefore(new Text(text.data.toUpperCase()), nextSibling);
   },
   'in place': (text) => void (text.data = text.data.toUpperCase()),
-  'together with the comments around them': (text) => {
-    const parent = text.parentNode!;
-    text.data = text.data.toUpperCase();
-    const nodes = [...parent.childNodes];
-    for (const node of nodes) node.remove();
-    parent.append(...nodes.filter((node) => !(node instanceof Comment)));
+  'by one text for all, without the comments between them': (text) => {
+    const parent = text.parentNode;
+    if (!parent) return;
+    text.data = parent.textContent!.toUpperCase();
+    for (const node of [...parent.childNodes]) node.remove();
+    parent.append(text);
   },
 };
 

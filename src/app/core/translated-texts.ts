@@ -14,6 +14,10 @@ export function provideTranslatedTexts(): EnvironmentProviders {
 
 /** The texts and comments that templates have put on the page. */
 const own = new WeakSet<Node>();
+/** What templates have written into their texts. */
+const written = new WeakMap<Node, string>();
+/** Elements in which one translation stands for several texts. */
+const merged = new WeakSet<Node>();
 /** For each text that the browser has taken from the page, what is in its place; and the reverse. */
 const replacements = new WeakMap<Node, ChildNode>();
 const replaced = new WeakMap<Node, Node>();
@@ -52,8 +56,11 @@ function replace(node: Node, parent: Node, next: Node | null, added: ChildNode[]
     return;
   }
   const text = replaced.get(node) ?? node;
-  // Without a translation of its own, the text may have become part of the one before it.
-  const replacement = added.pop() ?? parent.insertBefore(new Text(), place);
+  let replacement = added.pop();
+  if (!replacement) {
+    replacement = parent.insertBefore(new Text(), place);
+    merged.add(parent);
+  }
   replacements.set(text, replacement);
   replaced.set(replacement, text);
 }
@@ -68,12 +75,19 @@ const METHODS = [
 ] as const;
 
 function returnTexts(renderer: Renderer2): void {
+  const { createText } = renderer;
+  renderer.createText = (value) => {
+    const text: Text = createText.call(renderer, value);
+    written.set(text, value);
+    return text;
+  };
   for (const name of METHODS) {
     const method = renderer[name] as (...parameters: unknown[]) => unknown;
     renderer[name] = (...parameters: unknown[]) => {
       for (const node of parameters) returnText(node as Text);
-      const child = parameters[1] as Node;
-      if (name === 'removeChild') own.delete(child);
+      const [node, child] = parameters as [Node, Node | string];
+      if (name === 'setValue') written.set(node, child as string);
+      else if (name === 'removeChild') own.delete(child as Node);
       else if (child instanceof CharacterData) own.add(child);
       return method.apply(renderer, parameters);
     };
@@ -82,6 +96,14 @@ function returnTexts(renderer: Renderer2): void {
 
 function returnText(text: Text): void {
   const shown = replacements.get(text);
+  const parent = (shown ?? text)?.parentNode;
+  if (parent && merged.delete(parent)) {
+    for (const one of [...parent.childNodes]) {
+      const other = (replaced.get(one) ?? one) as Text;
+      returnText(other);
+      if (written.has(other)) other.data = written.get(other)!;
+    }
+  }
   if (!shown) return;
   replacements.delete(text);
   replaced.delete(shown);
