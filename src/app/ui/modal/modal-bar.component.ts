@@ -6,7 +6,7 @@ import { IconComponent } from '../icon/icon.component';
   selector: 'app-modal-bar',
   imports: [IconComponent],
   template: `
-    <h1 class="one-line">{{ heading() }}<ng-content /></h1>
+    <h1 class="few-lines">{{ heading() }}<ng-content /></h1>
     @if (canClose()) {
       <button type="button" class="bare-button" aria-label="Close" (click)="closed.emit()">
         <app-icon name="far-times" />
@@ -28,6 +28,8 @@ import { IconComponent } from '../icon/icon.component';
 
     h1 {
       font-size: var(--text-m);
+      overflow-wrap: anywhere;
+      text-align: center;
     }
 
     button {
