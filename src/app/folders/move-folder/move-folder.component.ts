@@ -80,10 +80,11 @@ export class MoveFolderComponent implements OnInit {
   protected readonly fullData = computed(() =>
     this.listed()?.filter((one) => !isSameThing(one, this.fileToMove())),
   );
-  protected readonly title = computed(() => {
+  /** Name of the folder that is shown. */
+  protected readonly shownFolder = computed(() => {
     if (this.isFirst() && !this.hasBase()) return this.parentFolder()?.folderName ?? '';
     const file = this.file();
-    return this.fromMoveNav() && file && isFolder(file) ? file.folderName : 'Choose Destination';
+    return this.fromMoveNav() && file && isFolder(file) ? file.folderName : undefined;
   });
   protected readonly canGoBack = computed(
     () => this.fromMoveNav() || (this.isFirst() && !this.hasBase()),
