@@ -3,9 +3,10 @@ import { provideGuard } from './renderers';
 
 /**
  * Lets templates change a page that the browser translates. Chrome puts an element in place of each
- * text, Safari another text, so the text that a template changes is no longer on the page. Here it
- * returns to its place first, and the browser then translates it again. Firefox and Safari also
- * remove the comments that show templates where to insert something. They return at once.
+ * text and Safari another text, and Firefox may join the texts of a sentence. So the text that a
+ * template changes may no longer be on the page. Here it returns to its place first, and the
+ * browser then translates it again. If the browser removes a comment, it returns at once, because
+ * comments show templates where to insert something.
  */
 export function provideTranslatedTexts(): EnvironmentProviders {
   new MutationObserver(noteTaken).observe(document.body, { childList: true, subtree: true });
