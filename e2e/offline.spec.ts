@@ -168,7 +168,7 @@ test('a page that has loaded stays usable when every request fails', async ({
   await page.waitForLoadState('networkidle');
   await page.route('**', (route) => route.abort('failed'));
   const assistant = scriptWith('selectors:[[`app-bot`');
-  const reported = assistant.replace(/[^a-z\d]/gi, '');
+  const reported = assistant.replace(/\W/g, '');
   const hasFailed = page.waitForEvent('console', (line) => line.text().includes(reported));
   await drills.drill('Rebound Alley').click();
   await page.getByRole('button', { name: 'Assistant' }).click();

@@ -43,7 +43,11 @@ export class FoldersPage {
 
   /** Opens the menu of a card and chooses an entry. */
   async use(card: string, entry: string): Promise<void> {
-    await this.shown.getByRole('button', { name: `More for ${card}` }).click();
+    const menu = this.shown.getByRole('button', { name: `More for ${card}` });
+    // When an item opens beside the list, the rows get fewer cards, and this button belongs to
+    // another one. So find it again once it stays in place, as people do.
+    await menu.click({ trial: true });
+    await menu.click();
     await this.inDialog(entry).click();
   }
 
