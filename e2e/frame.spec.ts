@@ -236,7 +236,7 @@ test.describe('the panel at the right edge', () => {
     const page = await openApp('/app/home', { width: 1400 });
     const frame = new FramePage(page);
     await frame.searchBox().evaluate((field) => {
-      // The last steps of the opening follow right after this event, and before any press.
+      // Ionic still works on the focus right after this event. A press can come as soon as that ends.
       const press = () => queueMicrotask(() => queueMicrotask(() => field.focus()));
       document.addEventListener('ionDidOpen', press, { once: true });
     });

@@ -54,7 +54,7 @@ export class EntryPage {
     return this.chooseIn(person, () => this.button(`Sign In With ${network}`).click());
   }
 
-  /** Chooses a person in the window that `open` opens. */
+  /** Opens a social network's window by calling `open`, and chooses a person there. */
   async chooseIn(person: string, open: () => Promise<void>): Promise<void> {
     const [chooser] = await Promise.all([this.page.waitForEvent('popup'), open()]);
     // The window closes at once, so the test can't wait for the click to end.

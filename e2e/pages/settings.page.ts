@@ -12,7 +12,7 @@ export class SettingsPage {
     this.page = page;
     this.details = page.locator('app-details-modal');
     this.toast = page.locator('ion-toast.success-toast');
-    // An earlier one may still be fading out below it.
+    // An earlier alert may still be fading out below the open one.
     this.alert = page.getByRole('alertdialog').last();
   }
 

@@ -15,12 +15,13 @@ export function provideTranslatedTexts(): EnvironmentProviders {
 
 /** The texts and comments that templates have put on the page. */
 const own = new WeakSet<Node>();
-/** What templates have written into their texts. */
+/** The latest words that a template has written into each of its texts. */
 const written = new WeakMap<Node, string>();
 /** Elements in which one translation stands for several texts. */
 const merged = new WeakSet<Node>();
-/** For each text that the browser has taken from the page, what is in its place; and the reverse. */
+/** For each text that the browser has taken from the page, the translation in its place. */
 const replacements = new WeakMap<Node, ChildNode>();
+/** For each translation on the page, the text that it replaces. */
 const replaced = new WeakMap<Node, Node>();
 
 function noteTaken(records: MutationRecord[]): void {

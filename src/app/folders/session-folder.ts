@@ -77,6 +77,10 @@ export const isFolder = (item: SessionFolder | FolderItem): item is SessionFolde
 export const isPlan = (item: SessionFolder | FolderItem): item is FolderPlan =>
   !isFolder(item) && 'sessionEntityId' in item && !!item.sessionEntityId;
 
+/** Returns the name of a folder, or the title of an item. */
+export const titleOf = (item: SessionFolder | FolderItem): string | undefined =>
+  isFolder(item) ? item.folderName : item.title;
+
 /** Returns the kind of item in the user's words. */
 export function kindOf(item: SessionFolder | FolderItem): string {
   if (isFolder(item)) return 'Folder';

@@ -57,7 +57,7 @@ export class AddCommentComponent {
   readonly threadId = input.required<number>();
   readonly forumMessageId = input.required<number>();
   readonly rootCommentId = input<number>();
-  /** Name of the person who wrote the answer or comment. */
+  /** Name of the person to whom the user replies. */
   readonly to = input.required<string>();
   /** The existing comments, or replies. */
   readonly others = input<readonly ForumMessageComment[]>([]);

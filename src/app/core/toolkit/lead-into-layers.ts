@@ -163,7 +163,10 @@ function givePageBack(): void {
   document.body.classList.remove('backdrop-no-scroll');
 }
 
-/** Ionic calls each scroll area the main part of the page, even one inside another. */
+/**
+ * Ionic marks each scroll area as the main part of the page. This removes the mark from areas inside
+ * others, because screen readers would announce a main part twice.
+ */
 function keepOneMainPart(): void {
   const changes = new MutationObserver((records) => {
     for (const { target } of records)

@@ -6,7 +6,14 @@ import { PictureComponent } from '../../ui/cards/picture.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { type FolderPlan, isFolder, isPlan, kindOf, type SessionFolder } from '../session-folder';
+import {
+  type FolderPlan,
+  isFolder,
+  isPlan,
+  kindOf,
+  type SessionFolder,
+  titleOf,
+} from '../session-folder';
 import type { GridCell } from './folder-grid';
 import { below } from '../../core/http/addresses';
 
@@ -52,10 +59,7 @@ export class FolderCardComponent {
   });
   /** The kind of item, for screen readers. */
   protected readonly kind = computed(() => kindOf(this.item()));
-  protected readonly label = computed(() => {
-    const item = this.item();
-    return isFolder(item) ? item.folderName : (item.title ?? '');
-  });
+  protected readonly label = computed(() => titleOf(this.item()) ?? '');
   protected readonly picture = computed(() => {
     const icon = this.folder()?.icon;
     return icon && below(this.mainServer, icon);

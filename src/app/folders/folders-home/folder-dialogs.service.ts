@@ -6,8 +6,8 @@ import type { OptionsResult } from '../options-modal/options-modal.component';
 import {
   type FolderContents,
   type FolderItem,
-  isFolder,
   type SessionFolder,
+  titleOf,
 } from '../session-folder';
 import type { FolderChange } from '../settings-popover/settings-popover.component';
 
@@ -34,9 +34,7 @@ export class FolderDialogs {
     const { OptionsModalComponent: component } =
       await import('../options-modal/options-modal.component');
     const isPopover = innerWidth > WIDE;
-    const { file } = inputs;
-    const name = isFolder(file) ? file.folderName : file.title;
-    const htmlAttributes = { 'aria-label': `What to do with ${name || 'it'}` };
+    const htmlAttributes = { 'aria-label': `What to do with ${titleOf(inputs.file) || 'it'}` };
     const componentProps = { ...inputs, isPopover };
     const dialog = { component, componentProps, cssClass: 'options-popover', htmlAttributes };
     return (await this.overlays.open<OptionsResult>(dialog, isPopover ? event : undefined)).data;

@@ -16,7 +16,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
 import { StepsBackService } from '../../ui/steps-back.service';
 import { type Deletion, FolderUtilsService } from '../folder-utils.service';
 import { accessIn, mayChange } from '../folder-rights';
-import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
+import { type FolderItem, isFolder, isPlan, type SessionFolder, titleOf } from '../session-folder';
 import { FolderSharingService } from '../share-modal/folder-sharing.service';
 import { OptionsNavComponent } from './options-nav.component';
 
@@ -78,10 +78,7 @@ export class OptionsModalComponent {
     const from = this.plan()?.receivedFrom;
     return from === true ? undefined : from;
   });
-  protected readonly title = computed(() => {
-    const file = this.file();
-    return isFolder(file) ? file.folderName : file.title;
-  });
+  protected readonly title = computed(() => titleOf(this.file()));
   protected readonly hasQuestionDraft = computed(
     () => !this.folder() && !!this.questionDraft().draft,
   );

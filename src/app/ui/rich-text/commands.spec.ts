@@ -4,7 +4,7 @@ import { textTools } from './commands';
 import { readMarkup, writeMarkup } from './markup';
 import { richText } from './schema';
 
-/** Uses a tool on the whole text, or where the text ends. */
+/** Presses a button of the text editor while the whole text is selected, or the cursor is at its end. */
 function use(name: string, html: string, selected: 'all' | 'end'): string {
   const doc = readMarkup(html);
   const selection = selected === 'all' ? new AllSelection(doc) : Selection.atEnd(doc);

@@ -56,7 +56,7 @@ const onLetters =
   (state, dispatch, view) =>
     command(withLetters(state), dispatch, view);
 
-/** Makes one list of a selected list and the lines after it. */
+/** Joins a selected list and the selected lines after it into one list. */
 const mergeInList =
   (kind: NodeType, item: NodeType): Command =>
   (state, dispatch) => {
