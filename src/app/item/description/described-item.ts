@@ -28,7 +28,7 @@ export interface NoteSection {
 /** A marker for films with a spoken description, which is hidden from users. */
 const SPOKEN = /(<p>\s*)?AUDIO DESCRIPTION ON(\s*<\/p>)?/g;
 
-const withoutMarker = (text: string | undefined) => text?.replace(SPOKEN, '');
+export const withoutMarker = (text: string | undefined) => text?.replace(SPOKEN, '');
 
 /** Returns the notes in two columns: what happens in the drill, and what to look for. */
 export function noteSections(item: Partial<IDrill>): [NoteSection[], NoteSection[]] {
