@@ -53,7 +53,7 @@ export class GeneralUtilsService {
       .replaceAll('&amp;gt;', '>')
       .replaceAll('&lt;', '<')
       .replaceAll('&gt;', '>')
-      .replaceAll('&#039;', '');
+      .replace(/&(?:amp;)?#0?39;/g, "'");
   }
 
   removeHTMLTags(text: string): string {
@@ -97,15 +97,74 @@ export function truncate(
   return text.slice(0, end) + suffix;
 }
 
-/** Returns the description of a drill, or of an item that a user made, as plain text. */
+/**
+ * Returns the description of a drill, or of an item that a user made, as words for one line. See
+ * `wordsOf`.
+ */
 export function tidyDescription(record: DescribedRecord): string {
   const drill = record.practiceVariant ?? (record.practice && record);
   const text = drill
     ? drill.practice?.practiceDetail?.description || drill.practiceVariantDetail?.coachingPoints
     : record.description || record.pracDescription;
-  return (text ?? '')
-    .replace(/<[^>]+>/g, ' ')
-    .replace(/&nbsp;|\s/g, ' ')
-    .replaceAll('AUDIO DESCRIPTION ON', '')
-    .replaceAll('*', '');
+  return wordsOf(text ?? '');
+}
+
+/** Matches tags with nothing but blanks between them. */
+const TAGS = /(?:<[^<>]*>\s*)+/g;
+/** Tags that begin or end a line. */
+const LINE = /<\/?(?:blockquote|br|div|h[1-6r]|li|[ou]l|p|pre|table|t[dhr])\b/i;
+
+/**
+ * Puts a space between paragraphs and between list items. Otherwise their words would stick
+ * together without the tags.
+ */
+export const keepApart = (markup: string): string =>
+  markup.replace(TAGS, (tags, at: number, all: string) => {
+    const isBetween = at > 0 && at + tags.length < all.length;
+    const isApart = /\s/.test(all[at - 1]) || />\s/.test(tags);
+    return isBetween && !isApart && LINE.test(tags) ? ` ${tags}` : tags;
+  });
+
+/**
+ * Removes the tags from markup, and the marks of an older web site: escaped tags, asterisks, and a
+ * note about audio. The result is for one line of a card or list; letters such as "&amp;" stay as
+ * they are.
+ */
+export function wordsOf(markup: string): string {
+  const whole = keepLoneSigns(markup.replace(/&lt;(\/?(?:p|ol|li|strong))&gt;/g, '<$1>'));
+  return (
+    keepApart(whole)
+      .replace(/<\/?[^>]+(?:>|$)/g, '')
+      .replace(/(?:&nbsp;|\s)+/g, ' ')
+      .replaceAll('AUDIO DESCRIPTION ON', '')
+      // "3*10" and "3 * 10" are calculations.
+      .replace(/(?<!\d ?)\*|\*(?! ?\d)/g, '')
+      .trim()
+  );
+}
+
+/**
+ * Matches each "<" with the complete tag that may follow. Comments and the special tags of word
+ * processors are left out.
+ */
+const SIGN = /<(?!!--.*?-->|!\[[^<>]*>|\?xml[^<>]*>)(\/?([a-z][\w:-]*)(?:\s[^<>]*)?\/?>)?/gis;
+
+/** Tags that have attributes without a value in old markup. */
+const BARE_ATTRIBUTES = /^(?:table|t[dhr]|hr|[oud]l)$/i;
+
+/** Escapes typed text such as "A<B", "<girls>" or "<A to B>", so that it isn't read as markup. */
+export function keepLoneSigns(text: string): string {
+  return text.replace(SIGN, (whole, tag = '', name = '') =>
+    name && isMarkup(tag, name, text) ? whole : `&lt;${tag}`,
+  );
+}
+
+function isMarkup(tag: string, name: string, text: string): boolean {
+  if (/^\/|=|\/>$/.test(tag)) return true;
+  if (/\s[^\s>]/.test(tag)) return BARE_ATTRIBUTES.test(name);
+  // "<A>" or "<B>" usually means a player. It is a tag only if the text also has "</A>" or "</B>".
+  // "<p>" is always a tag.
+  const isLetter = /^[^p]$/i.test(name);
+  const isKnown = !isLetter && !(document.createElement(name) instanceof HTMLUnknownElement);
+  return isKnown || text.toLowerCase().includes(`</${name.toLowerCase()}>`);
 }

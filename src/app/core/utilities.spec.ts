@@ -133,15 +133,15 @@ describe('markup of the server', () => {
   const utils = () => TestBed.inject(GeneralUtilsService);
 
   it('is restored from escaped text', () => {
-    expect(utils().insertXML('&amp;lt;b&amp;gt;Don&#039;t&lt;/b&gt;')).toBe('<b>Dont</b>');
+    expect(utils().insertXML('&amp;lt;b&amp;gt;Don&#039;t&lt;/b&gt;')).toBe("<b>Don't</b>");
     expect(utils().removeHTMLTags('&lt;b&gt;word&lt;/b&gt; <i')).toBe('word ');
   });
 
   it('is removed from descriptions', () => {
     const practiceVariantDetail = { coachingPoints: '*Eyes&nbsp;<b>up</b>' };
     const practiceVariant = { practice: { practiceDetail: {} }, practiceVariantDetail };
-    expect(utils().tidyDescription({ practiceVariant })).toBe('Eyes  up ');
-    expect(utils().tidyDescription(practiceVariant)).toBe('Eyes  up ');
+    expect(utils().tidyDescription({ practiceVariant })).toBe('Eyes up');
+    expect(utils().tidyDescription(practiceVariant)).toBe('Eyes up');
     expect(utils().tidyDescription({ pracDescription: 'AUDIO DESCRIPTION ONRun' })).toBe('Run');
   });
 });

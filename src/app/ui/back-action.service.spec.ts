@@ -70,8 +70,11 @@ it('leaves no history entry behind when the page closes right after a step back'
 });
 
 it('a step back closes what lies over the page before the page itself', () => {
-  const dismiss = vi.fn();
+  const dismiss = vi.fn(async () => true);
   const menu = Object.assign(document.createElement('ion-popover'), { dismiss });
+  // Dialogs that a tap beside them doesn't close may handle this key themselves.
+  const escape = vi.fn();
+  menu.addEventListener('keydown', escape);
   document.body.append(menu);
   for (const [backdropDismiss, closed] of [
     [false, 0],
@@ -83,6 +86,7 @@ it('a step back closes what lies over the page before the page itself', () => {
     expect(dismiss).toHaveBeenCalledTimes(Number(closed));
   }
   menu.remove();
+  expect(escape).toHaveBeenCalledOnce();
   expect(pressed).toBe(0);
   standOn(null);
   expect(pressed).toBe(1);

@@ -5,6 +5,7 @@ import { HeldLocation } from '../core/held-location';
 import { dialogsInUse } from '../core/toolkit/layers';
 import { newUuid } from '../core/uuid';
 import { pushEntry } from './history-entry';
+import { closeDialog } from './modal/close-dialog';
 import { layerOf, openParts } from './open-parts';
 
 /** Higher than that of dialogs, because the page itself may be in a dialog. */
@@ -91,7 +92,7 @@ export class BackActionService {
     const [closePart] = openParts(isOver ? top : layerOf(this.page));
     if (closePart) closePart();
     else if (!isOver) this.back.next();
-    else if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
+    else closeDialog(top);
   }
 
   private get isHere(): boolean {

@@ -1,7 +1,8 @@
 import createPurifier from 'dompurify';
+import { keepLoneSigns } from '../core/general-utils.service';
 import { isForeignPage, linkAddress, pictureFile } from '../core/http/own-addresses';
 import { isTextColour } from './text-colours';
-import { keepLoneSigns } from './texts';
+import { keepLines } from './texts';
 
 /*
  * All markup from outside is sanitised here before it is shown. Each kind of markup has its own
@@ -10,7 +11,7 @@ import { keepLoneSigns } from './texts';
 
 const TEXT_TAGS =
   'a abbr b blockquote br caption cite code del div em figcaption figure h1 h2 h3 h4 h5 h6 hr i img ins li ol p pre q s small span strong sub sup table tbody td tfoot th thead tr u ul';
-const TEXT_ATTRIBUTES = 'alt colspan height href rowspan src style target title width';
+const TEXT_ATTRIBUTES = 'alt colspan height href rowspan src start style target title width';
 /**
  * Web and mail addresses, telephone numbers, and addresses without a scheme, which are on the
  * page's own host.
@@ -53,9 +54,11 @@ forTexts.addHook('afterSanitizeAttributes', (element) => {
 
 /**
  * Sanitises formatted text with links and pictures. Scripts are removed, and pages opened by links
- * get no access to this window. A "<" that the user typed as text is kept.
+ * get no access to this window. In a text that was typed into a plain field, lines and "<" are
+ * kept.
  */
 export function sanitiseHtml(markup: string): string {
+  const text = keepLines(markup);
   // Most texts are plain and need no cleaning.
-  return /[<&]/.test(markup) ? forTexts.sanitize(keepLoneSigns(markup)) : markup;
+  return /[<&]/.test(text) ? forTexts.sanitize(keepLoneSigns(text)) : text;
 }

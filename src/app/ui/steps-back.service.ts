@@ -16,6 +16,7 @@ import {
 import { hasOwnWayBack, pressOwnWayBack } from './back-action.service';
 import { closingPages, leaveStack } from './detail-stack';
 import { isSkipped, pushEntry } from './history-entry';
+import { closeDialog } from './modal/close-dialog';
 import { escapePastMessages } from './modal/escape-past-messages';
 import { leaveEditors } from './open-editors';
 import { hasOpenParts, openParts } from './open-parts';
@@ -205,7 +206,7 @@ export class StepsBackService {
   /** Returns functions that close everything that is open, topmost first. */
   private layers(isMeant = isStacked): Layer[] {
     const over = [
-      ...dialogsInUse().map((dialog) => [dialog, () => close(dialog)] as const),
+      ...dialogsInUse().map((dialog) => [dialog, () => closeDialog(dialog)] as const),
       ...menusInUse().map((menu) => [menu, () => void closeMenu(menu)] as const),
     ];
     return [
@@ -238,7 +239,7 @@ const isQuestion = (overlay: HTMLElement): boolean => overlay.matches('ion-alert
 function putAway(overlay: HTMLElement): void {
   if (overlay.matches('ion-menu')) void closeMenu(overlay as Menu);
   else if (hasOwnWayBack()) pressOwnWayBack();
-  else close(overlay as Dialog);
+  else closeDialog(overlay as Dialog);
 }
 
 async function isLeaving(overlay: HTMLElement): Promise<boolean> {
@@ -252,22 +253,6 @@ async function isLeaving(overlay: HTMLElement): Promise<boolean> {
 }
 
 const entryNow = (): number | undefined => history.state?.over;
-
-/** Returns false if the dialog may stay open, because it handles Escape itself or asks first. */
-function close(dialog: Dialog): boolean {
-  const { backdropDismiss, canDismiss, style } = dialog;
-  if (!backdropDismiss) {
-    dialog.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
-    return false;
-  }
-  const mayStay = typeof canDismiss === 'function';
-  // Marks the dialog as closing. The toolkit does so too late for a quick second step back.
-  if (!mayStay) style.pointerEvents = 'none';
-  void dialog
-    .dismiss(undefined, 'backdrop')
-    .then((isClosed) => isClosed || style.removeProperty('pointer-events'));
-  return !mayStay;
-}
 
 const closingMenus = new Set<EventTarget | null>();
 

@@ -1,4 +1,4 @@
-import { maxLength, minLength, required, type SchemaPath } from '@angular/forms/signals';
+import { maxLength, required, type SchemaPath, validate } from '@angular/forms/signals';
 
 /**
  * Requires a text between two lengths. Messages begin with the field's name, which may change. An
@@ -12,6 +12,12 @@ export function textLength(
 ): void {
   const named = (words: string) => (typeof name === 'string' ? name : name()) + words;
   required(path);
-  minLength(path, least, { message: () => named(` must be longer than ${least - 1} characters`) });
+  validate(path, ({ value }) => {
+    const text = value();
+    // The server doesn't count spaces at the ends.
+    return text && text.trim().length < least
+      ? { kind: 'minLength', message: named(` must be longer than ${least - 1} characters`) }
+      : undefined;
+  });
   maxLength(path, most, { message: () => named(` must be shorter than ${most} characters`) });
 }

@@ -1,16 +1,19 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
+import { keepLoneSigns } from '../core/general-utils.service';
 import { SETTINGS } from '../core/settings';
 import { anchorMe } from './links';
 import { isFramed, SafePipe } from './pipes/safe.pipe';
+import { readMarkup, writeMarkup } from './rich-text/markup';
+import { sanitiseHtml } from './sanitise';
 import {
   capitalizeWords,
   categoryTitle,
   cleanNumbersFromTitle,
   cleanText,
   inCapitals,
-  keepLoneSigns,
   sanitiseText,
+  shownText,
   sketchTitle,
 } from './texts';
 
@@ -48,7 +51,7 @@ it.each([
   ],
   ['<p>&nbsp;&nbsp;</p><P><br></P><p> </p><p>Go</p>', '<p>Go</p>'],
   ['&lt;li&gt;One \\&quot;two\\&amp;quot;&amp;NBSP;&nbsp;', '<li>One "two"  '],
-  ['123 What?s on for the batsmanship', "What's on for the battership"],
+  ['What?s on for the batsmanship? Ready?set', "What's on for the battership? Ready?set"],
   ['What?s this: https://films.test/v?si=batsman', "What's this: https://films.test/v?si=batsman"],
   ['films.test/v?sport=1 is John?s', "films.test/v?sport=1 is John's"],
   [
@@ -59,10 +62,29 @@ it.each([
   expect(cleanText(text, 'kestrova')).toBe(tidy);
 });
 
+// As people type them, and as the editor stores them.
+it.each([
+  ['100 m sprint start', '100 m sprint start'],
+  ['3*10 reps', '3*10 reps'],
+  ['A<B', 'A&lt;B'],
+  ['<10 s', '&lt;10 s'],
+  ['5 &amp; 6 year olds', '5 &amp; 6 year olds'],
+  ['**important**', '**important**', 'important'],
+  ["U12's", "U12's"],
+  ['first\nsecond', 'first<br>second', 'first second'],
+  ['<p>3 * 10</p><ul><li>A</li><li>B</li></ul>C', undefined, '3 * 10 A B C'],
+])('keeps what is written in "%s"', (text, whole = text, line = whole) => {
+  expect(sanitiseHtml(cleanText(text, 'kestrova'))).toBe(whole);
+  expect(sanitiseText(text)).toBe(line);
+  expect(shownText(sanitiseText(text))).toBe(shownText(line));
+  if (!text.startsWith('<p>')) expect(writeMarkup(readMarkup(text))).toBe(`<p>${whole}</p>`);
+});
+
 it('tidies long texts quickly', () => {
   const started = performance.now();
-  for (const part of ['a=b ', '<a x=', 'a@', 'a.', '<', '&lt;p&gt;']) {
+  for (const part of ['a=b ', '<a x=', 'a@', 'a.', '<', '&lt;p&gt;', '<p> ', ' ']) {
     cleanText(part.repeat(20_000), 'kestrova');
+    sanitiseText(part.repeat(20_000));
   }
   expect(performance.now() - started).toBeLessThan(2000);
 });
@@ -90,7 +112,8 @@ it.each([
 it.each([
   ['3 < 4', '3 &lt; 4'],
   ['&lt;p&gt;<b>Two</b>&nbsp;*lines*&lt;/p&gt;\nof Batsmen &Amp; co', 'Two lines of Batters & co'],
-  ['AUDIO DESCRIPTION ON Go', ' Go'],
+  ['AUDIO DESCRIPTION ON Go', 'Go'],
+  ['<p><br></p>', ''],
   ['', ''],
   [undefined, undefined],
 ])('makes plain text of "%s"', (text, plain) => {
@@ -101,6 +124,7 @@ it.each([
   ['Press', 'Three against two in the middle', 'Press'],
   ['Autosave 12', 'short', 'Untitled'],
   ['Autosave 12', '<p>Three against two in the middle</p>', 'Three against two in...'],
+  ['Autosave 12', 'Press when A&lt;B moves on', 'Press when A<B moves...'],
   ['My Autosave', undefined, 'Untitled'],
 ])('titles the drawing "%s"', (title, description, shown) => {
   expect(sketchTitle(title, description)).toBe(shown);

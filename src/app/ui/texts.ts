@@ -1,5 +1,7 @@
-import { truncate } from '../core/general-utils.service';
+import { keepApart, keepLoneSigns, truncate, wordsOf } from '../core/general-utils.service';
 import { asMarkup } from '../core/same-words';
+
+export { keepLoneSigns };
 
 /*
  * The server's texts contain leftovers of an older web site: numbers for sorting, escaped and empty
@@ -7,8 +9,6 @@ import { asMarkup } from '../core/same-words';
  */
 
 const ORDERING_NUMBER = /^\d{3} /;
-const ESCAPED_TAG = /&lt;\/?(?:p|ol|li|strong)&gt;/g;
-const TAG = /<\/?[^>]+(?:>|$)/g;
 /**
  * Matches mail addresses, but also whole image tags, because a file may be called "pitch@2x.png".
  */
@@ -45,32 +45,6 @@ export function capitalizeWords(text: string | null | undefined): string {
 }
 
 /**
- * Matches each "<" with the complete tag that may follow. Comments and the special tags of word
- * processors are left out.
- */
-const SIGN = /<(?!!--.*?-->|!\[[^<>]*>|\?xml[^<>]*>)(\/?([a-z][\w:-]*)(?:\s[^<>]*)?\/?>)?/gis;
-
-/** Tags that have attributes without a value in old markup. */
-const BARE_ATTRIBUTES = /^(?:table|t[dhr]|hr|[oud]l)$/i;
-
-/** Escapes typed text such as "A<B", "<girls>" or "<A to B>", so that it isn't read as markup. */
-export function keepLoneSigns(text: string): string {
-  return text.replace(SIGN, (whole, tag = '', name = '') =>
-    name && isMarkup(tag, name, text) ? whole : `&lt;${tag}`,
-  );
-}
-
-function isMarkup(tag: string, name: string, text: string): boolean {
-  if (/^\/|=|\/>$/.test(tag)) return true;
-  if (/\s[^\s>]/.test(tag)) return BARE_ATTRIBUTES.test(name);
-  // "<A>" or "<B>" usually means a player. It is a tag only if the text also has "</A>" or "</B>".
-  // "<p>" is always a tag.
-  const isLetter = /^[^p]$/i.test(name);
-  const isKnown = !isLetter && !(document.createElement(name) instanceof HTMLUnknownElement);
-  return isKnown || text.toLowerCase().includes(`</${name.toLowerCase()}>`);
-}
-
-/**
  * Tidies markup before it is shown, and hides private mail addresses. The result still has to be
  * sanitised.
  */
@@ -80,7 +54,7 @@ export function cleanText(text: string | null | undefined, ownMailDomain: string
       found.startsWith('<') || found.toLowerCase().includes(`@${ownMailDomain}`) ? found : by,
     );
   // Attributes with a private mail address are removed, such as those of mail links.
-  const bare = cleanNumbersFromTitle(text).replace(TAG_START, (tag) =>
+  const bare = keepLines(text ?? '').replace(TAG_START, (tag) =>
     tag.replace(ATTRIBUTE, (own) => (/^\ssrc\b/i.test(own) || hide(own, '') === own ? own : '')),
   );
   const tidy = hide(bare, '<em>...link in profile...</em>')
@@ -89,20 +63,26 @@ export function cleanText(text: string | null | undefined, ownMailDomain: string
     .replace(/\\(?:&amp;quot;|&quot;)/g, '"')
     .replace(/&amp;nbsp;/gi, ' ')
     .replace(/&nbsp;/gi, ' ');
-  return outsideAddresses(tidy, (words) => cricketWording(words).replaceAll('?s', "'s"));
+  return outsideAddresses(tidy, (words) =>
+    cricketWording(words).replace(/(?<=[\p{L}\d])\?s(?![\p{L}\d])/gu, "'s"),
+  );
 }
 
-/** Removes the tags from markup; returns an absent text unchanged. */
+/** Keeps the lines of a text without tags, such as one that was typed into a plain field. */
+export function keepLines(text: string): string {
+  if (!text.includes('\n')) return text;
+  const safe = keepLoneSigns(text);
+  return /<[a-z!/]/i.test(safe) ? text : safe.replace(/\r?\n/g, '<br>');
+}
+
+/** Returns markup as words for one line; an absent text stays absent. See `wordsOf`. */
 export function sanitiseText<T extends string | null | undefined>(text: T): T | string {
-  if (!text) return text;
-  return cricketWording(
-    withoutMarks(keepLoneSigns(text), (words) => words.replaceAll('&Amp;', '&')),
-  );
+  return text && cricketWording(wordsOf(text).replaceAll('&Amp;', '&'));
 }
 
 /** Returns the plain text of markup. Nothing in the markup runs or loads. */
 export function shownText(markup: string | null | undefined): string {
-  const safe = keepLoneSigns(markup ?? '');
+  const safe = keepApart(keepLoneSigns(markup ?? ''));
   return new DOMParser().parseFromString(safe, 'text/html').body.textContent ?? '';
 }
 
@@ -116,21 +96,13 @@ export function sketchTitle(
 ): string {
   if (!title?.includes('Autosave')) return title ?? '';
   return description && description.length > 10
-    ? truncate(withoutMarks(description), 20)
+    ? truncate(shownText(wordsOf(description)), 20)
     : 'Untitled';
 }
 
 /** Returns markup in capitals. Letters such as "&eacute;" are converted first. */
 export const inCapitals = (markup = ''): string =>
   markup.replace(/&#?\w+;/g, (letter) => asMarkup(shownText(letter))).toUpperCase();
-
-function withoutMarks(text: string, between = (words: string) => words): string {
-  const words = text.replace(ESCAPED_TAG, '').replace(TAG, '').replaceAll('&nbsp;', ' ');
-  return between(words)
-    .replace(/\s/g, ' ')
-    .replaceAll('AUDIO DESCRIPTION ON', '')
-    .replaceAll('*', '');
-}
 
 function cricketWording(text: string): string {
   return text

@@ -60,6 +60,8 @@ export class CarouselComponent<T> {
   readonly shortSwipes = input(true);
   /** Selector of further elements in which no swipe starts. */
   readonly noSwipe = input('');
+  /** Set this if users type into the slides: all are drawn then, and stay as they were left. */
+  readonly keepSlides = input(false);
   /** Called before a click beside the shown slide turns to another one; false prevents that. */
   readonly canLeave = input<() => Promise<boolean>>();
   /** Emits for every change when its move begins, also for those by `slideTo`. */
@@ -94,8 +96,12 @@ export class CarouselComponent<T> {
     const shown = this.index();
     const before = this.left() ?? shown;
     const beside = this.isPainted() ? [-1, 0, 1] : [0];
-    const near = new Set([before, shown].flatMap((index) => beside.map((step) => index + step)));
     const items = this.items();
+    const near = new Set(
+      this.keepSlides() && this.isPainted()
+        ? items.keys()
+        : [before, shown].flatMap((index) => beside.map((step) => index + step)),
+    );
     return [...near]
       .filter((index) => index in items)
       .sort((a, b) => a - b)

@@ -42,6 +42,7 @@ export function followSwipes(element: HTMLElement, handlers: SwipeHandlers): () 
   const down = (event: PointerEvent): void => {
     const target = event.target as Element;
     if (!event.isPrimary || event.button !== 0 || !handlers.canStart(target)) return;
+    if (event.pointerType === 'mouse' && isOnWords(event)) return;
     const { clientX: x, clientY: y, pointerId: id, timeStamp } = event;
     pointer = { id, x, y, swiping: false, lastX: x, lastTime: timeStamp, velocity: 0 };
   };
@@ -89,6 +90,20 @@ export function followSwipes(element: HTMLElement, handlers: SwipeHandlers): () 
   // A gesture of the toolkit, such as the swipe back from the edge, takes over.
   document.addEventListener('ionGestureCaptured', lose, { signal });
   return () => stop.abort();
+}
+
+/** Whether the pointer is over a text that the user can select. */
+function isOnWords({ target, clientX: x, clientY: y }: PointerEvent): boolean {
+  const element = target as Element;
+  if (element.closest('a, button') || getComputedStyle(element).userSelect === 'none') return false;
+  const range = document.createRange();
+  return [...element.childNodes].some((node) => {
+    if (node.nodeType !== Node.TEXT_NODE) return false;
+    range.selectNode(node);
+    return [...range.getClientRects()].some(
+      ({ left, right, top, bottom }) => x >= left && x <= right && y >= top && y <= bottom,
+    );
+  });
 }
 
 /**

@@ -31,7 +31,8 @@ let count = 0;
         #box
         [id]="id"
         [attr.name]="plainName()"
-        [type]="shown() ? 'text' : type()"
+        [type]="shown() || type() === 'secret' ? 'text' : type()"
+        [class.masked]="type() === 'secret' && !shown()"
         [value]="value()"
         [placeholder]="hint()"
         [attr.autocomplete]="autocomplete()"
@@ -56,11 +57,11 @@ let count = 0;
           <app-icon name="far-times" />
         </button>
       }
-      @if (type() === 'password') {
+      @if (secret(); as secret) {
         <button
           type="button"
           class="bare-button"
-          [attr.aria-label]="shown() ? 'Hide password' : 'Show password'"
+          [attr.aria-label]="(shown() ? 'Hide ' : 'Show ') + secret"
           [attr.aria-controls]="id"
           (click)="shown.set(!shown())"
         >
@@ -81,7 +82,8 @@ export class TextFieldComponent implements FormValueControl<string> {
   readonly label = input.required<string>();
   /** Placeholder of the field. */
   readonly hint = input('');
-  readonly type = input<'text' | 'email' | 'password' | 'tel'>('text');
+  /** A "secret" is hidden like a password, but browsers don't offer the account's password there. */
+  readonly type = input<'text' | 'email' | 'password' | 'tel' | 'secret'>('text');
   readonly autocomplete = input('off');
   readonly autocapitalize = input('none');
   /** Name of the button that clears the field; without it there is no button. */
@@ -103,6 +105,10 @@ export class TextFieldComponent implements FormValueControl<string> {
   protected readonly app = inject(ApplicationRef);
   protected readonly id = `text-field-${++count}`;
   protected readonly shown = signal(false);
+  /** What the button with the eye shows; empty for fields without one. */
+  protected readonly secret = computed(
+    () => ({ password: 'password', secret: 'text' })[this.type() as string],
+  );
   protected readonly typing = signal(false);
   protected readonly isWrong = computed(
     () => (this.touched() || this.dirty()) && messagesOf(this.errors()).length > 0,

@@ -52,7 +52,8 @@ it('shows messages from the first letter on, but screen readers read them after 
     const isRead = () =>
       !messages.querySelector('[aria-live=off]') && field.hasAttribute('aria-describedby');
     field.focus();
-    field.value = 'A';
+    // Spaces at the ends don't count.
+    field.value = 'A    ';
     field.dispatchEvent(new Event('input'));
     await fixture.whenStable();
     expect(messages.textContent).toContain('must be longer than 3 characters');

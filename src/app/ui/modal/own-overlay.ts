@@ -39,12 +39,18 @@ export function askBeforeLoss(isWriting: () => boolean, aim: keyof typeof LOSSES
     const dialog = host.closest<HTMLIonModalElement>('ion-modal');
     if (!dialog) return;
     const { canDismiss } = dialog;
+    let isGone = false;
     // Checked only now, because the user may have typed a moment ago.
-    dialog.canDismiss = async (result, role) => {
-      if (result === undefined && isWriting()) return ask();
+    const check: typeof canDismiss = async (result, role) => {
+      if (!isGone && result === undefined && isWriting()) return ask();
       return typeof canDismiss === 'function' ? canDismiss(result, role) : !!canDismiss;
     };
-    onCleanup(() => (dialog.canDismiss = canDismiss));
+    dialog.canDismiss = check;
+    onCleanup(() => {
+      isGone = true;
+      // Another part of the dialog may have added its own check since.
+      if (dialog.canDismiss === check) dialog.canDismiss = canDismiss;
+    });
   });
 }
 

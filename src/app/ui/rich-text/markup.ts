@@ -6,7 +6,9 @@ import {
   type Schema,
   type Slice,
 } from 'prosemirror-model';
+import { keepLoneSigns } from '../../core/general-utils.service';
 import { keepSafePicture, sanitiseHtml } from '../sanitise';
+import { keepLines } from '../texts';
 import { richText } from './schema';
 
 /** Reads stored or pasted markup without losing any text. */
@@ -56,7 +58,9 @@ function dropLastBreak(last: Element): void {
   }
 }
 
-export function readMarkup(html: string, schema = richText): Node {
+/** Reads stored markup, or a text that was typed into a plain field, with its lines and "<". */
+export function readMarkup(text: string, schema = richText): Node {
+  const html = keepLoneSigns(keepLines(text));
   return readerFor(schema).parse(new DOMParser().parseFromString(html, 'text/html').body);
 }
 
