@@ -75,6 +75,30 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('a folder shows what was just added, and keeps the chosen size of its cards', async ({
+  openApp,
+}) => {
+  // Opened by a link, it has a name and settings, too.
+  const folders = new FoldersPage(await openApp('/app/folders/990001', { width: 1280 }));
+  await expect(folders.heading).toHaveText('Set pieces');
+  await folders.shown.getByLabel('Search this folder').fill('free hits');
+  await expect(folders.cards).toHaveCount(1);
+  await folders.addFolder('Rain');
+  await expect(folders.card('Rain')).toBeVisible();
+
+  const columns = () =>
+    folders.shown
+      .locator('.row')
+      .first()
+      .evaluate((row) => row.style.gridTemplateColumns);
+  await folders.button('Smaller cards').click();
+  const chosen = await columns();
+  await folders.card('Free hits').click();
+  await expect.poll(columns).not.toBe(chosen);
+  await folders.page.goBack();
+  await expect.poll(columns).toBe(chosen);
+});
+
 test('a page that the browser translates shows which plan is gone, and what a search found', async ({
   openApp,
 }) => {

@@ -33,6 +33,54 @@ test('a public link that belongs to no plan shows an error', async ({ openApp })
   }
 });
 
+test('a plan behind a link can be opened again after no answer and without the pass code', async ({
+  control,
+  expectedErrors,
+  openApp,
+  server,
+}) => {
+  const coach = new SharingPage(await openApp('/app/folders'));
+  await coach.open(PLAN);
+  const link = await coach.publish('blue & green');
+  await control('next', { action: 'drills/OPS.do', status: 503, times: 1 });
+  const page = await openApp(new URL(link).pathname, { user: null });
+  await expect(page.getByText('Kestrova could not be reached.')).toBeVisible();
+  expectedErrors();
+  const visitor = new SharingPage(page);
+  await visitor.press('Try again');
+  await visitor.press('Cancel');
+  await visitor.press('Enter the passcode');
+  await visitor.unlock('blue & green');
+  await expect(page.getByText('Gates Race').first()).toBeVisible();
+
+  // A document has no pages to show.
+  const document = { fileType: 'aws-application/pdf', resourceLocation: '/upload/users/1/a.pdf' };
+  Object.assign(
+    plans(server.store).find(({ title }) => title === PLAN)!,
+    document,
+  );
+  await page.reload();
+  await visitor.unlock('blue & green');
+  await expect(page.getByText('This plan is a document')).toBeVisible();
+});
+
+test('a typed pass code is not dropped without a question', async ({ openApp }) => {
+  const page = await openApp('/app/folders');
+  const coach = new SharingPage(page);
+  await coach.open(PLAN);
+  await coach.press('Plan menu');
+  await coach.press('Share Plan');
+  await page.getByText('Share Web Link').click();
+  await coach.press('Add passcode');
+  await page.getByPlaceholder('Enter Password').pressSequentially('blue');
+  await coach.press('Close');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Go back' }).click();
+  await expect(page.getByPlaceholder('Enter Password')).toHaveValue('blue');
+  await coach.press('GET LINK');
+  await coach.press('FINISH');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
 test("the round menu leads into the app from a plan's public link", async ({ openApp, server }) => {
   const plan = plans(server.store).find(({ title }) => title === PLAN)!;
   const page = await openApp('/logged-out/login', { user: null, menu: true });

@@ -58,6 +58,19 @@ test('the open plan stays while the list is sorted, and other users see a new re
   await expect(new PlansPage(other).comments.first()).toContainText('Cones & buckets');
 });
 
+test('pupils read the comments below a plan of the library, but can’t answer them', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/plans', { width: 1280, user: 'class@kestrova.test' });
+  await page.getByLabel('Select').selectOption('Li Wen');
+  await page.getByRole('textbox', { name: 'phrase' }).fill('blue boots');
+  await page.getByRole('button', { name: 'LOG IN' }).click();
+  const plans = new PlansPage(page);
+  await plans.open('Passes That Beat a Press');
+  await expect(plans.comments).toHaveCount(5);
+  await expect(plans.button('Reply')).toHaveCount(0);
+});
+
 test('the last words typed into a plan are saved, or reported as not saved', async ({
   openApp,
   control,

@@ -11,10 +11,13 @@ it.each([
   expect([favourites.length, rated.length]).toEqual(counts);
 });
 
-const names = (lists: object, noDrills = false) =>
-  favouriteGroups({ lists, watchedAnswers: [], noDrills, isMobile: false }, (key) => key).map(
-    ({ kind, part }) => `${part} ${kind}`,
+const groupsOf = (lists: object | undefined, noDrills = false) =>
+  favouriteGroups(
+    { lists, watchedAnswers: [], isLoadingAnswers: !lists, noDrills, isMobile: false },
+    (key) => key,
   );
+const names = (lists: object, noDrills = false) =>
+  groupsOf(lists, noDrills).map(({ kind, part }) => `${part} ${kind}`);
 
 it('shows no drills for a sport without a library, and no plans until there are some', () => {
   expect(names({})).toEqual([
@@ -30,4 +33,10 @@ it('shows no drills for a sport without a library, and no plans until there are 
     'rated sketches',
     'rated sessions',
   ]);
+});
+
+it('counts nothing before it has loaded', () => {
+  const labels = (lists?: object) => groupsOf(lists).map(({ label }) => label);
+  expect(labels().join()).not.toContain('(');
+  expect(labels({})).toEqual(labels().map((label) => `${label} (0)`));
 });

@@ -86,8 +86,11 @@ const FORMS: Record<Kind, Form> = {
 };
 
 export interface Marked {
-  lists: FavouriteLists;
+  /** Undefined until they have loaded. */
+  lists: FavouriteLists | undefined;
   watchedAnswers: readonly AnswerThread[];
+  /** Whether some of the watched answers are still missing. */
+  isLoadingAnswers: boolean;
   /** Whether the sport has no drills library. */
   noDrills: boolean;
   isMobile: boolean;
@@ -95,7 +98,7 @@ export interface Marked {
 
 /** Returns all groups of the page, in the order shown. */
 export function favouriteGroups(marked: Marked, texts: Texts): FavouriteGroup[] {
-  const { lists, watchedAnswers, noDrills, isMobile } = marked;
+  const { lists = {}, watchedAnswers, isLoadingAnswers, noDrills, isMobile } = marked;
   const drills = partitioned(lists.drills);
   const sketches = partitioned(lists.chalkboards);
   const sessions = (lists.sessions ?? []) as object[];
@@ -104,6 +107,7 @@ export function favouriteGroups(marked: Marked, texts: Texts): FavouriteGroup[] 
     const [title, text, picture] = tutorial[part] ?? [];
     const name = kind === 'answers' ? 'watchedAnswers' : kind;
     const label = part === 'favourites' ? texts(`favourites.${name}`) : LABELS[kind];
+    const isCounted = kind === 'answers' ? !isLoadingAnswers : !!marked.lists;
     return {
       ...form,
       part,
@@ -112,7 +116,7 @@ export function favouriteGroups(marked: Marked, texts: Texts): FavouriteGroup[] 
       key: `${part} ${kind}`,
       isEmpty: !items.length,
       heading: texts(heading).toUpperCase(),
-      label: `${label} (${items.length})`,
+      label: isCounted ? `${label} (${items.length})` : label,
       tutorial: title
         ? {
             title: texts(`favourites.${title}`),

@@ -23,6 +23,7 @@ import { SessionCardComponent } from '../ui/cards/session-card.component';
 import { CloseMenuOnScrollDirective } from '../ui/directives/close-menu-on-scroll.directive';
 import type { IconName } from '../ui/icon/icon-name';
 import { IconComponent } from '../ui/icon/icon.component';
+import { leaveEditors } from '../ui/open-editors';
 import { injectWidth } from '../ui/own-width';
 import { PageMessageComponent } from '../ui/page-message.component';
 import { isNarrow } from '../ui/screen-width';
@@ -64,6 +65,7 @@ const ICONS: Record<Part, IconName> = { favourites: 'fas-thumbs-up', rated: 'fas
   styleUrl: './favourites.component.scss',
 })
 export class FavouritesComponent {
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly marked = inject(UserFavouritesService);
   private readonly split = inject(SplitViewComponent);
   private readonly texts = inject(TranslateService);
@@ -87,8 +89,9 @@ export class FavouritesComponent {
   private readonly groups = computed(() =>
     favouriteGroups(
       {
-        lists: this.record()?.favourites ?? {},
+        lists: this.record()?.favourites,
         watchedAnswers: this.watchedAnswers(),
+        isLoadingAnswers: this.watched.isLoading(),
         noDrills: hasNoDrills(this.sport()),
         isMobile: this.isMobile,
       },
@@ -143,10 +146,12 @@ export class FavouritesComponent {
     this.marked.getFreshFavs();
   }
 
-  protected open({ contentType, items }: FavouriteGroup, initialIndex: number): void {
+  protected async open({ contentType, items }: FavouriteGroup, index: number): Promise<void> {
+    // Staff may be correcting a text in the open item.
+    if (!(await leaveEditors(this.host.closest('app-split-view') ?? this.host))) return;
     void this.split.show({
       content: items.map((content) => ({ contentType, content })),
-      initialIndex,
+      initialIndex: index,
       moreProps: { fromFavourites: true },
     });
   }

@@ -36,6 +36,9 @@ export class WatchedAnswersService {
   private readonly failed = signal(false);
   /** Whether the list lacks a thread that could never be loaded. */
   readonly hasFailed = this.failed.asReadonly();
+  private readonly loading = signal(false);
+  /** Whether threads are missing from the list because they are still being loaded. */
+  readonly isLoading = this.loading.asReadonly();
 
   /**
    * Watched threads of the current sport and of the help centre. They are loaded again when the
@@ -53,12 +56,15 @@ export class WatchedAnswersService {
     return combineLatest([watched, sport, this.looks.pipe(startWith(undefined))]).pipe(
       switchMap(([{ owner, ids }, sport]) => {
         this.failed.set(false);
-        const replies = merge(...ids.map((id) => this.read(id, sport)));
+        const replies = merge(...ids.map((id) => this.read(id, sport))).pipe(
+          tap({ complete: () => this.loading.set(false) }),
+        );
         const place = `${owner} ${sport.sportCodeId}`;
         const isSame = place === last;
         last = place;
         // For the same user and sport, keep the displayed list until all threads are loaded again.
         if (isSame) return replies.pipe(toArray());
+        this.loading.set(true);
         const add = (list: AnswerThread[], thread: AnswerThread) => [...list, thread];
         return replies.pipe(scan(add, []), startWith([]));
       }),

@@ -11,7 +11,7 @@ import { type Posted, PostOnceService } from '../account/post-once.service';
 import { ApiService } from '../core/api.service';
 import { asMarkup } from '../core/same-words';
 import { SETTINGS } from '../core/settings';
-import { SocketSubjectMap } from '../live/socket-subject-map';
+import { type SharedReply, SocketSubjectMap } from '../live/socket-subject-map';
 import { NoticeService } from '../ui/notice.service';
 import type { PlanSummary, PublishedPlan, SessionRating } from './published-plan';
 
@@ -82,27 +82,32 @@ export class PlansService {
    * recent.
    */
   getTheSessionRatings(sessionEntityId: number): Observable<Ratings> {
-    const shared = this.replies.getSubject<SessionRating[] | null>(
-      'SessionRatings',
-      sessionEntityId,
-    );
-    const { socketBehaviourSubject: ratings } = shared;
-    if (Date.now() - shared.lastStart >= RATINGS_FRESH) {
-      ratings.next(undefined);
-      shared.lastStart = Date.now();
-      const miss = () => {
-        shared.lastStart = 0;
-        ratings.next(null);
-      };
-      this.readRatings(sessionEntityId).subscribe({
-        next: (list) => {
-          if (Array.isArray(list)) setTimeout(() => ratings.next(list), SETTLE);
-          else miss();
-        },
-        error: miss,
-      });
-    }
+    const { lastStart, socketBehaviourSubject: ratings } = this.ratingsOf(sessionEntityId);
+    if (Date.now() - lastStart >= RATINGS_FRESH) this.renewRatings(sessionEntityId);
     return ratings.asObservable();
+  }
+
+  /** Requests a plan's ratings now, because somebody has just written one. */
+  renewRatings(sessionEntityId: number): void {
+    const shared = this.ratingsOf(sessionEntityId);
+    const { socketBehaviourSubject: ratings } = shared;
+    ratings.next(undefined);
+    shared.lastStart = Date.now();
+    const miss = () => {
+      shared.lastStart = 0;
+      ratings.next(null);
+    };
+    this.readRatings(sessionEntityId).subscribe({
+      next: (list) => {
+        if (Array.isArray(list)) setTimeout(() => ratings.next(list), SETTLE);
+        else miss();
+      },
+      error: miss,
+    });
+  }
+
+  private ratingsOf(sessionEntityId: number): SharedReply<SessionRating[] | null> {
+    return this.replies.getSubject('SessionRatings', sessionEntityId);
   }
 
   /** Rejects unless the server has stored the reply. */

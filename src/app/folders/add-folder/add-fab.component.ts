@@ -4,7 +4,7 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 import { closeByStepBack } from '../../ui/open-parts';
 import { UploadWindowService } from '../../sketches/uploads/upload-window.service';
 import type { SessionFolder } from '../session-folder';
-import { AddFolderComponent } from './add-folder.component';
+import { AddFolderComponent, type AddFolderResult } from './add-folder.component';
 
 const MENU_MS = 100;
 
@@ -47,7 +47,8 @@ export class AddFabComponent {
   /** Id of the open folder. */
   readonly sfId = input<number>();
   readonly folder = input<SessionFolder>();
-  readonly newFolderEmit = output<boolean>();
+  /** Emits whether the folder has to be loaded again to show what was added. */
+  readonly added = output<boolean>();
 
   private readonly overlays = inject(OverlayService);
   private readonly uploads = inject(UploadWindowService);
@@ -79,14 +80,15 @@ export class AddFabComponent {
     // Uploads continue after the window is closed; the files appear in the folder when they are
     // done.
     const { newFolderAdded, success } = (result ?? {}) as Record<string, unknown>;
-    if (success === true) this.newFolderEmit.emit(!!newFolderAdded);
+    if (success === true) this.added.emit(!!newFolderAdded);
   }
 
   private async addFolderModal(): Promise<void> {
-    await this.overlays.open({
+    const { data } = await this.overlays.open<AddFolderResult>({
       component: AddFolderComponent,
       componentProps: { psfId: this.sfId() },
       cssClass: 'folder-dialog',
     });
+    if (data) this.added.emit(false);
   }
 }

@@ -1,4 +1,5 @@
-import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { fieldInUse } from '../../core/focus/in-use';
 import { notSaved } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
@@ -46,6 +47,7 @@ export class AddFolderComponent {
   /** The folder to rename. */
   readonly folder = input<SessionFolder>();
 
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly folders = inject(FoldersService);
   private readonly maker = inject(FolderMaker);
   private readonly toasts = inject(ToastService);
@@ -61,7 +63,8 @@ export class AddFolderComponent {
   private readonly form = viewChild.required(FolderFormComponent);
 
   ionViewDidEnter(): void {
-    this.form().focus();
+    // The user may already have pressed another field while the dialog opened.
+    if (!this.host.contains(fieldInUse() ?? null)) this.form().focus();
   }
 
   protected async save(words: FolderWords): Promise<void> {

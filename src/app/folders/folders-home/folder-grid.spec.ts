@@ -51,11 +51,11 @@ it('sorts folders by name, and items by date or title with undated ones last', (
   );
 });
 
-it('sorts numbered folders by number', () => {
-  const numbered = ['15', '1', '16', '2'].map((name, id) => folder(name, id + 1));
+it('sorts numbered folders by number, and equal numbers as they are written', () => {
+  const numbered = ['7', '15', '1', '16', '007'].map((name, id) => folder(name, id + 1));
   expect(
     listContents({ folders: numbered }, toMillis).folders.map((one) => one.folderName),
-  ).toEqual(['1', '2', '15', '16']);
+  ).toEqual(['1', '007', '7', '15', '16']);
 });
 
 it('finds titles that contain the search term in any case, and all titles without a term', () => {

@@ -51,18 +51,23 @@ export const isListed = ({ folderName }: SessionFolder): boolean => folderName !
 export function sortFolders<T extends SessionFolder>(folders: readonly T[]): T[] {
   return [...folders].sort(
     (a, b) =>
-      order.compare(a.folderName ?? '', b.folderName ?? '') ||
+      byTitle(a.folderName, b.folderName) ||
       (`${a.sessionFolderId}` < `${b.sessionFolderId}` ? -1 : 1),
   );
 }
 
 /** Sorts accented letters beside the plain ones. */
 const order = new Intl.Collator(undefined, { numeric: true, sensitivity: 'accent' });
+const letters = new Intl.Collator(undefined, { sensitivity: 'accent' });
+
+/** Equal numbers are sorted as they are written: "007" comes before "7". */
+const byTitle = (a?: string | null, b?: string | null): number =>
+  order.compare(a ?? '', b ?? '') || letters.compare(a ?? '', b ?? '');
 
 /** Sorts items by date, newest first and undated last, or by title. */
 export function orderItems(items: readonly DatedItem[], by: ItemOrder): DatedItem[] {
   if (by === 'title') {
-    return [...items].sort((a, b) => order.compare(a.title ?? '', b.title ?? ''));
+    return [...items].sort((a, b) => byTitle(a.title, b.title));
   }
   const millis = ({ modifiedTimeMillis }: DatedItem) => modifiedTimeMillis || -1;
   return [...items].sort((a, b) => millis(b) - millis(a));

@@ -22,7 +22,7 @@ export class FolderView {
   readonly order = linkedSignal(() => this.usualOrder());
   readonly searchTerm = signal('');
   /** The search term applied to the lists, shortly after the user stops typing. */
-  private readonly appliedTerm = signal('');
+  readonly appliedTerm = signal('');
   readonly loadingSearch = signal(false);
   private searchTimer: ReturnType<typeof setTimeout> | undefined;
   readonly filter = signal<FolderFilter>(NO_FILTER);

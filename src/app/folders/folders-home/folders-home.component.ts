@@ -19,6 +19,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
@@ -27,7 +28,9 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { OfflineService } from '../../core/offline.service';
 import { SETTINGS } from '../../core/settings';
+import { BackToTopDirective } from '../../ui/directives/back-to-top.directive';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { glide } from '../../ui/glide';
@@ -63,6 +66,7 @@ const SCROLL_MS = 400;
   selector: 'app-folders-home',
   imports: [
     AddFabComponent,
+    BackToTopDirective,
     CdkFixedSizeVirtualScroll,
     CdkVirtualForOf,
     CdkVirtualScrollableElement,
@@ -213,6 +217,10 @@ export class FoldersHomeComponent {
     afterRenderEffect(() => {
       if (this.isShown()) untracked(() => this.goOnSearching());
     });
+    // After the device has slept, the page comes into view before the connection is back.
+    inject(OfflineService)
+      .reconnected.pipe(takeUntilDestroyed())
+      .subscribe(() => this.comeBack());
     inject(DestroyRef).onDestroy(() => this.leave());
   }
 
@@ -337,7 +345,9 @@ export class FoldersHomeComponent {
     return item.bespokeClass !== 'webinars' && !this.open.readOnly();
   }
 
-  protected folderChanged(isChanged: boolean): void {
+  /** Shows what was added, which a search may hide. */
+  protected added(isChanged: boolean): void {
+    if (this.view.searchTerm()) this.view.endSearch();
     if (isChanged) this.open.getParams(true);
   }
 }

@@ -16,8 +16,8 @@ const PUPIL = {
   userProfile: { userProfileId: 3 },
 };
 
-function setUp() {
-  const loggedInUser = new BehaviorSubject<UserDetails>(PUPIL);
+function setUp(user: UserDetails = PUPIL) {
+  const loggedInUser = new BehaviorSubject(user);
   const folders = {
     notLoaded: NEVER,
     changedFolders: NEVER,
@@ -62,6 +62,22 @@ it.each([
   expect(asked).toEqual(asked.map(() => expected));
   expect(asked).toHaveLength(4);
   expect(presentToastWithOptions).toHaveBeenCalledTimes(messages);
+});
+
+const COACH = { user: { userAccountId: 8, userName: 'coach@club.test', psfId: 80 } };
+
+it.each([
+  ['knows the name after a reload', COACH, 'Hockey Masterclass'],
+  ['learns no name from another user’s visit', { user: { ...COACH.user, userAccountId: 9 } }, undefined], // prettier-ignore
+])('a folder %s', (_, next, name) => {
+  localStorage.clear();
+  const before = setUp(COACH);
+  before.open.begin(undefined, MASTERCLASS);
+  before.open.store();
+  TestBed.resetTestingModule();
+  const { open } = setUp(next);
+  open.begin(MASTERCLASS.sessionFolderId);
+  expect(open.record()?.folderName).toBe(name);
 });
 
 it('stores the last folder for the user who opened it, and not for anybody after them', () => {

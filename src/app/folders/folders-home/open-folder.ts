@@ -1,6 +1,6 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { catchError, filter, type Observable, of, type Subscription, switchMap, take } from 'rxjs';
+import { catchError, filter, type Observable, of, Subscription, switchMap, take } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { FolderSportsService } from '../../account/folder-sports.service';
 import { UserAccountService } from '../../account/user-account.service';
@@ -43,6 +43,7 @@ export class OpenFolder {
   /** Undefined for the root folder. */
   private folderId: number | undefined;
   private contentsOf: Subscription | undefined;
+  private lookingUp = Subscription.EMPTY;
   private followsSport = false;
 
   /** The folder's record; undefined until it is known. */
@@ -172,12 +173,12 @@ export class OpenFolder {
     this.show(contents);
     this.isLoading.set(false);
     this.hasFailed.set(false);
-    if (!this.record()?.folderName) this.lookUp(id);
+    if (!this.record()?.folderName && this.lookingUp.closed) this.lookUp(id);
   }
 
   /** Loads the folder's record again, for example after its shares have changed. */
   lookUp(id = this.sfId()): void {
-    this.api
+    this.lookingUp = this.api
       .getKv<{ folder?: SessionFolder } | null>('drills/Docs/FindFolder.do', { sfId: id })
       .pipe(
         catchError(() => of(null)),
@@ -195,9 +196,8 @@ export class OpenFolder {
     const isIt = (folder?: SessionFolder) => Number(folder?.sessionFolderId) === id;
     const last = this.folders.getFolder;
     if (isIt(last)) return this.record.set(last);
-    const stored = storedFolder();
-    if (!isIt(stored)) return;
-    this.record.set(stored);
+    const { owner, folder } = storedFolder() ?? {};
+    if (owner === this.owner && isIt(folder)) this.record.set(folder);
     // The user's rights may have changed since.
     this.lookUp(id);
   }
@@ -268,11 +268,18 @@ export class OpenFolder {
    */
   store(): void {
     if (ownerOf(this.user()) !== this.owner || isSignedOut()) return;
-    smallStore.write(LAST_FOLDER, JSON.stringify(this.record() ?? {}));
+    const stored: StoredFolder = { owner: this.owner, folder: this.record() };
+    smallStore.write(LAST_FOLDER, JSON.stringify(stored));
   }
 }
 
-function storedFolder(): SessionFolder | undefined {
+interface StoredFolder {
+  /** The user who opened the folder. Another one may have signed in since, in another tab. */
+  owner: string;
+  folder: SessionFolder | undefined;
+}
+
+function storedFolder(): Partial<StoredFolder> | undefined {
   return readJson(smallStore.read(LAST_FOLDER) ?? '');
 }
 

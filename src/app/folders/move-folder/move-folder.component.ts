@@ -76,6 +76,7 @@ export class MoveFolderComponent implements OnInit {
   });
   /** Undefined while the folder loads. */
   private readonly listed = signal<Movable[] | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
   /** The item itself is left out, because it can't be moved into itself. */
   protected readonly fullData = computed(() =>
     this.listed()?.filter((one) => !isSameThing(one, this.fileToMove())),
@@ -114,11 +115,14 @@ export class MoveFolderComponent implements OnInit {
       .subscribe((contents) => {
         if (!contents) return;
         const { folders = [], media = [], sessions = [] } = contents;
+        if (this.hasFailed()) this.problem.set('');
+        this.hasFailed.set(false);
         this.listed.set([...sortFolders(folders.filter(isListed)), ...sessions, ...media]);
       });
     this.folders.notLoaded.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((failed) => {
       if (failed.id !== id || this.listed()) return;
       this.listed.set([]);
+      this.hasFailed.set(true);
       this.problem.set('What is in this folder could not be loaded.');
     });
   }

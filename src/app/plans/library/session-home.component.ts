@@ -25,6 +25,7 @@ import { pictureHeight, PLAN_SHAPE } from '../../ui/cards/picture-shapes';
 import { SessionCardComponent } from '../../ui/cards/session-card.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
+import { BackToTopDirective } from '../../ui/directives/back-to-top.directive';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
@@ -54,6 +55,7 @@ const TILE_WORDS = 170;
 @Component({
   selector: 'app-session-home',
   imports: [
+    BackToTopDirective,
     CdkFixedSizeVirtualScroll,
     CdkVirtualForOf,
     CdkVirtualScrollViewport,
@@ -160,6 +162,7 @@ export class SessionHomeComponent {
   }
 
   protected search(term: string): void {
+    this.halt();
     this.searchTerm.set(term);
     this.setFilteredItems();
   }

@@ -9,9 +9,16 @@ import { PhoneViewerService } from '../../planner/phone-viewer/phone-viewer.serv
 import { PlannerUtilService } from '../../planner/planner-util.service';
 import { NO_CODE } from '../../plan/published-link';
 import type { SessionEntityBean } from '../../plan/session-plan';
+import { PlanPrintingService } from '../../printing/plan-printing.service';
+import { isDocument } from '../summary/summary-rules';
 
 /** The plan, or a record without an id if the pass code is missing or wrong. */
 type Reply = (Partial<SessionEntityBean> & { waitSeconds?: number }) | null | undefined;
+
+/** Why a plan doesn't open: the link leads nowhere, no answer came, or the user has no pass code. */
+type Obstacle = 'gone' | 'unanswered' | 'locked';
+/** "document" if the plan is an uploaded file, which opens in a window of its own. */
+export type Outcome = Obstacle | 'closed' | 'document';
 
 /** Opens plans by their public links, also for users without an account. */
 @Service()
@@ -22,6 +29,7 @@ export class PublishedPlanOpenerService {
   private readonly overlay = inject(LoadingOverlayService);
   private readonly phone = inject(PhoneViewerService);
   private readonly planner = inject(PlannerUtilService);
+  private readonly printing = inject(PlanPrintingService);
 
   /**
    * Pass codes that worked, so that a plan can be opened again without typing. Kept until the page
@@ -29,36 +37,39 @@ export class PublishedPlanOpenerService {
    */
   private readonly codes = new Map<string, string>();
 
-  /** Resolves to false if the plan can't be opened, and to true once it is closed again. */
-  async openPublished(publishId: string): Promise<boolean> {
+  /** Resolves once the plan is closed again, or at once if it can't be opened. */
+  async openPublished(publishId: string): Promise<Outcome> {
     const plan = await this.unlock(publishId);
-    if (!plan) return false;
-    plan.publishedPage = true;
-    if (this.phone.isNeeded()) {
-      await this.phone.open({ sessionEntityBean: plan });
-      return true;
+    if (typeof plan === 'string') return plan;
+    if (isDocument(plan)) {
+      await this.printing.openPDF(plan);
+      return 'document';
     }
-    await this.planner.open(plan);
-    return true;
+    plan.publishedPage = true;
+    if (this.phone.isNeeded()) await this.phone.open({ sessionEntityBean: plan });
+    else await this.planner.open(plan);
+    return 'closed';
   }
 
   /** Asks for the pass code until it is right or the user cancels. */
-  private async unlock(publishId: string): Promise<SessionEntityBean | undefined> {
+  private async unlock(publishId: string): Promise<SessionEntityBean | Obstacle> {
     let code = this.codes.get(publishId) ?? NO_CODE;
     for (;;) {
       const typed = code;
       const reply = await this.overlay.during(() => this.read(publishId, typed));
-      if (!reply || !Object.keys(reply).length) return undefined;
+      if (reply === undefined) return 'unanswered';
+      if (!reply || !Object.keys(reply).length) return 'gone';
       if (reply.sessionEntityId) {
         this.codes.set(publishId, code);
         return reply as SessionEntityBean;
       }
       const next = await this.askForCode(whyAgain(code, reply.waitSeconds));
-      if (next === undefined) return undefined;
+      if (next === undefined) return 'locked';
       code = next;
     }
   }
 
+  /** Resolves to undefined if the server didn't answer. */
   private async read(publishId: string, code: string): Promise<Reply> {
     const address = `${this.mainServer}/drills/OPS.do?${queryOf({ id: publishId, p: code })}`;
     return firstValueFrom(this.api.absoluteGet<Reply>(address)).catch(() => undefined);
@@ -71,9 +82,16 @@ export class PublishedPlanOpenerService {
       inputs: [
         {
           name: 'code',
-          type: 'password',
+          // In a password field, the browser would offer the account's password.
+          type: 'text',
           placeholder: 'Enter Password',
-          attributes: { 'aria-label': 'Passcode', autocomplete: 'off' },
+          attributes: {
+            'aria-label': 'Passcode',
+            autocapitalize: 'none',
+            autocomplete: 'off',
+            spellcheck: false,
+            style: { '-webkit-text-security': 'disc' },
+          },
         },
       ],
       buttons: [
@@ -92,7 +110,8 @@ export class PublishedPlanOpenerService {
 
 /** After many wrong codes, the server refuses further tries for `waitSeconds`. */
 function whyAgain(code: string, waitSeconds = 0): string {
-  if (waitSeconds) return `Too many wrong passcodes. Please try again in ${waitSeconds} seconds.`;
+  const wait = `${waitSeconds} ${waitSeconds === 1 ? 'second' : 'seconds'}`;
+  if (waitSeconds) return `Too many wrong passcodes. Please try again in ${wait}.`;
   return code === NO_CODE
     ? 'Ask the person who sent you the link for the passcode.'
     : 'That was not the right passcode. Please try again.';

@@ -1,13 +1,44 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { LonePageComponent } from '../../ui/lone-page.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { PublishedPlanOpenerService } from './published-plan-opener.service';
+import { type Outcome, PublishedPlanOpenerService } from './published-plan-opener.service';
 
 /** Class of the document that lets a plan fill the whole window. */
 const FULL_WINDOW = 'publishedPlan';
+
+interface Message {
+  heading: string;
+  text: string;
+  /** Opens the plan again; empty if that can't help. */
+  button: string;
+}
+
+const MESSAGES: Record<Outcome, Message> = {
+  gone: {
+    heading: 'Error Opening Link',
+    text: 'The plan may no longer be public, or the link may be incomplete. Ask the sender for a new one.',
+    button: '',
+  },
+  unanswered: {
+    heading: 'Error Opening Link',
+    text: 'Kestrova could not be reached. Check your connection, then try again.',
+    button: 'Try again',
+  },
+  locked: {
+    heading: 'This session is protected',
+    text: 'Ask the person who sent you the link for the passcode.',
+    button: 'Enter the passcode',
+  },
+  document: {
+    heading: 'This plan is a document',
+    text: 'It opens in a new window.',
+    button: 'Open it again',
+  },
+  closed: { heading: 'You have closed this plan', text: '', button: 'Open it again' },
+};
 
 /** The page behind a plan's public link. The plan opens over it. */
 @Component({
@@ -15,27 +46,17 @@ const FULL_WINDOW = 'publishedPlan';
   imports: [IconComponent, IonSpinner, LonePageComponent, PageMessageComponent],
   template: `
     <app-lone-page>
-      @switch (state()) {
-        @case ('error') {
-          <app-page-message
-            heading="Error Opening Link"
-            text="The plan may no longer be public, or the link may be incomplete. Ask the sender for a new one."
-          >
-            <app-icon class="sign" name="fas-plans" />
-          </app-page-message>
-        }
-        @case ('closed') {
-          <app-page-message
-            heading="This session is closed"
-            button="Open it again"
-            (pressed)="open()"
-          >
-            <app-icon class="sign" name="fas-plans" />
-          </app-page-message>
-        }
-        @default {
-          <ion-spinner aria-label="Opening the session" />
-        }
+      @if (message(); as message) {
+        <app-page-message
+          [heading]="message.heading"
+          [text]="message.text"
+          [button]="message.button"
+          (pressed)="open()"
+        >
+          <app-icon class="sign" name="fas-plans" />
+        </app-page-message>
+      } @else {
+        <ion-spinner aria-label="Opening the session" />
       }
     </app-lone-page>
   `,
@@ -49,7 +70,12 @@ const FULL_WINDOW = 'publishedPlan';
 export class PublishedComponent {
   private readonly opener = inject(PublishedPlanOpenerService);
   private readonly publishedId = inject(ActivatedRoute).snapshot.paramMap.get('publishedId');
-  protected readonly state = signal<'opening' | 'error' | 'closed'>('opening');
+  /** Undefined while the plan is opening or open. */
+  private readonly outcome = signal<Outcome | undefined>(undefined);
+  protected readonly message = computed(() => {
+    const outcome = this.outcome();
+    return outcome && MESSAGES[outcome];
+  });
 
   private readonly page = document.documentElement.classList;
 
@@ -60,11 +86,11 @@ export class PublishedComponent {
 
   protected async open(): Promise<void> {
     if (!this.publishedId) {
-      this.state.set('error');
+      this.outcome.set('gone');
       return;
     }
-    this.state.set('opening');
+    this.outcome.set(undefined);
     this.page.add(FULL_WINDOW);
-    this.state.set((await this.opener.openPublished(this.publishedId)) ? 'closed' : 'error');
+    this.outcome.set(await this.opener.openPublished(this.publishedId));
   }
 }

@@ -31,7 +31,13 @@ import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import type { PlanSummary } from '../published-plan';
 import { SharedCommentsService } from '../shared-comments.service';
 import { PublishService } from './publish.service';
-import { matching, recipientOf, recipientsFrom, type ShareRecipient } from './recipients';
+import {
+  isUnclear,
+  matching,
+  recipientOf,
+  recipientsFrom,
+  type ShareRecipient,
+} from './recipients';
 import { type Shared, ShareByMailService } from './share-by-mail.service';
 
 type Access = 'canView' | 'canContribute' | 'canEdit';
@@ -101,9 +107,12 @@ export class MailMyTeamComponent implements OnInit {
     { list: 'myteam' as const, members: matching(this.confirmed(), this.email()) },
     { list: 'pending' as const, members: matching(this.pending(), this.email()) },
   ]);
+  private readonly suggested = computed(() =>
+    this.suggestions().flatMap(({ list, members }) => members.map((one) => recipientOf(one, list))),
+  );
   /** What screen readers say about the suggestions. */
   protected readonly suggestionCount = computed(() => {
-    const count = this.suggestions().reduce((sum, { members }) => sum + members.length, 0);
+    const count = this.suggested().length;
     return count ? `${count} ${count === 1 ? 'suggestion' : 'suggestions'}` : '';
   });
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
@@ -140,7 +149,7 @@ export class MailMyTeamComponent implements OnInit {
   protected addToList(member?: TeamMember, list: 'myteam' | 'pending' = 'myteam'): void {
     const added = member
       ? [recipientOf(member, list)]
-      : recipientsFrom(this.email(), this.confirmed());
+      : recipientsFrom(this.email(), this.confirmed(), this.suggested());
     if (!added.length) return;
     this.email.set('');
     this.recipients.update((all) => [
@@ -160,13 +169,12 @@ export class MailMyTeamComponent implements OnInit {
    */
   protected async send(): Promise<void> {
     const shared = this.shared();
-    const told = this.unusable();
+    if (this.busy() || !shared) return;
+    const isNew = isUnclear(this.email());
     // Add an address that was typed without pressing "Add".
     this.addToList();
-    if (this.busy() || !shared || !this.recipients().length) return;
-    // Stop if no valid address is left, or if the message about an invalid one has only just
-    // appeared.
-    if (this.unusable() !== told || this.recipients().every(({ type }) => type === 'fake')) {
+    // If a name was typed, show first who will get the mail, or that nobody will.
+    if (isNew || this.recipients().every(({ type }) => type === 'fake')) {
       this.field().nativeElement.focus();
       return;
     }

@@ -17,7 +17,7 @@ import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
-import { injectClose } from '../../ui/modal/own-overlay';
+import { askBeforeLoss, injectClose } from '../../ui/modal/own-overlay';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { NO_CODE } from '../../plan/published-link';
 import { type PublishedLink, PublishService } from './publish.service';
@@ -54,6 +54,10 @@ export class PublishWebComponent implements OnInit {
   protected readonly busy = signal(false);
   protected readonly trouble = signal('');
   private readonly link = viewChild<ElementRef<HTMLElement>>('field');
+
+  constructor() {
+    askBeforeLoss(() => this.isEditing() && this.typed() !== (this.published()?.passCode ?? ''));
+  }
 
   ngOnInit(): void {
     void this.check();

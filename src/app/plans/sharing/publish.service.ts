@@ -3,6 +3,7 @@ import type { Observable } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import type { Values } from '../../core/http/query';
+import { holds } from '../../core/same-words';
 import { SETTINGS } from '../../core/settings';
 import { passCodeIn, publishedAddress, publishIdIn } from '../../plan/published-link';
 
@@ -35,11 +36,12 @@ export class PublishService {
     return sendAndConfirm(this.ask('PublishSession', { seId, p: passCode }), {
       read: (page) => {
         const link = this.linkIn(page);
-        return link && { ...link, passCode: passCode ?? link.passCode };
+        // The server ignores the code if the user may no longer edit the plan.
+        return link && hasCode(link, passCode) && { ...link, passCode: passCode ?? link.passCode };
       },
       find: async () => {
         const now = await this.check(seId);
-        return (passCode === undefined || now?.passCode === passCode) && now;
+        return now && hasCode(now, passCode) && now;
       },
     });
   }
@@ -61,3 +63,7 @@ export class PublishService {
       : undefined;
   }
 }
+
+/** Whether the link has this pass code. Without a code, any will do. */
+const hasCode = (link: PublishedLink, passCode?: string): boolean =>
+  passCode === undefined || holds(link, { passCode });

@@ -18,6 +18,17 @@ it.each([
   expect(found.map(({ email, type }) => `${type} ${email}`).join(', ')).toBe(wanted);
 });
 
+it.each([
+  ['Maya', 1, 'team Maya@Club.test'],
+  ['Thorn', 2, ''],
+  ['nobody', 0, 'fake nobody'],
+  ['a@b.test', 1, 'real a@b.test'],
+])('reads "%s" with %i suggested people as "%s"', (typed, count, wanted) => {
+  const suggested = [recipientOf(maya, 'myteam'), recipientOf(maya, 'pending')].slice(0, count);
+  const found = recipientsFrom(typed, [maya], suggested);
+  expect(found.map(({ email, type }) => `${type} ${email}`).join(', ')).toBe(wanted);
+});
+
 it('adds a tapped person by their e-mail address', () => {
   const leo = member(8, 'Leo@club.test');
   expect(recipientOf(leo, 'pending')).toMatchObject({

@@ -21,13 +21,25 @@ const emailOf = ({ userAccount }: TeamMember): string => userAccount.email ?? ''
 export const recipientOf = (member: TeamMember, list: 'myteam' | 'pending'): ShareRecipient =>
   (list === 'myteam' ? team : real)(emailOf(member));
 
+const wordsIn = (typed: string): string[] => typed.toLowerCase().split(/[\s,;<>]+/).filter(Boolean); // prettier-ignore
+
+/** Whether the text is only a name, or unfinished. It may mean somebody else than is suggested. */
+export const isUnclear = (typed: string): boolean =>
+  !!typed.trim() && !wordsIn(typed).some((word) => ADDRESS.test(word));
+
 /**
- * Returns a recipient for each e-mail address in the typed text; if there is none, its last word as
- * "fake".
+ * Returns a recipient for each e-mail address in the typed text. Without one, the text may be a
+ * name: then returns the only person suggested for it, nobody if there are several, and the last
+ * word as "fake" if there is none.
  */
-export function recipientsFrom(typed: string, confirmed: readonly TeamMember[]): ShareRecipient[] {
-  const words = typed.toLowerCase().split(/[\s,;<>]+/).filter(Boolean); // prettier-ignore
+export function recipientsFrom(
+  typed: string,
+  confirmed: readonly TeamMember[],
+  suggested: readonly ShareRecipient[] = [],
+): ShareRecipient[] {
+  const words = wordsIn(typed);
   const addresses = words.filter((word) => ADDRESS.test(word));
+  if (!addresses.length && suggested.length) return suggested.length > 1 ? [] : [...suggested];
   if (!addresses.length) return words.slice(-1).map(fake);
   return addresses.map((word) => {
     const member = confirmed.find((one) => emailOf(one).toLowerCase() === word);

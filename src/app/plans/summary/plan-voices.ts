@@ -20,7 +20,10 @@ export class PlanVoices {
    * `rated` is the id of the plan whose ratings to load, `shared` that of the plan whose
    * conversations to load; undefined loads nothing.
    */
-  constructor(rated: Signal<number | undefined>, shared: Signal<number | undefined>) {
+  constructor(
+    private readonly rated: Signal<number | undefined>,
+    shared: Signal<number | undefined>,
+  ) {
     effect((onCleanup) => {
       const id = shared();
       if (!id) return;
@@ -30,16 +33,26 @@ export class PlanVoices {
       });
       onCleanup(() => talk.unsubscribe());
     });
+    let last: number | undefined;
     effect((onCleanup) => {
       const id = rated();
       this.asked();
       if (!id) return;
+      // Don't show the ratings of another plan.
+      if (id !== last) this.ratings.set(undefined);
+      last = id;
       const ratings = untracked(() => this.plans.getTheSessionRatings(id)).subscribe((list) =>
-        // Keep the old ratings while new ones are loading.
-        this.ratings.update((before) => (list === undefined ? before : list)),
+        // Keep the old ratings while new ones are loading, and if that fails.
+        this.ratings.update((before) => list ?? before ?? list),
       );
       onCleanup(() => ratings.unsubscribe());
     });
+  }
+
+  /** Loads ratings that were written while the page was open. */
+  renew(): void {
+    const id = this.rated();
+    if (id) this.plans.renewRatings(id);
   }
 
   askAgain(): void {

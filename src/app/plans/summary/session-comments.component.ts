@@ -1,6 +1,7 @@
 import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
+import { injectUser } from '../../account/signed-in';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
@@ -21,10 +22,13 @@ const STEP = 5;
 export class SessionCommentsComponent {
   private readonly plans = inject(PlansService);
   private readonly navigation = inject(NavWithParamsService);
+  private readonly user = injectUser();
 
   readonly sessionComments = input.required<readonly SessionRating[]>();
   readonly session = input.required<PlanSummary>();
 
+  /** Pupils can't write here, because coaches everywhere would read it with their names. */
+  protected readonly canReply = computed(() => !this.user().user?.isStudentUser);
   protected readonly maxLength = signal(STEP);
   protected readonly threads = computed(() =>
     this.sessionComments().slice(0, this.maxLength()).map(readThread),
@@ -54,7 +58,8 @@ export class SessionCommentsComponent {
     const thread = this.threads().find(({ rating }) => rating.rootCommentId === root);
     if (!thread) return false;
     await this.plans.replyToSession(this.session().sessionEntityId, thread.rating, text);
-    this.replyRoot.set(undefined);
+    // The user may have begun another reply meanwhile.
+    this.replyRoot.update((open) => (open === root ? undefined : open));
     this.renew();
     return true;
   };

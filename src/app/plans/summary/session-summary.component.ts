@@ -36,10 +36,11 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import { injectArrivals } from '../../ui/place';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
 import { PlanSharingService } from '../plan-sharing.service';
-import type { PlanSummary } from '../published-plan';
+import { planIdIn, type PlanSummary } from '../published-plan';
 import { PlanActionsService } from './plan-actions.service';
 import { PlanPageService } from './plan-page.service';
 import { PlanVoices } from './plan-voices';
@@ -145,6 +146,11 @@ export class SessionSummaryComponent {
       .subscribe((changed) => {
         if (isSame(changed, this.plan())) this.updatePlan(changed);
       });
+    injectArrivals().subscribe((address) => {
+      const named = address.startsWith('/app/plans/') && planIdIn(address.split('?')[0]);
+      // A notification about a new comment may lead to the plan that is already open.
+      if (named && this.render() && named === this.plan()?.sessionEntityId) this.voices.renew();
+    });
     followNews({
       opened: this.session,
       folder: () => (this.props().fromFolders ? this.session()?.sessionFolderId : undefined),
@@ -229,7 +235,8 @@ export class SessionSummaryComponent {
   protected closeEdit(): void {
     this.editSummary.set(false);
     const openers = '[aria-label="Edit the texts"], [aria-label="Staff tools"]';
-    goTo(() => this.host.querySelector<HTMLElement>(openers) ?? undefined);
+    // The editor closes once its texts are saved. The user may be in another field by then.
+    goTo(() => this.host.querySelector<HTMLElement>(openers) ?? undefined, undefined, false);
   }
 
   private updatePlan(changes: PlanSummary): void {

@@ -7,6 +7,7 @@ export interface TextEntry {
   name: TextName;
   /** The label's text or translation key. */
   label: string;
+  /** Whether it is a single line of plain text. All others are formatted. */
   isLine?: boolean;
   /** Time without typing after which the text is saved, in ms. */
   pause: number;

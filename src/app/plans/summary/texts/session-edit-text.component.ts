@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+  viewChildren,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { KeptForm, RecordGone, storedRecord } from '../../../account/kept-form';
@@ -10,8 +19,8 @@ import { holds } from '../../../core/same-words';
 import { ToastService } from '../../../core/toast.service';
 import { FoldersService } from '../../../folders/folders.service';
 import { AutoSaveBarComponent } from '../../../ui/auto-save-bar.component';
-import { TextBoxComponent } from '../../../ui/fields/text-box.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
+import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import type { PlanSummary } from '../../published-plan';
 import { placeOfTexts, type PlanTexts, textEntries, type TextEntry, textsOf } from './plan-texts';
 
@@ -24,7 +33,7 @@ const planIn = recordWith<PlanSummary>('sessionEntityId');
   imports: [
     AutoSaveBarComponent,
     OtherTextComponent,
-    TextBoxComponent,
+    RichTextComponent,
     TextFieldComponent,
     TranslatePipe,
   ],
@@ -41,13 +50,14 @@ export class SessionEditTextComponent implements OnInit {
   private readonly toasts = inject(ToastService);
 
   private readonly stored = signal<Partial<PlanTexts>>({});
-  /** The texts in the fields. Loading the plan again doesn't change them. */
+  /** The texts that the fields show; the formatted ones keep what is typed themselves. */
   protected readonly texts = signal<Partial<PlanTexts>>({});
   /**
    * The fields to show. They depend on the stored texts, because a field must not disappear while
    * the user empties it.
    */
   protected readonly entries = computed(() => textEntries(this.stored()));
+  private readonly editors = viewChildren(RichTextComponent);
   readonly saver = new KeptForm<PlanTexts>({
     place: () => placeOfTexts(this.session()),
     stored: this.stored,
@@ -64,6 +74,11 @@ export class SessionEditTextComponent implements OnInit {
 
   private show(texts: Partial<PlanTexts>): void {
     this.texts.update((shown) => ({ ...shown, ...texts }));
+    const formatted = this.entries().filter(({ isLine }) => !isLine);
+    this.editors().forEach((editor, index) => {
+      const text = texts[formatted[index].name];
+      if (text !== undefined) editor.replace(text);
+    });
   }
 
   private async read(): Promise<PlanSummary> {
@@ -74,9 +89,13 @@ export class SessionEditTextComponent implements OnInit {
     return storedRecord(reply, planIn);
   }
 
-  protected change({ name, pause }: TextEntry, text: string): void {
+  protected changeMarkup({ name, pause }: TextEntry, markup: string): void {
+    this.saver.changed({ [name]: markup }, pause);
+  }
+
+  protected changeLine({ name, pause }: TextEntry, text: string): void {
     if (text === this.texts()[name]) return;
-    this.show({ [name]: text });
+    this.texts.update((shown) => ({ ...shown, [name]: text }));
     // Never save an empty title; the plan keeps the old one until there is a new one.
     if (name === 'title' && !text.trim()) this.saver.withdraw(name);
     else this.saver.changed({ [name]: text }, pause);
