@@ -57,6 +57,25 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('a second tap on a text that is edited below the page leaves the cursor in it', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { menu: true });
+  const planner = new PlannerPage(page);
+  await planner.begin('Tuesday', 'Simple');
+  for (const name of ['Text', 'Venue']) {
+    const pencil = planner.button(`Edit ${name}`);
+    await pencil.click();
+    await page.keyboard.type('North pitch');
+    await pencil.click();
+    await page.keyboard.type(', half two');
+    await page.keyboard.press('Escape');
+    await expect(planner.editor().getByText('North pitch, half two')).toHaveCount(
+      name === 'Text' ? 1 : 2,
+    );
+  }
+});
+
 test('an open plan shows all its pictures on a phone that has lost the network', async ({
   openApp,
   expectedErrors,

@@ -42,6 +42,11 @@ export interface Held {
   /** Number of changes to the title and to the order; undefined if the server has them all. */
   renamed?: number;
   arranged?: number;
+  /**
+   * Whether it was begun anew after all its entries were removed, and the server still has the old
+   * date and sport.
+   */
+  isRenewed?: boolean;
 }
 
 export interface Kept {
@@ -127,18 +132,29 @@ function beginning(): Pick<IClipboardSession, 'date' | 'title'> {
   return { date: writtenDate(now, 'dd/MM/yyyy'), title: `Clipboard ${writtenDate(now, 'dd/MM')}` };
 }
 
-/** Adds an entry at the end. The first entry also fills in the clipboard's owner. */
+/** Whether a title was made by `beginning`, not typed by the coach. */
+const isGivenTitle = (title: string): boolean => /^Clipboard \d\d\/\d\d$/.test(title);
+
+/**
+ * Adds an entry at the end. The first one also sets the clipboard's owner, sport and date, and a
+ * title unless the coach has typed one.
+ */
 export function pick(
   kept: Kept,
   entry: SessionPracticeBean,
   owner: Partial<IClipboardSession>,
 ): Kept {
   const { sportCodeId, sessionPractices: entries, title } = kept.present.record;
-  const placed = { ...entry, orderIndex: entries.length };
-  return change(kept, {
-    ...(sportCodeId > 0 ? {} : { ...owner, ...beginning(), ...(title && { title }) }),
-    sessionPractices: [...entries, placed],
-  });
+  const sessionPractices = [...entries, { ...entry, orderIndex: entries.length }];
+  const isEmpty = entries.every(({ deleted }) => deleted);
+  if (sportCodeId > 0 && !isEmpty) return change(kept, { sessionPractices });
+  const typed = title && !isGivenTitle(title) ? { title } : {};
+  const isRenewed = isStored(kept.present);
+  return change(
+    kept,
+    { ...owner, ...beginning(), ...typed, sessionPractices },
+    isRenewed ? { isRenewed } : {},
+  );
 }
 
 /** Marks an entry as deleted. It is removed once the server has deleted it. */
@@ -244,8 +260,9 @@ export function saved(
 ): Kept {
   const settle = (held: Held): Held => {
     if (held.key !== before.key) return held;
-    const { record, renamed, arranged, ...rest } = held;
+    const { record, renamed, arranged, isRenewed, ...rest } = held;
     const marks = {
+      ...(isRenewed && !before.isRenewed && { isRenewed }),
       ...(renamed !== before.renamed && { renamed }),
       ...(arranged !== before.arranged && { arranged }),
     };
@@ -341,7 +358,7 @@ function holdsPicksOf({ sessionPractices }: SessionEntityBean, { record }: Held)
 
 /** Merges the server's version of a clipboard with the changes made here. */
 function join(held: Held, stored: SessionEntityBean): Held {
-  const { record, renamed, arranged, ...rest } = held;
+  const { record, renamed, arranged, isRenewed, ...rest } = held;
   const sessionPractices = mergeEntries(record.sessionPractices, withTexts(stored), {
     isArranged: !!arranged,
     isWanted: isPicked,
@@ -350,9 +367,22 @@ function join(held: Held, stored: SessionEntityBean): Held {
   const isBegun = record.sessionPractices.some(isPicked) || holdsPicksOf(stored, held);
   const isNamed = !!renamed && (isStored(held) || isBegun);
   const title = isNamed ? { title: record.title, modified: true } : {};
+  // Another device may have added entries before this one's arrived.
+  const isStillNew =
+    !!isRenewed && sessionPractices.every((entry) => entry.deleted || isPicked(entry));
+  const { date, sportCodeId } = record;
+  const renewed = isStillNew && {
+    ...{ date, sportCodeId },
+    ...(isGivenTitle(stored.title ?? '') && { title: record.title }),
+  };
   const lists = { headerFields: [], sections: [], keywords: [], sessionPractices };
-  const joined = Object.assign(new IClipboardSession(), stored, lists, title);
-  return { ...rest, ...(isNamed && { renamed }), ...(arranged && { arranged }), record: joined };
+  const joined = Object.assign(new IClipboardSession(), stored, lists, renewed, title);
+  const marks = {
+    ...(isNamed && { renamed }),
+    ...(arranged && { arranged }),
+    ...(isStillNew && { isRenewed }),
+  };
+  return { ...rest, ...marks, record: joined };
 }
 
 /**

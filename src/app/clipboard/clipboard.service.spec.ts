@@ -212,6 +212,29 @@ it('fills a new clipboard with its first drill and saves it once', async () => {
   expect(users.value.user?.clipboardId).toBe(String(record?.sessionEntityId));
 });
 
+it.each([
+  { typed: undefined, title: 'Clipboard 30/12' },
+  { typed: 'Cup final', title: 'Cup final' },
+])(
+  'begins an emptied clipboard with the date and sport of the next drill, and the title “$title”',
+  async ({ typed, title }) => {
+    vi.setSystemTime(new Date(2026, 11, 16, 18));
+    signIn();
+    void clipboard.addDrillToClipboard({ ...drill(1), sportCodeId: 1001 });
+    await settle();
+    if (typed) clipboard.rename(typed);
+    void clipboard.deleteSP(record!.sessionPractices[0]);
+    await settle();
+    vi.setSystemTime(new Date(2026, 11, 30, 18));
+    void clipboard.addDrillToClipboard({ ...drill(2), sportCodeId: 1002 });
+    await settle();
+    const renewed = { title, date: '30/12/2026', sportCodeId: 1002 };
+    expect(server.saves.at(-1)).toMatchObject(renewed);
+    expect(record).toMatchObject(renewed);
+    expect([shown(), server.plans.size]).toEqual([['D2'], 1]);
+  },
+);
+
 it("the clipboard appears in the user's folder, and follows changes made there", async () => {
   signIn();
   void clipboard.addDrillToClipboard(drill(1));

@@ -1,3 +1,4 @@
+import { withoutMarker } from '../item/description/described-item';
 import { live } from './plan-edits';
 import {
   PracticeColumnBean,
@@ -44,7 +45,9 @@ function textsOf({ practiceVariant, customPractice }: SessionPracticeBean) {
 }
 
 function notesOf(description = '', coachingPoints = ''): string {
-  const [first, second] = [description ?? '', coachingPoints ?? ''].map((text) => text.trim());
+  const [first, second] = [withoutMarker(description ?? '') ?? '', coachingPoints ?? ''].map(
+    (text) => text.trim(),
+  );
   return (
     (first && `<strong>Description</strong><br />${first}`) +
     (second && `<br /><br /><strong>Coaching Points</strong><br />${second}`)

@@ -86,6 +86,7 @@ describe('editing a plan', () => {
     Object.assign(plan, { sessionEntityId: 7, title: 'Monday' });
     Object.assign(section, { sessionSectionId: 8 });
     Object.assign(rows[0], { sectionPracticeId: 9 });
+    rows[0].columns![0].notes![0].sessionPractices!.push(null as never);
     const copy = duplicatePlan(plan);
     expect(copy.title).toBe('Copy of Monday');
     expect(JSON.stringify(copy)).not.toMatch(/"(\w+Id|id)":[789]\b/);

@@ -116,8 +116,14 @@ export function duplicatePlan(plan: SessionEntityBean): SessionEntityBean {
 /** Returns a copy of a plan without ids, as if it had never been saved. */
 export function asNewPlan(plan: SessionEntityBean): SessionEntityBean {
   const copy = structuredClone(plan);
-  const fresh = <T extends { modified: boolean }>(records: T[] | undefined, ids: Partial<T>): T[] =>
-    (records ?? []).map((record) => Object.assign(record, ids, { modified: true }));
+  // Lists from the server can have empty entries.
+  const fresh = <T extends { modified: boolean }>(
+    records: (T | null)[] | undefined,
+    ids: Partial<T>,
+  ): T[] =>
+    (records ?? [])
+      .filter((record) => !!record)
+      .map((record) => Object.assign(record, ids, { modified: true }));
   fresh([copy], { sessionEntityId: -1 });
   fresh(copy.headerFields, { id: -1 });
   fresh(copy.sessionPractices, { sessionPracticeId: -1 });

@@ -6,7 +6,6 @@ import { noteStyleOf } from './plan-styles';
 import type { PracticeVariantBean } from './practice-variant';
 import type { SessionPracticeBean } from './session-plan';
 import { planTemplates, templateOf } from './templates';
-import { SimplePortraitTemplate } from './templates/portrait-templates';
 
 it.each([
   ['<p>One</p><p class="a">Two</p>', 'One\n\nTwo', false],
@@ -67,10 +66,14 @@ const shapes: Record<
   fenkBlankLandscape: [3, 1, 0, 3],
   fenkBlankLandscape2016: [4, 1, 0, 3],
   jolmLevel2Landscape2010: [5, 3, 10, 3],
+  problemKVLandscape: [2, 0, 0, 0],
+  jolmLevel1Landscape2010: [5, 3, 9, 3],
+  Col4KVLandscapeTime: [3, 1, 0, 5],
+  Col4KVLandscape: [3, 1, 0, 4],
 };
 
 it.each(Object.keys(planTemplates))('binds every header field of the template "%s" once', (key) => {
-  const { header, footer, evaluation, columnHeaders } = templateOf(key, SimplePortraitTemplate);
+  const { header, footer, evaluation, columnHeaders } = templateOf(key);
   const parts = [header, footer, evaluation].map(({ rows }) => rows);
   expect([...parts.map((rows) => rows.length), columnHeaders.columns.length]).toEqual(shapes[key]);
   const bound = parts
@@ -83,10 +86,10 @@ it.each(Object.keys(planTemplates))('binds every header field of the template "%
 });
 
 it('gives each layout a template of its own', () => {
-  const [first, second] = [0, 1].map(() => templateOf('toString', SimplePortraitTemplate));
+  const [first, second] = [0, 1].map(() => templateOf('toString'));
   first.header.rows[0].columns[0].pdfLayout.width = 5;
   expect(second.header.rows[0].columns[0].pdfLayout.width).toBe(0);
-  expect(first.documentName).toBe('Kestrova Simple A4 Portrait');
+  expect(first.documentName).toMatch(/^Kestrova Standard A4 Landscape/);
 });
 
 it('styles a note only if its heading begins with an asterisk', () => {

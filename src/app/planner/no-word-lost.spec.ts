@@ -11,6 +11,7 @@ import { TestBed } from '@angular/core/testing';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { BehaviorSubject, defer, map, NEVER, of, Subject, switchMap, timer } from 'rxjs';
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import type { UserDetails } from '../account/user-details';
@@ -334,6 +335,7 @@ class Device {
           ...[SavedPlanService, SportDefinitionsService, ThumbnailService, ToastService],
           ...[TrendingService, UserActionService, PhoneViewerService],
         ].map((provide) => ({ provide, useValue: useless })),
+        { provide: SportChoiceService, useValue: { setNamedSport: async () => undefined } },
         {
           provide: DiagramSourcesService,
           useValue: { choose: async () => 'drills', goTo: async () => undefined },

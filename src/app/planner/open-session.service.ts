@@ -30,7 +30,11 @@ export class OpenSessionService {
     if (plan === 'left') return;
     if (!plan) void this.toasts.presentToast('This plan did not load');
     else if (plan !== 'gone' && isDocument(plan)) await this.printing.openPDF(withAllFields(plan));
-    else if (this.phone.isNeeded()) await this.phone.open({ sessionEntityId: planId });
-    else await this.planner.load(planId);
+    else if (this.phone.isNeeded()) {
+      // The record's title and picture show while the plan is loading.
+      const shown =
+        plan === 'gone' ? {} : { session: withAllFields({ ...plan, sessionEntityId: planId }) };
+      await this.phone.open({ sessionEntityId: planId, ...shown });
+    } else await this.planner.load(planId);
   }
 }

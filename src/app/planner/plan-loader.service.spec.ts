@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
 import { expect, it } from 'vitest';
+import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { defaultSettings, SETTINGS } from '../core/settings';
@@ -25,7 +26,10 @@ it.each([
     providers: [
       { provide: ApiService, useValue: { getKvText } },
       { provide: SETTINGS, useValue: defaultSettings },
-      ...[LoadingOverlayService, ToastService].map((provide) => ({ provide, useValue: {} })),
+      ...[AlertService, LoadingOverlayService, ToastService].map((provide) => ({
+        provide,
+        useValue: {},
+      })),
     ],
   });
   expect(await TestBed.inject(PlanLoaderService).find(5)).toEqual(found);

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { SETTINGS } from '../core/settings';
@@ -7,9 +8,12 @@ import { ToastService } from '../core/toast.service';
 import { readSavedPlan } from '../plan/plan-wire';
 import type { SessionEntityBean } from '../plan/session-plan';
 
+const GONE = 'This plan was deleted, or is not shared with this account.';
+
 /** Fetches whole plans. */
 @Service()
 export class PlanLoaderService {
+  private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
   private readonly overlay = inject(LoadingOverlayService);
   private readonly toasts = inject(ToastService);
@@ -21,16 +25,14 @@ export class PlanLoaderService {
    */
   async load(planId: number | undefined): Promise<SessionEntityBean | undefined> {
     const id = Number(planId || this.samplePlan);
-    const plan = id > 0 ? await this.overlay.duringUnlessLeft(() => this.read(id)) : undefined;
+    const plan = id > 0 ? await this.overlay.duringUnlessLeft(() => this.find(id)) : undefined;
     if (plan === 'left') return undefined;
+    if (plan === 'gone') {
+      void this.alerts.say(GONE, 'Plan not found');
+      return undefined;
+    }
     if (!plan) void this.toasts.presentToast('Error loading data');
     return plan;
-  }
-
-  /** Like `load`, but without overlay and message. */
-  async read(id: number): Promise<SessionEntityBean | undefined> {
-    const found = await this.find(id);
-    return found === 'gone' ? undefined : found;
   }
 
   /**

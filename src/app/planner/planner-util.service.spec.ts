@@ -1,10 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import { CustomPracticeBean } from '../core/records/custom-practice';
 import { StorageService } from '../core/storage.service';
+import { FolderUtilsService } from '../folders/folder-utils.service';
 import { FabService } from '../ui/fab.service';
 import { ClipboardService } from '../clipboard/clipboard.service';
 import type { InsertTarget } from '../plan/insert-target';
@@ -22,13 +24,15 @@ import { SessionEntityBean } from '../plan/session-plan';
 
 const loggedInUser = new BehaviorSubject<UserDetails>({});
 const isBack = new Subject<void>();
-const target = { sectionIndex: 1, noteIndex: 2 } as InsertTarget;
+const deletedPlans = new Subject<SessionEntityBean>();
+const target = { sectionIndex: 1, noteIndex: 2, sportCodeId: 1001 } as InsertTarget;
 /** What the user does in the open editor; returns how it is closed. */
 let edit: (work: PlanInWork) => PlanEnd;
 let opened: { title?: string; hasChanges: boolean }[];
 let source: string | undefined;
 let service: PlannerUtilService;
 const goTo = vi.fn();
+const setNamedSport = vi.fn();
 const refreshLists = vi.fn(async (sessionEntityId: number) => ({ sessionEntityId }));
 const newThumbnail = vi.fn();
 
@@ -52,7 +56,7 @@ beforeEach(() => {
   loggedInUser.next({});
   edit = () => 'left';
   source = 'drills';
-  for (const spy of [goTo, refreshLists, newThumbnail]) spy.mockClear();
+  for (const spy of [goTo, setNamedSport, refreshLists, newThumbnail]) spy.mockClear();
   const open = async (work: PlanInWork) => {
     opened.push({
       title: work.plan.title,
@@ -67,12 +71,14 @@ beforeEach(() => {
         useValue: { loggedInUser, currentUser: () => loggedInUser.value },
       },
       { provide: ClipboardService, useValue: { ifEditedInPlannerClear: () => undefined } },
+      { provide: FolderUtilsService, useValue: { deletedPlans } },
       { provide: FabService, useValue: { setVisilibility: () => undefined } },
       { provide: NewPlanService, useValue: { begin: async () => planCalled('New', -1) } },
       {
         provide: PlanLoaderService,
         useValue: { load: async (id: number) => planCalled(`${id}`, id) },
       },
+      { provide: SportChoiceService, useValue: { setNamedSport } },
       { provide: PhoneViewerService, useValue: {} },
       { provide: PlannerModalService, useValue: { open } },
       { provide: DiagramSourcesService, useValue: { choose: async () => source, goTo } },
@@ -145,6 +151,8 @@ it.each([
     const left = chosen ? undefined : earlier;
     expect(service.insertTargetSubject.value).toBe(waits ? target : left);
     expect(goTo).toHaveBeenCalledTimes(waits ? 1 : 0);
+    const sports = waits && chosen !== 'media' ? [[{ sportCodeId: 1001 }]] : [];
+    expect(setNamedSport.mock.calls).toEqual(sports);
   },
 );
 
@@ -183,6 +191,20 @@ it('opening a plan that is minimised continues with its unsaved changes', async 
   expect(opened.at(-1)).toEqual({ title: 'Tuesday', hasChanges: true });
   await first;
   expect(service.minimisedSubject.value).toBeUndefined();
+});
+
+it('removes a minimised plan that the user deletes, with its unsaved changes', async () => {
+  const drop = vi.spyOn(TestBed.inject(PlanDraftsService), 'drop');
+  const plan = planCalled('Tuesday');
+  edit = change(plan);
+  const left = service.load(7, true);
+  await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(plan));
+  deletedPlans.next(planCalled('Monday', 8));
+  expect(service.minimisedSubject.value).toBe(plan);
+  deletedPlans.next(planCalled('Tuesday'));
+  expect(service.minimisedSubject.value).toBeUndefined();
+  expect(drop).toHaveBeenCalledWith(plan);
+  await left;
 });
 
 it("restores an unsaved plan as soon as a busy device's store answers", async () => {

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
+import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import { holdKeptWork } from '../core/device/page-load';
@@ -7,6 +8,7 @@ import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
 import { StorageService } from '../core/storage.service';
 import { ClipboardService } from '../clipboard/clipboard.service';
+import { FolderUtilsService } from '../folders/folder-utils.service';
 import type { InsertTarget } from '../plan/insert-target';
 import { announce } from '../ui/announce';
 import { shownText } from '../ui/texts';
@@ -32,6 +34,7 @@ export class PlannerUtilService implements PlannerParent {
   private readonly loader = inject(PlanLoaderService);
   private readonly saved = inject(SavedPlanService);
   private readonly sources = inject(DiagramSourcesService);
+  private readonly sports = inject(SportChoiceService);
   private readonly clipboard = inject(ClipboardService);
   private readonly phone = inject(PhoneViewerService);
   private readonly saves = inject(PlanSaveService);
@@ -68,6 +71,12 @@ export class PlannerUtilService implements PlannerParent {
     // On a busy device, the store may answer only after the unsaved plan was looked for.
     inject(StorageService).isBack.subscribe(() => {
       if (this.owner && !this.hasOpened) this.ready = this.bringBack();
+    });
+    inject(FolderUtilsService).deletedPlans.subscribe(({ sessionEntityId }) => {
+      const { minimised } = this;
+      if (minimised?.plan.sessionEntityId !== sessionEntityId) return;
+      void this.unsaved.discard(minimised.plan);
+      this.discardMinimised();
     });
     // The browser asks before it closes a window with unsaved changes.
     addEventListener('beforeunload', (event) => {
@@ -207,6 +216,8 @@ export class PlannerUtilService implements PlannerParent {
     // Records without an id from the server could be saved twice.
     if (editor.hasChanges && !(await editor.save())) return;
     await editor.minimise();
+    // The library and the search show the drills of the current sport.
+    if (source !== 'media') await this.sports.setNamedSport({ sportCodeId: target.sportCodeId });
     this.insertTargetSubject.next(target);
     await this.sources.goTo(source);
     announce('Choose what goes into your plan: the button to use it adds it');

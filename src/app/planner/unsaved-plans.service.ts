@@ -41,8 +41,13 @@ export class UnsavedPlansService {
   /** Asks whether the user still wants a restored plan, and removes its draft if not. */
   async askFor(plan: SessionEntityBean): Promise<DraftAnswer> {
     const answer = await this.decide({ plan });
-    if (answer === 'discard') await this.drafts.drop(plan);
+    if (answer === 'discard') await this.discard(plan);
     return answer;
+  }
+
+  /** Removes the plan's draft from the device. */
+  async discard(plan: SessionEntityBean): Promise<void> {
+    await this.drafts.drop(plan);
   }
 
   private async decide({ plan }: PlanDraft): Promise<DraftAnswer> {

@@ -94,8 +94,10 @@ export class ClipboardComponent {
   protected readonly saving = toSignal(this.service.getClipSaving());
   protected readonly isUnread = toSignal(this.service.isUnread());
   protected readonly entries = computed(() => live(this.clipboard()?.sessionPractices));
-  /** A tip is shown while the clipboard has only a few entries. */
-  protected readonly showTip = computed(() => this.entries().length < (this.isMobile ? 2 : 3));
+  /** A tip is shown if the clipboard has only a few entries, but not before it has loaded. */
+  protected readonly showTip = computed(
+    () => !!this.clipboard() && this.entries().length < (this.isMobile ? 2 : 3),
+  );
   protected readonly titleOf = diagramTitle;
   protected readonly isMobile = isNarrow();
   protected readonly tutorial =

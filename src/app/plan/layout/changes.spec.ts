@@ -102,14 +102,14 @@ it('moves each kind of item step by step to the end of the page and back', () =>
   }
 });
 
-it('writes texts as typed, but without backticks, and flags their record as modified', () => {
+it('writes texts as typed, but with apostrophes for backticks, and flags their record as modified', () => {
   const path = pathTo(block);
   expect(path).toBe('sections[0].practices[0].columns[0].notes[0]');
   const record = recordAt(plan, block)!;
   record.modified = false;
   const value = '<p>${1} \\ `{x}`</p>';
   expect(applyChange(plan, { value, field: `${path}.notes`, modified: path })).toBe(true);
-  expect(record).toMatchObject({ notes: '<p>${1} \\ {x}</p>', modified: true });
+  expect(record).toMatchObject({ notes: "<p>${1} \\ '{x}'</p>", modified: true });
   applyChange(plan, { field: `${pathTo(row)}.duration` });
   expect(recordAt(plan, row)).toMatchObject({ duration: '' });
   applyChange(plan, { value: 'U12', field: 'headerFields[1]' });

@@ -46,7 +46,7 @@ function deleteAt(plan: SessionEntityBean, place: Place): boolean {
 }
 
 function writeField(plan: SessionEntityBean, { value, field, modified }: FieldEdit): boolean {
-  const text = (value ?? '').replaceAll('`', '');
+  const text = (value ?? '').replaceAll('`', "'");
   const number = headerFieldNumber(field);
   if (number !== undefined) return !!writeHeaderField(plan, number, text);
   const end = field.lastIndexOf('.');

@@ -7,43 +7,57 @@ import { TIME_WIDTH } from './page-sizes';
 
 type Columned = Pick<PlanTemplate, 'columnHeaders' | 'practiceLayout'>;
 
+interface Columns {
+  count: number;
+  timeWidth: number;
+  wanted?: number[];
+}
+
+const LEAST_WIDTH = 40;
+
 /** Whether the first column on the page shows the rows' times. That column isn't in the records. */
 export function hasTimeColumn({ columnHeaders }: Columned): boolean {
   return isTimeColumn(columnHeaders.columns[0]);
 }
 
-/** Returns the widths of a row's columns on the page, including the time column. */
-export function columnWidths(
-  template: Columned,
-  inner: number,
-  /**
-   * Number of columns in the row's record, and in the first row of its section, which sets the
-   * shared widths.
-   */
-  columns: number,
-  first = columns,
-): number[] {
+/**
+ * Returns the widths of a row's columns in the editor, including the time column. A row has at least
+ * the columns of its template; `columns` is the number in its record.
+ */
+export function pageColumnWidths(template: Columned, page: number, columns = 0): number[] {
   const wanted = wantedWidths(template, columns);
-  const free = wanted.filter((width) => !width).length;
-  const share = free ? shareWidth(template, inner, first) / free : 0;
-  // A row with fewer columns than its template may leave no width to share. Then share what is left
-  // of the page.
-  const rest = inner - wanted.reduce((sum, width) => sum + fixedWidth(width, inner), 0);
-  return wanted.map(
-    (width) => fixedWidth(width, inner) || share || (free > 1 ? Math.max(0, rest / free) : 0),
-  );
+  const count = Math.max(wanted.length, columns + (hasTimeColumn(template) ? 1 : 0));
+  return columnWidths(template, page, { count, timeWidth: TIME_WIDTH, wanted });
 }
 
-/** Returns a column's width; one without a width takes what the time column leaves. */
-export function drawnWidth(width: number, row: number): number {
-  return width || row - TIME_WIDTH;
+/**
+ * Returns the widths of `count` columns, including the time column. Columns to which the template
+ * gives no width share the rest of the page.
+ */
+export function columnWidths(
+  template: Columned,
+  page: number,
+  { count, timeWidth, wanted = wantedWidths(template, count) }: Columns,
+): number[] {
+  const isTime = (index: number) => index === 0 && hasTimeColumn(template);
+  const given = Array.from({ length: count }, (_, index) => {
+    const width = isTime(index) ? timeWidth : (wanted[index] ?? 0);
+    return width < 1 ? width * page : width;
+  });
+  const sharing = given.filter((width) => !width).length;
+  const rest = page - given.reduce((sum, width) => sum + width, 0);
+  if (!sharing || rest / sharing >= LEAST_WIDTH) {
+    return given.map((width) => width || rest / sharing);
+  }
+  // The template has too few columns for this row, so all get the same width.
+  const time = isTime(0) ? timeWidth : 0;
+  const equal = (page - time) / (count - (time ? 1 : 0));
+  return given.map((_, index) => (isTime(index) ? time : equal));
 }
 
 /** Returns the template's widths: 0 shares the rest, below 1 is a fraction of the page. */
 function wantedWidths({ columnHeaders, practiceLayout }: Columned, columns: number): number[] {
-  if (columnHeaders.columns.length) {
-    return columnHeaders.columns.map((one) => (isTimeColumn(one) ? TIME_WIDTH : one.width));
-  }
+  if (columnHeaders.columns.length) return columnHeaders.columns.map(({ width }) => width);
   return practiceLayout ? layoutType(practiceLayout, columns).columns : [];
 }
 
@@ -52,17 +66,4 @@ function layoutType(
   columns: number,
 ): PracticeLayoutType {
   return (multiple && { 2: type2, 3: type3 }[columns]) || typeDefault;
-}
-
-function fixedWidth(width: number, inner: number): number {
-  return width < 1 ? width * inner : width;
-}
-
-/** Returns the width that is left for a column to which the template gives none. */
-function shareWidth(template: Columned, inner: number, columns: number): number {
-  const widths = wantedWidths(template, columns)
-    .slice(0, columns)
-    .map((width) => fixedWidth(width, inner));
-  const unsized = columns - widths.filter((width) => width > 0).length;
-  return unsized ? (inner - widths.reduce((sum, width) => sum + width, 0)) / unsized : 0;
 }

@@ -2,7 +2,6 @@ import { expect, it } from 'vitest';
 import { addDiagram, addRow, addSection, deleteRecord } from '../plan-edits';
 import type { PracticeVariantBean } from '../practice-variant';
 import { SessionEntityBean, SessionPracticeBean } from '../session-plan';
-import { drawnWidth } from './column-widths';
 import { newRowColumns } from './new-row';
 import { layoutPlan, templateFor } from './page-layout';
 
@@ -21,23 +20,28 @@ it.each([
   { template: 'standardKVPortrait', widths: [60, 253, 253] },
   { template: 'simpleKVPortrait', widths: [60, 506] },
   { template: '', widths: [60, 506] },
-  { template: 'another', widths: [60, 506] },
+  { template: 'another', widths: [60, 376, 376] },
   { template: 'fenkBlankLandscape', widths: [406, 203, 203] },
   { template: 'lessonPlanLandscape', widths: [540.792, 270.396] },
   { template: 'lessonPlanLandscape', columns: 3, widths: [270.396, 270.396, 270.396] },
   { template: 'lessonPlanLandscape', columns: 1, widths: [406, 406] },
+  { template: 'Col4KVLandscape', widths: [203, 203, 203, 203] },
+  { template: 'Col4KVLandscapeTime', widths: [60, 188, 188, 188, 188] },
+  { template: 'problemKVLandscape', columns: 3, widths: [30, 406, 376] },
+  // The row was made with another template.
+  { template: 'simpleKVPortrait', columns: 3, widths: [60, 168.667, 168.667, 168.667] },
+  { template: 'fenkBlankLandscape', columns: 4, widths: [203, 203, 203, 203] },
   // A clipboard's rows have one column, whatever the template.
   { template: 'standardKVLandscape', columns: 1, widths: [60, 376, 376] },
 ])(
   'gives a row of the template "$template" the column widths $widths',
   ({ template, columns, widths }) => {
     const [{ practiceRows, header }] = layout(planOf(template, columns).plan).sections;
-    const drawn = practiceRows[0].columns.map(({ width }) =>
-      drawnWidth(width, practiceRows[0].width),
-    );
-    expect(drawn.map((width) => Math.round(width * 1000) / 1000)).toEqual(widths);
-    expect(header.columnHeaders?.columns.map(({ title }) => title === 'TIME')).toEqual(
-      template === 'lessonPlanLandscape' ? [] : widths.map((width) => width === 60),
+    const drawn = practiceRows[0].columns.map(({ width }) => Math.round(width * 1000) / 1000);
+    expect(drawn).toEqual(widths);
+    const names = header.columnHeaders!.columns;
+    expect(names.map(({ title }) => title === 'TIME')).toEqual(
+      names.map((_, index) => widths[index] === 60),
     );
   },
 );

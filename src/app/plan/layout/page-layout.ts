@@ -12,9 +12,8 @@ import type {
 } from '../session-plan';
 import { templateOf } from '../templates';
 import type { PlanTemplate } from '../templates/plan-template';
-import { SimplePortraitTemplate } from '../templates/portrait-templates';
 import { layoutCells } from './cell-rows';
-import { columnWidths, hasTimeColumn } from './column-widths';
+import { hasTimeColumn, pageColumnWidths } from './column-widths';
 import { PADDING, pageSizes, type Size } from './page-sizes';
 import type {
   CellsBlock,
@@ -38,9 +37,9 @@ export interface PlanPage {
   evaluation?: CellsBlock;
 }
 
-/** Returns the plan's template; for an unknown one, the simple portrait template. */
+/** Returns the plan's template, which is the same on the screen and on paper. */
 export function templateFor({ template }: Pick<SessionEntityBean, 'template'>): PlanTemplate {
-  return templateOf(template ?? 'unknown', SimplePortraitTemplate);
+  return templateOf(template ?? '');
 }
 
 /** Adds what the layout needs: a diagram scale, and sections if the plan is a clipboard. */
@@ -87,11 +86,10 @@ interface Context {
 
 function layoutSection(record: SessionSectionBean, index: number, context: Context): PageSection {
   const rows = live(record.practices);
-  const first = rows[0]?.columns?.length ?? 0;
   return {
-    header: layoutHeading(record, index, rows.length ? first : undefined, context),
+    header: layoutHeading(record, index, rows[0], context),
     practiceRows: rows.map((row, practiceIndex) =>
-      layoutRow(row, { sectionIndex: index, practiceIndex }, first, context),
+      layoutRow(row, { sectionIndex: index, practiceIndex }, context),
     ),
     record,
   };
@@ -100,12 +98,12 @@ function layoutSection(record: SessionSectionBean, index: number, context: Conte
 function layoutHeading(
   record: SessionSectionBean,
   sectionIndex: number,
-  firstRow: number | undefined,
+  firstRow: SectionPracticeBean | undefined,
   { template, width }: Context,
 ): SectionHeadingBlock {
   const title = inCapitals(record.title);
   const headers = template.columnHeaders.columns;
-  const widths = columnWidths(template, width, firstRow ?? 0);
+  const widths = pageColumnWidths(template, width, firstRow?.columns?.length);
   const columnHeaders = {
     width,
     height: 6 + 2 * PADDING.header,
@@ -119,14 +117,13 @@ function layoutHeading(
     pdfLayout: { height: 40 },
     fontSize: 12,
     heading: { sectionIndex, title, width, height: title ? 10 + 3 * PADDING.default : 0 },
-    ...(sectionIndex === 0 && firstRow !== undefined && { columnHeaders }),
+    ...(sectionIndex === 0 && firstRow && { columnHeaders }),
   };
 }
 
 function layoutRow(
   record: SectionPracticeBean,
   place: { sectionIndex: number; practiceIndex: number },
-  first: number,
   { plan, template, width, picture }: Context,
 ): PracticeRowBlock {
   const columns = record.columns ?? [];
@@ -137,7 +134,7 @@ function layoutRow(
     width,
     title: inCapitals(record.title),
     ...(isTimed && { duration: record.duration ?? '' }),
-    columns: columnWidths(template, width, columns.length, first).map((each, at): PageColumn => {
+    columns: pageColumnWidths(template, width, columns.length).map((each, at): PageColumn => {
       if (isTimed && at === 0) return { isTime: true, width: each, pdfPracticeNotes: [] };
       const notes = live(columns[isTimed ? at - 1 : at]?.notes);
       const laidOut = notes.map((note) => layoutNote(note, plan.movieScale, picture));

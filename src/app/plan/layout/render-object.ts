@@ -40,7 +40,6 @@ export interface PracticeRowBlock {
 }
 
 export interface PageColumn {
-  /** 0 takes the width that the time column leaves: see `drawnWidth`. */
   width: number;
   isTime?: true;
   pdfPracticeNotes: PdfPracticeNote[];

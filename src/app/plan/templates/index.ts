@@ -11,6 +11,7 @@ import {
   SimplePortraitTemplate,
   StandardPortraitTemplate,
 } from './portrait-templates';
+import { retiredTemplates } from './retired-templates';
 
 /** The built-in templates by key. A plan stores the key. */
 export const planTemplates: Record<string, new () => PlanTemplate> = {
@@ -22,9 +23,10 @@ export const planTemplates: Record<string, new () => PlanTemplate> = {
   fenkBlankLandscape: FenkLandscapeTemplate,
   fenkBlankLandscape2016: FenkPrimaryTemplate,
   jolmLevel2Landscape2010: JolmLevel2Template,
+  ...retiredTemplates,
 };
 
-/** Returns a new template for one layout; `unknown` is used if no template has the key. */
-export function templateOf(key: string, unknown: new () => PlanTemplate): PlanTemplate {
-  return new (Object.hasOwn(planTemplates, key) ? planTemplates[key] : unknown)();
+/** Returns a new template for one layout; the standard landscape template if the key is unknown. */
+export function templateOf(key: string): PlanTemplate {
+  return new (Object.hasOwn(planTemplates, key) ? planTemplates[key] : StandardLandscapeTemplate)();
 }

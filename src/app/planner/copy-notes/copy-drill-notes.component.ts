@@ -17,6 +17,7 @@ import {
   slotsOf,
   usualSlot,
 } from './drill-notes';
+import { ShowTextComponent } from './show-text.component';
 
 interface Line extends DrillNote {
   label: string;
@@ -73,7 +74,6 @@ export class CopyDrillNotesComponent {
   });
 
   protected async show({ kind, text }: DrillNote): Promise<void> {
-    const { ShowTextComponent } = await import('./show-text.component');
     await this.overlays.open({
       component: ShowTextComponent,
       componentProps: { type: kind, text },

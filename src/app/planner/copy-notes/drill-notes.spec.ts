@@ -7,7 +7,12 @@ import { copyNote, hasNotes, notesOf, slotsOf, usualSlot } from './drill-notes';
 
 const drill = {
   practiceVariantId: 5,
-  practice: { practiceDetail: { practiceName: 'Rondo', description: '<p>Keep the ball</p>' } },
+  practice: {
+    practiceDetail: {
+      practiceName: 'Rondo',
+      description: '<p>AUDIO DESCRIPTION ON</p><p>Keep the ball</p>',
+    },
+  },
   practiceVariantDetail: { coachingPoints: 'Scan', progression: '', setup: 'A grid' },
 } as PracticeVariantBean;
 
@@ -38,12 +43,12 @@ it('appends texts to the title and the block, and marks both as modified', () =>
   const row = newRow(1);
   const [block] = row.columns![0].notes!;
   Object.assign(row, { title: 'WARM-UP', modified: false });
-  Object.assign(block, { notes: 'Bibs. ', modified: false });
+  Object.assign(block, { notes: 'Bibs.', modified: false });
   const slots = slotsOf(row);
   for (const note of notesOf(drill)) copyNote(note, row, usualSlot(note.kind, slots));
-  expect(row).toMatchObject({ title: 'WARM-UPRondo', modified: true });
+  expect(row).toMatchObject({ title: 'WARM-UP Rondo', modified: true });
   expect(block).toMatchObject({
-    notes: 'Bibs. A grid<p>Keep the ball</p>Scan',
+    notes: 'Bibs.<br>A grid<p>Keep the ball</p>Scan',
     modified: true,
   });
 });

@@ -1,4 +1,5 @@
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import { withoutMarker } from '../../item/description/described-item';
 import type { PracticeVariantBean } from '../../plan/practice-variant';
 import type { SectionPracticeBean } from '../../plan/session-plan';
 
@@ -32,7 +33,7 @@ function drillTexts({ practice, practiceVariantDetail: detail }: PracticeVariant
   return {
     title: practice?.practiceDetail?.practiceName,
     setup: detail?.setup,
-    description: practice?.practiceDetail?.description,
+    description: withoutMarker(practice?.practiceDetail?.description),
     'coaching points': detail?.coachingPoints,
     progression: detail?.progression,
   };
@@ -40,7 +41,7 @@ function drillTexts({ practice, practiceVariantDetail: detail }: PracticeVariant
 
 const itemTexts = ({ title, description, coachingPoints }: CustomPracticeBean) => ({
   title,
-  description,
+  description: withoutMarker(description),
   'coaching points': coachingPoints,
 });
 
@@ -74,9 +75,15 @@ export function usualSlot(kind: NoteKind, slots: NoteSlot[]): NoteSlot | undefin
 /** Appends a text to a block, or to the practice's title. */
 export function copyNote({ kind, text }: DrillNote, row: SectionPracticeBean, to?: NoteSlot): void {
   if (kind === 'title') {
-    Object.assign(row, { title: (row.title ?? '') + text, modified: true });
+    Object.assign(row, { title: `${row.title ?? ''} ${text}`.trim(), modified: true });
     return;
   }
   const block = to && row.columns?.[to.col]?.notes?.[to.note];
-  if (block) Object.assign(block, { notes: (block.notes ?? '') + text, modified: true });
+  if (block) Object.assign(block, { notes: joined(block.notes ?? '', text), modified: true });
+}
+
+/** Begins the second text on a new line. Paragraphs and lists do so by themselves. */
+function joined(before: string, text: string): string {
+  const isApart = !before || /<\/(p|ul|ol)>\s*$/.test(before) || /^\s*<(p|ul|ol)\b/.test(text);
+  return isApart ? before + text : `${before}<br>${text}`;
 }

@@ -5,7 +5,7 @@ import { renewPress, titleIn } from '../../core/focus/user-place';
 import { SearchLauncher } from '../../frame/tabs/search-box/search-launcher.service';
 import { FabService } from '../../ui/fab.service';
 import { StepsBackService } from '../../ui/steps-back.service';
-import type { DiagramSource } from './insert-diagram.component';
+import { type DiagramSource, InsertDiagramComponent } from './insert-diagram.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
 
 const TABS = { drills: 'drills', media: 'folders' };
@@ -20,7 +20,6 @@ export class DiagramSourcesService {
 
   /** Returns undefined if the user cancels. */
   async choose(): Promise<DiagramSource | undefined> {
-    const { InsertDiagramComponent } = await import('./insert-diagram.component');
     const { data } = await this.overlays.open<DiagramSource>({
       component: InsertDiagramComponent,
       cssClass: 'addNewBlock',

@@ -3,7 +3,10 @@ import { UserAccountService } from '../../account/user-account.service';
 import type { Sport } from '../../core/sports/sport-definition';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import type { NewPlanChoice } from './choose-planner-template.component';
+import {
+  ChoosePlannerTemplateComponent,
+  type NewPlanChoice,
+} from './choose-planner-template.component';
 
 /** A new plan before the editor adds the missing fields. */
 export type NewPlan = Partial<SessionEntityBean> & Pick<SessionEntityBean, 'sessionEntityId'>;
@@ -37,7 +40,6 @@ export class NewPlanService {
   }
 
   private async choose(currentSport: Sport, isFenk: boolean): Promise<NewPlanChoice | undefined> {
-    const { ChoosePlannerTemplateComponent } = await import('./choose-planner-template.component');
     const { data } = await this.overlays.open<NewPlanChoice>({
       component: ChoosePlannerTemplateComponent,
       componentProps: { currentSport, isFenk },

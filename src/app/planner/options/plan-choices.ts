@@ -47,6 +47,7 @@ const PAPER: PlanChoice[] = [
   { action: 'printPreview', text: 'Print Preview', icon: 'far-layer-group' },
   { action: 'printPDF', text: 'Print / PDF', icon: 'far-file-pdf' },
 ];
+const CLOSE: PlanChoice = { action: 'close', text: 'Close', icon: 'fal-times-circle' };
 const DELETE: PlanChoice = { action: 'delete', text: 'Delete', icon: 'far-trash-alt' };
 const FOR_STAFF: PlanChoice[] = [
   EDIT,
@@ -66,9 +67,7 @@ export function fileChoices(plan: Rights, state: EditorState): PlanChoice[] {
   const isPublic = !!plan.publishedPage;
   if (isEditing) {
     if (isPublic) return [];
-    return hasChanges
-      ? [{ action: 'close', text: 'Close', icon: 'fal-times-circle' }]
-      : [{ action: 'stopEdit', text: 'Stop Editing', icon: 'fal-ban' }];
+    return hasChanges ? [CLOSE] : [{ action: 'stopEdit', text: 'Stop Editing', icon: 'fal-ban' }];
   }
   if (isPublic) return PAPER;
   const canEdit = isOwner || plan.canEdit;
@@ -81,6 +80,8 @@ export function fileChoices(plan: Rights, state: EditorState): PlanChoice[] {
     ...PAPER,
     ...when(canEdit, link, mail),
     ...when(plan.canEdit && !plan.publishedSessionUrl, DELETE),
+    // A copy has changes before it is in edit mode, and the window's own cross is hidden then.
+    ...when(hasChanges, CLOSE),
     ...when(isStaff, ...FOR_STAFF),
   ];
 }
@@ -93,7 +94,7 @@ export function viewerChoices(plan: Rights): PlanChoice[] {
     ...PAPER,
     ...when(plan.canEdit, { action: 'sharePlan', text: 'Share Plan', icon: 'far-share-alt' }),
     ...when(plan.canEdit && !plan.publishedSessionUrl, DELETE),
-    { action: 'close', text: 'Close', icon: 'fal-times-circle' },
+    CLOSE,
   ];
 }
 

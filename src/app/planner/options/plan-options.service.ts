@@ -5,6 +5,7 @@ import { PlanPrintingService } from '../../printing/plan-printing.service';
 import type { AnchorEvent } from '../../ui/modal/anchor';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import type { PlanAction, PlanChoice } from './plan-choices';
+import { PlannerFileMenuComponent } from './planner-file-menu.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
 
 /** Opens the menu of a plan, and carries out the actions that work the same in all views. */
@@ -17,7 +18,6 @@ export class PlanOptionsService {
 
   /** Returns undefined if the user closes the menu. */
   async choose(anchor: AnchorEvent, choices: PlanChoice[]): Promise<PlanAction | undefined> {
-    const { PlannerFileMenuComponent } = await import('./planner-file-menu.component');
     return this.overlays.choose(anchor, PlannerFileMenuComponent, { choices }, 'Plan menu');
   }
 

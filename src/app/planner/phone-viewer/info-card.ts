@@ -1,5 +1,12 @@
 import type { SessionEntityBean } from '../../plan/session-plan';
-import { planTemplates } from '../../plan/templates';
+import { getFieldValue, headerFieldNumber } from '../../plan/layout/cell-rows';
+import { templateFor } from '../../plan/layout/page-layout';
+import {
+  PLAN_FIELDS,
+  type TemplateCell,
+  type TemplateRow,
+} from '../../plan/templates/plan-template';
+import { nameOf } from '../../plan/templates/template-cells';
 import { shownTemplate } from './session-slides';
 
 /** A text of the plan, with or without a caption. */
@@ -16,20 +23,29 @@ export interface InfoCard {
   /** Topic and place on the left, date and time on the right. */
   about?: { heading: string; place: string; date: string; more: string };
   blocks: InfoBlock[];
-  /** Name of the template if the phone view has no layout for it. */
-  unknown?: string;
 }
 
 const value = ({ headerFields }: SessionEntityBean, index: number): string | undefined =>
   headerFields?.[index]?.value;
 
-const nameOf = (template = ''): string =>
-  template && Object.hasOwn(planTemplates, template)
-    ? new planTemplates[template]().documentName
-    : template;
-
 const filled = (...blocks: [caption: string, text: string | undefined][]): InfoBlock[] =>
   blocks.flatMap(([caption, text]) => (text ? { caption, text } : []));
+
+/** Returns the texts of a template's cells, in the order of the page. */
+function cellBlocks(plan: SessionEntityBean, ...areas: { rows: TemplateRow[] }[]): InfoBlock[] {
+  const cells = areas.flatMap(({ rows }) => rows.flatMap(({ columns }) => columns));
+  const isText = ({ sessionVar, printDisplay }: TemplateCell) =>
+    printDisplay &&
+    (headerFieldNumber(sessionVar) !== undefined ||
+      (sessionVar !== 'title' && PLAN_FIELDS.some((field) => field === sessionVar)));
+  return filled(
+    ...cells
+      .filter(isText)
+      .map((cell): [string, string] => [nameOf(cell), getFieldValue(plan, cell)]),
+  );
+}
+
+const END: InfoCard = { title: 'END', blocks: [] };
 
 /** Returns the plan's general information, for the first card. */
 export function infoCard(plan: SessionEntityBean): InfoCard {
@@ -57,7 +73,7 @@ export function infoCard(plan: SessionEntityBean): InfoCard {
       return { title, about: aboutOf(plan), blocks };
     }
     default:
-      return { blocks: [], unknown: nameOf(template) };
+      return { title, blocks: cellBlocks(plan, templateFor(plan).header) };
   }
 }
 
@@ -85,7 +101,7 @@ export function footerCard(plan: SessionEntityBean): InfoCard {
   const review = (index: number) => [{ caption: 'Lesson Review', text: value(plan, index) ?? '' }];
   switch (shownTemplate(plan)) {
     case 'simpleKVPortrait':
-      return { title: 'END', blocks: [] };
+      return END;
     case 'standardKVLandscape':
       return { blocks: [...present('Other Comments', fourth), ...filled(['Evaluation', fifth])] };
     case 'problemKVLandscape':
@@ -94,7 +110,10 @@ export function footerCard(plan: SessionEntityBean): InfoCard {
       return { blocks: review(3) };
     case 'fenkBlankLandscape':
       return { blocks: review(1) };
-    default:
-      return { blocks: [], unknown: nameOf(plan.template) };
+    default: {
+      const { footer, evaluation } = templateFor(plan);
+      const blocks = cellBlocks(plan, footer, evaluation);
+      return blocks.length ? { blocks } : END;
+    }
   }
 }

@@ -41,9 +41,6 @@ import { type ScrollSignal, ScrollSignals } from './scroll-signals';
       }
       <div class="text" dir="auto" [innerHTML]="block.text | safe: 'html'"></div>
     }
-    @if (card.unknown) {
-      <p>{{ card.unknown }}</p>
-    }
   `,
   styles: `
     :host {

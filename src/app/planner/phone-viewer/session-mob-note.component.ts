@@ -29,8 +29,8 @@ import type { SessionSlide } from './session-slides';
             [style.-webkit-mask-image]="'url(' + style.iconPath + ')'"
           ></span>
           {{ style.title }}
-        } @else if (!isStarred()) {
-          <span [innerHTML]="text.heading || '...' | safe: 'html'"></span>
+        } @else {
+          <span [innerHTML]="text.heading || text.columnName || '...' | safe: 'html'"></span>
         }
         @if (index()) {
           <app-icon [name]="isOpen() ? 'fas-chevron-down' : 'fas-chevron-up'" />
@@ -39,9 +39,6 @@ import type { SessionSlide } from './session-slides';
     }
     @if (isOpen()) {
       <div class="body" (scroll)="signals.check($any($event.target).scrollTop)">
-        @if (isStarred() && !style()) {
-          <p>{{ text.heading }}</p>
-        }
         @if (!index()) {
           <small>{{ slide().sectionLabel }}</small>
           @if (slide().title) {
@@ -143,11 +140,9 @@ export class SessionMobNoteComponent {
   protected readonly signals = new ScrollSignals((signal) => this.scrollEvent.emit(signal));
   protected readonly note = computed(() => this.slide().notes[this.index()]);
   protected readonly style = computed(() => noteStyleOf(this.note().heading));
-  /** For a block whose heading is missing or not on its button. */
+  /** For a block whose button has no name. */
   protected readonly spokenName = computed(() => {
-    const { heading } = this.note();
-    if (this.style() || (heading && !this.isStarred())) return undefined;
-    return heading.slice(1) || `Text ${this.index() + 1}`;
+    const { heading, columnName } = this.note();
+    return heading || columnName ? undefined : `Text ${this.index() + 1}`;
   });
-  protected readonly isStarred = computed(() => this.note().heading.startsWith('*'));
 }

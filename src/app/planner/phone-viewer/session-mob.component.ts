@@ -11,11 +11,14 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { filter, fromEvent, merge } from 'rxjs';
 import type { UserDetails } from '../../account/user-details';
 import { isInUse } from '../../core/focus/in-use';
 import { goTo } from '../../core/focus/opened';
 import { titleIn } from '../../core/focus/user-place';
+import { OfflineService } from '../../core/offline.service';
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
 import { BackActionService } from '../../ui/back-action.service';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
@@ -90,11 +93,13 @@ export class SessionMobComponent implements OnInit {
   private back: BackActionService | undefined;
 
   protected readonly plan = signal<SessionEntityBean | undefined>(undefined);
+  /** The plan as the server sent it, as JSON; empty if it was not loaded here. */
+  private received = '';
   /** Why the plan can't be shown. */
   protected readonly failure = signal<'gone' | 'unread' | undefined>(undefined);
   protected readonly isPublished = computed(() => !!this.sessionEntityBean()?.publishedPage);
   protected readonly isPreseason = computed(() => isOfPreseason(this.sessionEntityBean()));
-  protected readonly title = computed(() => this.session()?.title ?? this.plan()?.title ?? '');
+  protected readonly title = computed(() => (this.plan() ?? this.session())?.title ?? '');
   protected readonly pages = computed(() => {
     const plan = this.plan();
     return plan && phonePages(plan);
@@ -129,6 +134,10 @@ export class SessionMobComponent implements OnInit {
     inject(DestroyRef).onDestroy(() => this.pair.stop());
     effect(() => this.showTab(this.currentSection() ?? 0));
     holdPictures(this.pages);
+    const returns = fromEvent(document, 'visibilitychange').pipe(filter(() => !document.hidden));
+    merge(returns, inject(OfflineService).reconnected)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.refresh());
   }
 
   ngOnInit(): void {
@@ -145,14 +154,33 @@ export class SessionMobComponent implements OnInit {
     const id = this.session()?.sessionEntityId ?? this.sessionEntityId();
     if (!id) return;
     this.failure.set(undefined);
-    const plan = await this.reader.read(id, {
+    const plan = await this.read(id);
+    if (!plan || plan === 'gone') return this.failure.set(plan ?? 'unread');
+    this.received = JSON.stringify(plan);
+    this.show(plan);
+  }
+
+  private read(id: number): ReturnType<PlanReaderService['read']> {
+    return this.reader.read(id, {
       currentUser: this.currentUser(),
       fsId: this.fsId(),
       published: this.published(),
       sharedSession: this.sharedSession(),
     });
-    if (!plan || plan === 'gone') return this.failure.set(plan ?? 'unread');
-    this.show(plan);
+  }
+
+  /** Shows what was changed on another device while this one was asleep or offline. */
+  private async refresh(): Promise<void> {
+    const shown = this.plan();
+    if (!shown || !this.received) return;
+    const plan = await this.read(shown.sessionEntityId);
+    if (!plan || plan === 'gone') return;
+    const received = JSON.stringify(plan);
+    if (received === this.received) return;
+    this.received = received;
+    this.plan.set(plan);
+    const last = (this.pages()?.slides.length ?? 1) - 1;
+    if (this.pair.index() > last) this.pair.goTo(last);
   }
 
   private show(plan: SessionEntityBean): void {

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { CustomPracticeBean } from '../../core/records/custom-practice';
-import { addDiagram, addNote, addRow, addSection } from '../../plan/plan-edits';
+import { addDiagram, addNote, addRow, addSection, writeHeaderField } from '../../plan/plan-edits';
 import { SessionEntityBean, type SessionSectionBean } from '../../plan/session-plan';
-import { infoCard } from './info-card';
+import { footerCard, type InfoCard, infoCard } from './info-card';
 import { nextSize, phonePages, sectionAt } from './session-slides';
 
 const item = (height = 100) => Object.assign(new CustomPracticeBean(), { height });
@@ -11,13 +11,16 @@ it("shows a practice's first diagram above the texts and the others inside them"
   const plan = Object.assign(new SessionEntityBean(), { template: 'standardKVLandscape' });
   const empty = Object.assign(addSection(plan), { title: 'Arrival' });
   const section = Object.assign(addSection(plan), { title: 'Main part' });
-  const row = addRow(section, 1);
+  const row = Object.assign(addRow(section, 2), { duration: '15' });
   const [block] = row.columns![0].notes!;
-  const [first, second] = [item(), item()];
+  const [first, second, third] = [item(), item(), item()];
   addDiagram(block, { customPractice: first });
   addDiagram(block, { customPractice: second });
   addNote(row, 0, '*Rules').notes = 'No tackling';
-  addRow(section, 1);
+  addDiagram(addNote(row, 0, ''), { customPractice: third });
+  for (const heading of ['Bibs only', '**Loud**', '*Recap']) addNote(row, 0, heading);
+  row.columns![1].notes![0].notes = 'Scan early';
+  Object.assign(addRow(section, 1), { duration: '<p>5-10 mins</p>' });
 
   const { slides, headings, hideSections } = phonePages(plan);
   expect(empty.practices ?? []).toHaveLength(0);
@@ -28,7 +31,18 @@ it("shows a practice's first diagram above the texts and the others inside them"
     'footer',
   ]);
   expect(slides[1].main?.item).toBe(first);
-  expect(slides[1].notes).toMatchObject([{ diagrams: [{ item: second }] }, { heading: '*Rules' }]);
+  expect(slides[1].notes).toMatchObject([
+    { diagrams: [{ item: second }] },
+    { heading: '*Rules' },
+    { diagrams: [{ item: third }] },
+    { heading: 'Bibs only' },
+    { heading: '**Loud**' },
+    { heading: '', columnName: 'Coaching Points', notes: 'Scan early' },
+  ]);
+  expect(slides.slice(1, 3).map(({ sectionLabel }) => sectionLabel)).toEqual([
+    'Main part · 15 min',
+    'Main part · 5-10 mins',
+  ]);
   expect(slides[2]).toMatchObject({ main: undefined, notes: [{ notes: '' }] });
   expect(hideSections).toBe(false);
   expect([0, 1, 3].map((slide) => sectionAt(headings, slide))).toEqual([0, 2, 2]);
@@ -56,6 +70,21 @@ it.each([
     expect([first, second, nextSize(second, main)]).toEqual(sizes);
   },
 );
+
+it.each([
+  ['standardKVPortrait', ['Date', 'Duration', 'Personal Coaching Goals', 'Session Goals'], 'END'],
+  ['lessonPlanLandscape', ['Year', 'Aim', 'Key Vocabulary'], ['Expected Outcomes']],
+  ['Col4KVLandscape', ['Date', 'Duration', 'Aims of Session', 'Notes'], ['Evaluation']],
+])('lists all texts above and below a plan with the template "%s"', (template, above, below) => {
+  const plan = Object.assign(new SessionEntityBean(), { template, title: 'Monday' });
+  Object.assign(plan, { purpose: 'Press', date: '30/12/2026' });
+  for (const index of [0, 3, 5]) writeHeaderField(plan, index, `text ${index}`);
+  const captions = (card: InfoCard) => card.blocks.map(({ caption }) => caption);
+  expect(infoCard(plan).title).toBe('Monday');
+  expect(captions(infoCard(plan))).toEqual(above);
+  const end = footerCard(plan);
+  expect(end.blocks.length ? captions(end) : end.title).toEqual(below);
+});
 
 it('shows the title of a published clipboard on the first card', () => {
   const plan = Object.assign(new SessionEntityBean(), { title: 'Wet pitch', template: '' });

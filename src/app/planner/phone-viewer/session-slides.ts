@@ -1,14 +1,19 @@
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { sectionsOf } from '../../plan/clipboard-plan';
+import { withoutMarker } from '../../item/description/described-item';
 import { shownItem } from '../../plan/diagram-picture';
+import { hasTimeColumn } from '../../plan/layout/column-widths';
+import { templateFor } from '../../plan/layout/page-layout';
 import { live } from '../../plan/plan-edits';
+import { noteStyleOf } from '../../plan/plan-styles';
 import type {
-  PracticeNoteBean,
   SectionPracticeBean,
   SessionEntityBean,
   SessionPracticeBean,
 } from '../../plan/session-plan';
+import { isTimeColumn, type PlanTemplate } from '../../plan/templates/plan-template';
+import { shownText } from '../../ui/texts';
 
 /** Content of a diagram: one of these, or none if its type is unknown. */
 export interface Diagram {
@@ -20,6 +25,8 @@ export interface Diagram {
 
 export interface SlideNote {
   heading: string;
+  /** Name of its column, for a block without a heading. */
+  columnName?: string;
   /** Rich text. */
   notes: string;
   /** All diagrams except the one shown above the texts. */
@@ -29,6 +36,7 @@ export interface SlideNote {
 /** A slide with a picture and the texts below it. */
 export interface SessionSlide {
   type: 'heading' | 'practiceRow' | 'footer';
+  /** Name of the section, and the practice's time. */
   sectionLabel: string;
   title: string;
   /** At least one for a practice. */
@@ -61,9 +69,10 @@ const CLIPBOARD = 'clipboard';
 export function phonePages(plan: SessionEntityBean): PhonePages {
   const slides: SessionSlide[] = [textSlide('heading')];
   const headings: SectionHeading[] = [{ label: 'Info', rowIndex: 0 }];
+  const template = templateFor(plan);
   for (const { title = '', practices } of live(sectionsOf(plan))) {
     headings.push({ label: title, rowIndex: slides.length });
-    slides.push(...live(practices).map((row) => practiceSlide(row, title)));
+    slides.push(...live(practices).map((row) => practiceSlide(row, title, template)));
   }
   if (shownTemplate(plan) !== CLIPBOARD && shownTemplate(plan)) slides.push(textSlide('footer'));
   return { slides, headings, hideSections: headings.slice(1).every(({ label }) => !label) };
@@ -78,10 +87,23 @@ function textSlide(type: 'heading' | 'footer'): SessionSlide {
   return { type, sectionLabel: '', title: '', notes: [] };
 }
 
-function practiceSlide(row: SectionPracticeBean, sectionLabel: string): SessionSlide {
-  const { main, notes } = row.columns ? columnsOf(row) : looseItem(row as unknown as LooseItem);
+function practiceSlide(
+  row: SectionPracticeBean,
+  section: string,
+  template: PlanTemplate,
+): SessionSlide {
+  const { main, notes } = row.columns
+    ? columnsOf(row, template)
+    : looseItem(row as unknown as LooseItem);
   const shown = notes.length ? notes : [note('', '')];
+  const time = hasTimeColumn(template) ? timeOf(row) : '';
+  const sectionLabel = [section, time].filter(Boolean).join(' · ');
   return { type: 'practiceRow', sectionLabel, title: row.title ?? '', notes: shown, main };
+}
+
+function timeOf({ duration }: SectionPracticeBean): string {
+  const time = shownText(duration).trim();
+  return /^\d+$/.test(time) ? `${time} min` : time;
 }
 
 function note(heading: string, notes: string, diagrams: Diagram[] = []): SlideNote {
@@ -92,17 +114,19 @@ function note(heading: string, notes: string, diagrams: Diagram[] = []): SlideNo
  * Takes a practice's first diagram as the slide's picture. Text blocks that are empty without it
  * are left out.
  */
-function columnsOf({ columns }: SectionPracticeBean) {
+function columnsOf({ columns }: SectionPracticeBean, { columnHeaders }: PlanTemplate) {
+  const names = columnHeaders.columns.filter((one) => !isTimeColumn(one));
   let main: Diagram | undefined;
-  const notes: SlideNote[] = [];
-  for (const block of (columns ?? []).flatMap((column): PracticeNoteBean[] => live(column.notes))) {
-    const diagrams = live(block.sessionPractices).map(diagramOf);
-    const isFirst = !main && diagrams.length > 0;
-    if (isFirst) main = diagrams.shift();
-    if (block.notes || (isFirst && diagrams.length)) {
-      notes.push(note(block.heading ?? '', block.notes ?? '', diagrams));
-    }
-  }
+  const notes = (columns ?? []).flatMap((column, index) =>
+    live(column.notes).flatMap(({ heading = '', notes: text, sessionPractices }) => {
+      const diagrams = live(sessionPractices).map(diagramOf);
+      main ??= diagrams.shift();
+      // The heading of a kind, such as "*Rules", says nothing alone.
+      const isHeaded = heading && !noteStyleOf(heading);
+      if (!text && !diagrams.length && !isHeaded) return [];
+      return { ...note(heading, text ?? '', diagrams), columnName: names[index]?.title };
+    }),
+  );
   return { main, notes };
 }
 
@@ -115,7 +139,8 @@ function diagramOf(entry: Partial<SessionPracticeBean>): Diagram {
 }
 
 function looseItem(row: LooseItem) {
-  const { customPracticeId, practiceVariantId, description, coachingPoints } = row;
+  const { customPracticeId, practiceVariantId, coachingPoints } = row;
+  const description = withoutMarker(row.description);
   const main = Number(customPracticeId)
     ? diagramOf({ customPractice: row as object as CustomPracticeBean })
     : practiceVariantId

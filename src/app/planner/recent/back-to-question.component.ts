@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -6,6 +6,7 @@ import { AddAnswerService } from '../../answers/add-answer.service';
 import { threadAddress } from '../../answers/answer-thread';
 import { AskModalService } from '../../answers/ask-question/ask-modal.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
+import { oneAtATime } from '../../core/one-at-a-time';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectArrivals } from '../../ui/place';
@@ -70,8 +71,8 @@ export class BackToQuestionComponent {
     equal: () => false,
   });
   private readonly answer = toSignal(this.answers.answerDraft, { equal: () => false });
-  protected readonly hasQuestion = linkedSignal(() => !!this.question()?.draft);
-  protected readonly hasAnswer = linkedSignal(() => !!this.answer()?.draft);
+  protected readonly hasQuestion = computed(() => !!this.question()?.draft);
+  protected readonly hasAnswer = computed(() => !!this.answer()?.draft);
   private readonly address = toSignal(injectArrivals(), { initialValue: inject(Router).url });
   protected readonly isAtThread = computed(() => {
     const thread = threadAddress({ pageName: this.answer()?.url });
@@ -93,13 +94,9 @@ export class BackToQuestionComponent {
       });
   }
 
-  protected goToQuestion(): void {
-    this.hasQuestion.set(false);
-    void this.asking.open();
-  }
+  protected readonly goToQuestion = oneAtATime(() => this.asking.open());
 
   protected goToAnswer(): void {
-    this.hasAnswer.set(false);
     void this.nav.navigateRoot(threadAddress({ pageName: this.answer()?.url }));
   }
 }

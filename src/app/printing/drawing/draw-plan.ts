@@ -28,7 +28,8 @@ import type {
   PrintedRow,
   PrintedSection,
 } from '../layout/printed-plan';
-import { lineHeight, textHeight } from '../layout/text';
+import { paragraphsOf } from '../layout/markup';
+import { lineHeight, linesOf, textHeight } from '../layout/text';
 import { readColour } from './colour';
 import { drawPageFooter, type PageFooter } from './page-footer';
 import type { PdfPaper, Tag } from './pdf-paper';
@@ -204,10 +205,26 @@ class PlanDrawing {
           () => paper.image(picture, left, at, across, height),
           name || 'Diagram',
         );
-      }
+      } else if (address)
+        this.drawLostPicture(name || 'Diagram', { left, top: at, across, height });
       pictureTop += height + PADDING;
     }
     this.drawParagraphs(note, x + notePadding(width), top + lineHeight(paper, note.fontSize));
+  }
+
+  /** Draws a frame with the name of a picture that could not be loaded. */
+  private drawLostPicture(
+    name: string,
+    { left, top, across, height }: { left: number; top: number; across: number; height: number },
+  ): void {
+    const { paper } = this;
+    paper.box(left, top, across, height);
+    const look = { size: ROW_SIZE, widthAt: () => across - 2 * PADDING };
+    const lines = linesOf(paragraphsOf(name), look, paper).filter(
+      (line) => line.top + lineHeight(paper, ROW_SIZE) < height - PADDING,
+    );
+    const base = top + PADDING + textHeight(paper, ROW_SIZE);
+    paper.tag('P', () => paper.lines(lines, left + PADDING, base, { ...look, colour: QUIET }));
   }
 
   private drawParagraphs({ lines, fontSize }: PrintedNote, x: number, y: number): void {

@@ -1,3 +1,4 @@
+import { columnWidths } from '../../plan/layout/column-widths';
 import type { PlanTemplate } from '../../plan/templates/plan-template';
 import { calculatePracticeNote, cutNote } from './notes';
 import type { PrintedColumn, PrintedPlan, PrintedRow, PrintedSection, Sheet, Spot } from './printed-plan'; // prettier-ignore
@@ -11,7 +12,6 @@ export const SECTION_SIZE = 10;
 export const ROW_SIZE = 9;
 export const COLUMN_SIZE = 6;
 const TIME_WIDTH = 30;
-const LEAST_COLUMN_WIDTH = 40;
 /** Number of rows that may be split before the plan counts as too large to print. */
 const MOST_CUTS = 20;
 
@@ -69,7 +69,7 @@ export function calculateBody(
       const limit = sheet.bottom - sheet.top - above;
       calculateSectionPractice(row, template, { sheet, room: limit }, measure);
       let free = sheet.bottom - y - above;
-      const rest = checkPageOverflow(row, { free, limit, sheet }, measure);
+      const rest = checkPageOverflow(row, { free, limit, sheet, isFirst }, measure);
       if (rest) {
         section.rows.splice(index + 1, 0, rest);
         if (++cuts >= MOST_CUTS) throw new PracticesTooLarge();
@@ -95,7 +95,10 @@ function calculateSectionPractice(
   measure: Measure,
 ): void {
   const title = calculateSectionPracticeTitleHeight(row, sheet, measure);
-  const widths = calculatePracticeColumnWidths(row.columns, template, sheet.innerWidth);
+  const widths = columnWidths(template, sheet.innerWidth, {
+    count: row.columns.length,
+    timeWidth: TIME_WIDTH,
+  });
   let x = sheet.left;
   row.columns.forEach((column, index) => {
     Object.assign(column, { x, width: widths[index] });
@@ -114,49 +117,28 @@ const notesHeight = ({ notes }: PrintedColumn): number =>
   notes.reduce((sum, { height }) => sum + height, 0);
 
 /**
- * Returns the column widths from the template. Columns without a width share the remaining space.
- */
-function calculatePracticeColumnWidths(
-  columns: readonly PrintedColumn[],
-  { columnHeaders, practiceLayout }: PlanTemplate,
-  whole: number,
-): number[] {
-  const type =
-    practiceLayout &&
-    ((practiceLayout.multiple &&
-      { 2: practiceLayout.type2, 3: practiceLayout.type3 }[columns.length]) ||
-      practiceLayout.typeDefault);
-  const given = columns.map((column, index) => {
-    if (column.isTime) return TIME_WIDTH;
-    const width = columnHeaders.columns.length
-      ? columnHeaders.columns[index]?.width
-      : type?.columns[index];
-    return !width ? 0 : width < 1 ? width * whole : width;
-  });
-  const sharing = given.filter((width) => !width).length;
-  const share = (whole - given.reduce((sum, width) => sum + width, 0)) / (sharing || 1);
-  if (!sharing || share >= LEAST_COLUMN_WIDTH) return given.map((width) => width || share);
-  // The template has too few columns for this row, so all get the same width.
-  const time = columns.some(({ isTime }) => isTime) ? TIME_WIDTH : 0;
-  const equal = (whole - time) / (columns.length - (time ? 1 : 0));
-  return columns.map(({ isTime }) => (isTime ? TIME_WIDTH : equal));
-}
-
-/**
  * Splits a row that is higher than a page. The row keeps what fits; the rest is returned as a new
- * row. The first part goes on the current page if at least a third of it is free.
+ * row. The first part goes on the current page if at least a third of it is free. The plan's first
+ * row is also split if it doesn't fit below the header, which would otherwise stand alone.
  */
 export function checkPageOverflow(
   row: PrintedRow,
-  { free, limit, sheet }: { free: number; limit: number; sheet: Sheet },
+  {
+    free,
+    limit,
+    sheet,
+    isFirst = false,
+  }: { free: number; limit: number; sheet: Sheet; isFirst?: boolean },
   measure: Measure,
 ): PrintedRow | undefined {
-  if (row.height <= limit + 0.01) return undefined;
+  const hasOwnPage = row.height <= limit + 0.01;
+  if (hasOwnPage && (!isFirst || row.height <= free + 0.01)) return undefined;
   const title = calculateSectionPracticeTitleHeight(row, sheet, measure);
   const cutAt = (height: number) =>
     row.columns.map((column) => cutColumn(column, height - title, measure));
   let cut = free > limit / 3 ? cutAt(free) : [];
   const keepsAll = cut.length && cut.every(({ kept, rest }) => kept.length || !rest.length);
+  if (!keepsAll && hasOwnPage) return undefined;
   if (!keepsAll) cut = cutAt(limit);
   const rest = row.columns.map((column, index) => ({ ...column, notes: cut[index].rest }));
   row.columns.forEach((column, index) => (column.notes = cut[index].kept));

@@ -4,16 +4,7 @@ import { LOGO } from '../../plan/templates/template-cells';
 import { TemplateCell, type TemplateRow } from '../../plan/templates/plan-template';
 import { paragraphsOf } from './markup';
 import type { PrintedCell, Sheet, Spot } from './printed-plan';
-import {
-  isSameStyle,
-  lineHeight,
-  linesOf,
-  type Measure,
-  plainText,
-  textHeight,
-  textOf,
-  type TextLine,
-} from './text';
+import { lineHeight, linesOf, type Measure, textHeight, textOf, type TextLine } from './text';
 
 /*
  * Layout of the rows above and below a plan's practices: the header, the footer and the evaluation.
@@ -31,12 +22,6 @@ const LEAST_VALUE_WIDTH = 30;
 export const sizeOf = ({ fontSize }: TemplateCell): number => fontSize || 9;
 export const isTitle = ({ name }: TemplateCell): boolean => name.toLowerCase() === 'title';
 
-export interface CellRows {
-  rows: PrintedCell[][];
-  /** Cells for a single line whose value was too long and had to be shortened. */
-  tooLong: TemplateCell[];
-}
-
 interface CellsKind {
   isHeader: boolean;
   /** Whether the club's badge is printed before the title. */
@@ -49,21 +34,19 @@ export function calculateCells(
   plan: SessionEntityBean,
   { nominalWidth, sheet, ...kind }: CellsKind & { nominalWidth: number; sheet: Sheet },
   measure: Measure,
-): CellRows {
-  const tooLong: TemplateCell[] = [];
+): PrintedCell[][] {
   const printed = rows.map(({ columns }) => {
     const widths = cellWidths(columns, sheet.innerWidth, nominalWidth);
     let x = sheet.left;
     const cells = columns.map((cell, index) => {
       const printedCell = calculateCell(cell, plan, { x, width: widths[index], ...kind }, measure);
-      if (printedCell.isShortened) tooLong.push(cell);
       x += widths[index];
       return printedCell;
     });
     const height = Math.max(0, ...cells.map((cell) => cell.height));
     return cells.map((cell) => ({ ...cell, height }));
   });
-  return { rows: printed.filter((cells) => cells.length), tooLong };
+  return printed.filter((cells) => cells.length);
 }
 
 /**
@@ -84,7 +67,7 @@ function calculateCell(
   plan: SessionEntityBean,
   { x, width, isHeader, hasBadge }: CellsKind & { x: number; width: number },
   measure: Measure,
-): PrintedCell & { isShortened: boolean } {
+): PrintedCell {
   const size = sizeOf(cell);
   const inner = width - 2 * CELL_PADDING;
   const label = labelOf(cell, inner, measure);
@@ -92,11 +75,7 @@ function calculateCell(
   const badgeWidth = hasBadge && isTitle(cell) ? BADGE.width + BADGE.gap : 0;
   const valueWidth = Math.max(LEAST_VALUE_WIDTH, inner - labelWidth - badgeWidth);
   const text = paragraphsOf(getFieldValue(plan, cell), cell.fontWeight || 'normal');
-  const runs = text.flatMap(({ words }) => words.flatMap((word) => word.runs));
-  const isStyled = runs.some((run) => !isSameStyle(run, runs[0]));
-  const all = linesOf(text, { size, widthAt: () => valueWidth }, measure);
-  const isShortened = !cell.multiLine && !isStyled && all.length > 1;
-  const lines = isShortened ? [{ ...all[0], runs: [shortened(all[0])] }] : all;
+  const lines = linesOf(text, { size, widthAt: () => valueWidth }, measure);
 
   let height = 2 * CELL_PADDING + (hasTitleRoom(cell, isHeader) ? TITLE_ROOM : 0);
   if (label.length && !cell.sideBySide) height += labelHeight(label, measure) + CELL_PADDING;
@@ -110,7 +89,7 @@ function calculateCell(
   if (isHeader && cell.image && cell.imageHeight > height) height = cell.imageHeight + TITLE_ROOM;
   if (isHeader && cell.image === LOGO) height = Math.max(height, LOGO_HEIGHT + 2 * CELL_PADDING);
   height = Math.max(height, cell.minHeight);
-  return { cell, label, labelWidth, lines, x, y: 0, width, height, page: 0, isShortened };
+  return { cell, label, labelWidth, lines, x, y: 0, width, height, page: 0 };
 }
 
 function hasTitleRoom(cell: TemplateCell, isHeader: boolean): boolean {
@@ -132,12 +111,6 @@ function widthOf(lines: readonly TextLine[], size: number, measure: Measure): nu
     runs.map(({ x, text, face }) => x + measure.width(text, face, size)),
   );
   return ends.length ? Math.max(...ends) + CELL_PADDING : 0;
-}
-
-/** Returns the line with dots at its end, because the rest of the text is left out. */
-function shortened({ runs, words, paragraph }: TextLine): TextLine['runs'][0] {
-  const whole = plainText([{ ...paragraph, words }]);
-  return { ...runs[0], text: `${whole.slice(0, -4)}...` };
 }
 
 /**

@@ -2,6 +2,7 @@ import type { Settings } from '../../core/settings';
 import { sectionsOf } from '../../plan/clipboard-plan';
 import { diagramPicture, diagramTitle } from '../../plan/diagram-picture';
 import { diagramSize } from '../../plan/diagram-size';
+import { templateFor } from '../../plan/layout/page-layout';
 import { live } from '../../plan/plan-edits';
 import type { PracticeVariantBean } from '../../plan/practice-variant';
 import type {
@@ -12,7 +13,6 @@ import type {
 } from '../../plan/session-plan';
 import { type ColumnHeader, isTimeColumn } from '../../plan/templates/plan-template';
 import { inCapitals } from '../../ui/texts';
-import { printTemplateOf } from '../templates/retired-templates';
 import { paragraphsOf } from './markup';
 import { TooManyDiagrams } from './print-errors';
 import type {
@@ -33,7 +33,7 @@ export interface PictureSource {
 
 /** Converts a plan for printing, with its texts and pictures but without positions. */
 export function setupDoc(plan: SessionEntityBean, source: PictureSource): PrintedPlan {
-  const template = printTemplateOf(plan.template ?? '');
+  const template = templateFor(plan);
   for (const { rows } of [template.header, template.footer]) {
     for (const row of rows) row.columns = row.columns.filter(({ printDisplay }) => printDisplay);
   }
@@ -82,13 +82,13 @@ const columnOf = (notes: PrintedNote[]): PrintedColumn => ({
 });
 
 function noteOf(
-  { heading, notes, sessionPractices, sessionPracticeCount }: PracticeNoteBean,
+  { heading, notes, sessionPractices }: PracticeNoteBean,
   pictureOf: (entry: SessionPracticeBean) => PrintedPicture,
 ): PrintedNote {
-  if (sessionPracticeCount > MOST_PICTURES) throw new TooManyDiagrams(sessionPracticeCount);
   const pictures = live(sessionPractices)
     .map(pictureOf)
     .filter(({ address }) => address);
+  if (pictures.length > MOST_PICTURES) throw new TooManyDiagrams(pictures.length);
   return { ...blockOf(heading ?? '', notes ?? ''), pictures };
 }
 

@@ -68,9 +68,16 @@ export function calculatePracticeNote(
     if ((note.lines.at(-1)?.top ?? 0) > stack + step) {
       note.lines = linesOf(note.text, style((top) => (top < stack ? beside : inner)), measure); // prettier-ignore
     }
-  } else note.lines = linesOf(note.text, style(() => inner), measure); // prettier-ignore
+  }
+  // In narrow columns, long words would be split beside the pictures.
+  const below = linesOf(note.text, style(() => inner), measure); // prettier-ignore
+  if (note.isBeside && splitWords(note.lines) > splitWords(below)) note.isBeside = false;
+  if (!note.isBeside) note.lines = below;
   note.height = noteHeight(note, width, measure);
 }
+
+const splitWords = (lines: readonly TextLine[]): number =>
+  lines.flatMap(({ words }) => words).filter(({ joined }) => joined).length;
 
 /**
  * Fits a picture to the column. It takes the full width if there is no room for text beside it, but

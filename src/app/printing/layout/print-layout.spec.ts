@@ -82,7 +82,7 @@ it('indents all items of a list as far as its longest number needs, also after a
   expect(startsOf(linesOf(textOf(lines.slice(1, 9)), look, measure))).toEqual(startsOf(lines.slice(1, 9)));
 }); // prettier-ignore
 
-it('keeps lines under and through words when text is joined, cut or shortened', () => {
+it('keeps lines under and through words when text is joined or cut', () => {
   const styled = (markup: string, width: number) =>
     linesOf(paragraphsOf(markup), { size: 10, widthAt: () => width }, measure).map(({ runs }) =>
       runs.map(({ text, underline, strike }) => (strike ? '-' : '') + (underline ? '_' : '') + text),
@@ -90,24 +90,35 @@ it('keeps lines under and through words when text is joined, cut or shortened', 
   const rule = '<s>never</s> tackle <u>from <del>be</del>hind</u>';
   expect(styled(rule, 400)).toEqual([['-never ', 'tackle ', '_from ', '-_be', '_hind']]);
   expect(styled('<s>abcdef</s>', 20)).toEqual([['-abcd'], ['-ef']]);
-  const equipment = `<s>${words(60)}</s>`;
-  const [shortened] = lay({ template: 'standardKVPortrait', equipment, sections: [] }).header.flat().filter(({ cell }) => cell.sessionVar === 'equipment'); // prettier-ignore
-  expect(shortened.lines).toMatchObject([{ runs: [{ strike: true }] }]);
 }); // prettier-ignore
 
-it('shortens a value that is too long for its cell, and prints it in full at the end', () => {
-  const layout = lay({ template: 'standardKVPortrait', equipment: words(60), sections: [] });
-  const textOf = (cells: typeof layout.header) =>
-    cells.flat().filter(({ cell }) => cell.sessionVar === 'equipment').map(({ lines }) => lines.map(({ runs }) => runs[0].text).join(' ')); // prettier-ignore
-  expect(textOf(layout.header)[0]).toMatch(/^w0 w1 .*\.\.\.$/);
-  expect(textOf(layout.closing)).toEqual([words(60)]);
+it('makes room for a long value in the header, and leaves a gap above the footer and the evaluation', () => {
+  const plan = { template: 'jolmLevel2Landscape2010', date: words(60), sections: [] };
+  const { header, closing } = lay(plan);
+  const date = header.flat().find(({ cell }) => cell.sessionVar === 'date')!;
+  expect(date.lines.map(({ runs }) => runs[0].text).join(' ')).toBe(words(60));
+  expect(date.lines.at(-1)!.top).toBeLessThan(date.height);
+  const gaps = closing.slice(1).flatMap(([cell], index) => {
+    const [before] = closing[index];
+    return before.page === cell.page ? Math.round(cell.y - before.y - before.height) : [];
+  });
+  expect(gaps.filter(Boolean)).toEqual([10]);
 });
 
+it('begins the first practice below the header even if it would fit on the next page', () => {
+  const practices = [row(words(1000)), row('after')];
+  const rows = rowsOf(lay({ template: 'standardKVLandscape', purpose: words(300), sections: [{ practices }] }));
+  expect(rows.slice(0, 2).map(({ page }) => page)).toEqual([1, 2]);
+  const count = rows.slice(0, 2).flatMap(({ columns }) => columns[1].notes.flatMap(({ lines }) => lines.flatMap((line) => line.words))).length; // prettier-ignore
+  expect(count).toBe(1000);
+}); // prettier-ignore
+
 it.each([
-  [180, { width: 170, isBeside: false }],
-  [210, { width: 150, isBeside: true }],
-])('fits a diagram 150 wide into a column %s wide', (width, { isBeside, ...picture }) => {
-  const note = { heading: '', text: paragraphsOf('Text'), pictures: [{ width: 150, height: 100 }] };
+  [180, { text: 'Text', width: 170, isBeside: false }],
+  [210, { text: 'Text', width: 150, isBeside: true }],
+  [210, { text: 'Differentiation', width: 150, isBeside: false }],
+])('fits a diagram 150 wide into a column %s wide: %o', (width, { text, isBeside, ...picture }) => {
+  const note = { heading: '', text: paragraphsOf(text), pictures: [{ width: 150, height: 100 }] };
   calculatePracticeNote(note as unknown as PrintedNote, width, 500, measure);
   expect(note).toMatchObject({ isBeside, pictures: [picture] });
 });
@@ -202,8 +213,13 @@ it('prints each diagram of a clipboard as a row', () => {
 it('refuses to print a plan with too many pages or too many diagrams in a note', () => {
   const endless = { sections: [{ practices: [row('x<br>'.repeat(9000))] }] };
   expect(() => lay(endless)).toThrow(PracticesTooLarge);
-  const notes = [{ notes: '', sessionPracticeCount: 4, sessionPractices: Array(4).fill(diagram) }];
-  expect(() => lay({ sections: [{ practices: [{ columns: [{ notes }] }] }] })).toThrow(TooManyDiagrams); // prettier-ignore
+  // The count in the record may be out of date.
+  const withDiagrams = (count: number, sessionPracticeCount: number) => ({
+    notes: [{ notes: '', sessionPracticeCount, sessionPractices: Array(count).fill(diagram) }],
+  });
+  const print = (column: object) => lay({ sections: [{ practices: [{ columns: [column] }] }] });
+  expect(() => print(withDiagrams(4, 3))).toThrow(TooManyDiagrams);
+  expect(() => print(withDiagrams(3, 4))).not.toThrow();
 });
 
 it.each([

@@ -1,5 +1,4 @@
 import type { SessionEntityBean } from '../../plan/session-plan';
-import { nameOf, row, text } from '../../plan/templates/template-cells';
 import { calculateBody, fillPages, placeNotes } from './body';
 import { calculateCells, placeRows } from './cells';
 import { type PrintedCell, type PrintedPlan, type Sheet, sheetOf } from './printed-plan';
@@ -9,7 +8,7 @@ import type { Measure } from './text';
 export interface PlanLayout extends PrintedPlan {
   sheet: Sheet;
   header: PrintedCell[][];
-  /** The footer, the evaluation, and the full texts of values that were shortened. */
+  /** The footer and the evaluation. */
   closing: PrintedCell[][];
   pages: number;
 }
@@ -32,25 +31,21 @@ export function layOut(
       measure,
     );
 
-  const headerCells = cells(template.header.rows, true);
-  const header = placeRows(headerCells.rows, { page: 1, y: sheet.top }, sheet, measure);
+  const header = placeRows(
+    cells(template.header.rows, true),
+    { page: 1, y: sheet.top },
+    sheet,
+    measure,
+  );
   let end = calculateBody(printed, header.end, sheet, measure);
   fillPages(printed, sheet);
   placeNotes(printed, sheet, measure);
 
   const footer = cells(template.footer.rows);
   const evaluation = cells(template.evaluation.rows);
-  const tooLong = [headerCells, footer, evaluation].flatMap((part) => part.tooLong);
-  const inFull = cells(
-    tooLong.map((cell) =>
-      row(text(`${nameOf(cell)} in full`, '', { sessionVar: cell.sessionVar })),
-    ),
-  );
-  const closing = [footer, evaluation, inFull].flatMap(({ rows }, index) => {
+  const closing = [footer, evaluation].flatMap((rows) => {
     if (!rows.length) return [];
-    // There is no gap between the footer and the evaluation.
-    const gap = index === 1 && footer.rows.length ? 0 : GAP;
-    const placed = placeRows(rows, { ...end, gap }, sheet, measure);
+    const placed = placeRows(rows, { ...end, gap: GAP }, sheet, measure);
     end = placed.end;
     return placed.rows;
   });

@@ -1,7 +1,6 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { SETTINGS, type Settings } from '../../core/settings';
 import { diagramTitle } from '../../plan/diagram-picture';
-import { drawnWidth } from '../../plan/layout/column-widths';
 import type { PracticeRowBlock } from '../../plan/layout/render-object';
 import type { PdfPracticeNote } from '../../plan/layout-model';
 import { noteStyleOf } from '../../plan/plan-styles';
@@ -29,7 +28,6 @@ export class PracticeRowComponent {
   readonly generateThumb = input(false);
 
   private readonly settings = inject(SETTINGS);
-  protected readonly drawnWidth = drawnWidth;
   protected readonly styleOf = noteStyleOf;
   protected readonly titleOf = diagramTitle;
 

@@ -26,7 +26,9 @@ export function pagesOf(
     const item = { contentType: content.type, content, height, extraHeight: 0 };
     const page = pages[pages.length - 1];
     const isFull = pageHeight - page.heightOffset < height;
-    if (isFull && content.type !== 'header') {
+    // The header doesn't stand alone on the first page, however high the first row is.
+    const hasRows = page.items.some(({ contentType }) => contentType === 'sessionPracticeRow');
+    if (isFull && (hasRows || content.type === 'footer')) {
       const headings = content.type === 'sectionHeader' ? [] : takeHeadings(page);
       if (page.items.length) {
         fill(page, pageHeight);

@@ -1,5 +1,4 @@
 import { Component, input } from '@angular/core';
-import { drawnWidth } from '../../plan/layout/column-widths';
 import type { SectionHeadingBlock } from '../../plan/layout/render-object';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { RenderedHeightDirective } from './rendered-height.directive';
@@ -24,7 +23,7 @@ import { RenderedHeightDirective } from './rendered-height.directive';
         @for (column of headers.columns; track $index) {
           <div
             class="cell borders column-name"
-            [style.width.px]="drawnWidth(column.width, headers.width)"
+            [style.width.px]="column.width"
             [style.min-height.px]="headers.height"
             [style.padding.px]="padding()"
           >
@@ -39,6 +38,4 @@ import { RenderedHeightDirective } from './rendered-height.directive';
 export class SectionHeaderComponent {
   readonly theObject = input.required<SectionHeadingBlock>();
   readonly padding = input(4);
-
-  protected readonly drawnWidth = drawnWidth;
 }

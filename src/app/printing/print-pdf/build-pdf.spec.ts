@@ -2,11 +2,12 @@ import { readFileSync } from 'node:fs';
 import { getDocument, OPS } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { expect, it } from 'vitest';
 import { defaultSettings } from '../../core/settings';
+import { layoutPlan } from '../../plan/layout/page-layout';
 import { noteStyles } from '../../plan/plan-styles';
 import { SessionEntityBean } from '../../plan/session-plan';
+import { planTemplates, templateOf } from '../../plan/templates';
 import { LOGO } from '../../plan/templates/template-cells';
 import type { FontFiles } from '../drawing/pdf-paper';
-import { printTemplateKeys, printTemplateOf } from '../templates/retired-templates';
 import { buildPdf } from './build-pdf';
 
 // The test browser replaces Node's `Uint8Array`, but PDFKit needs the original.
@@ -124,22 +125,33 @@ function wordsOf(value: unknown, key = ''): string[] {
   return Object.entries(value).flatMap(([name, inner]) => wordsOf(inner, name || key));
 }
 
-it.each(printTemplateKeys)('prints every word in its own place with the template "%s"', async (template) => {
+/** Returns the texts that the editor shows, in capitals and without blanks. */
+function textInEditor(plan: object): string {
+  const page = layoutPlan(Object.assign(new SessionEntityBean(), structuredClone(plan)), () => '');
+  const isRecord = (key: string) => ['record', 'sessp', 'template'].includes(key);
+  const text = JSON.stringify(page, (key, value) => (isRecord(key) ? undefined : value));
+  return text.replaceAll('\\n', '').replace(/\s/g, '').toUpperCase();
+}
+
+it.each(Object.keys(planTemplates))('prints every word in its own place with the template "%s", and the editor shows it', async (template) => {
   const { pages, text, title, height } = await print({ ...hardPlan, template }, 'https://example.org/published/p1');
   expect(title).toBe(hardPlan.title);
 
   const printed = text.replace(/\s/g, '').toUpperCase();
-  const { header, footer, evaluation } = printTemplateOf(template);
+  const { header, footer, evaluation } = templateOf(template);
   const bound = [header, footer, evaluation].flatMap(({ rows }) => rows.flatMap(({ columns }) => columns)).filter((cell) => cell.printDisplay).map((cell) => cell.sessionVar); // prettier-ignore
   const shown = Object.entries(hardPlan).flatMap<unknown>(([name, value]) =>
     name === 'headerFields'
       ? hardPlan.headerFields.filter((_, index) => bound.includes(`headerFields[${index}]`))
       : name === 'sections' || bound.includes(name) ? [value] : [],
   ); // prettier-ignore
-  const hasTime = printTemplateOf(template).columnHeaders.columns[0]?.title === 'Time';
+  const hasTime = templateOf(template).columnHeaders.columns[0]?.title === 'Time';
   const missing = new Set(wordsOf(shown).filter((word) => !printed.includes(word.toUpperCase())));
   if (!hasTime) ['15', 'minutes'].forEach((word) => missing.delete(word));
   expect([...missing]).toEqual([]);
+  const inEditor = textInEditor({ ...hardPlan, template });
+  const times = hasTime ? [] : ['15', 'minutes'];
+  expect(wordsOf(shown).filter((word) => !times.includes(word) && !inEditor.includes(word.toUpperCase()))).toEqual([]);
 
   for (const items of pages) {
     const boxes = items.map((item) => ({ ...item, top: item.y + item.size * 0.6 }));

@@ -12,12 +12,12 @@ import { FileOpenerService } from '../../core/file-opener.service';
 import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
+import { templateFor } from '../../plan/layout/page-layout';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { TryAgainDirective } from '../../ui/directives/try-again.directive';
 import { LonePageComponent } from '../../ui/lone-page.component';
 import { PracticesTooLarge, TooManyDiagrams } from '../layout/print-errors';
-import { printTemplateOf } from '../templates/retired-templates';
 import { PlanPdfService } from './plan-pdf.service';
 import { injectClose } from '../../ui/modal/own-overlay';
 
@@ -124,7 +124,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
   private async handOut(pdf: Bytes, plan: SessionEntityBean): Promise<void> {
     if (this.inModal() && this.uploadPdf()) return this.upload(pdf, plan);
     const isNamed = this.inModal() && !!this.sessionEntityId();
-    const { documentName } = printTemplateOf(plan.template ?? '');
+    const { documentName } = templateFor(plan);
     const title = isNamed ? `${plan.title ?? ''}-${Date.now()}` : documentName;
     const name = `${this.files.cleanName(title)}.pdf`;
     if (this.inModal() && isNativeApp()) {

@@ -7,6 +7,7 @@ import {
 } from '../../../plan/layout/new-row';
 import { templateFor } from '../../../plan/layout/page-layout';
 import { addSection, live } from '../../../plan/plan-edits';
+import { ChooseColumnsComponent } from '../dialogs/choose-columns.component';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LongRow } from './long-row';
@@ -65,7 +66,6 @@ export class AddRow {
   }
 
   private async chooseColumns(layout: object): Promise<LayoutName | undefined> {
-    const { ChooseColumnsComponent } = await import('../dialogs/choose-columns.component');
     const { data } = await this.overlays.open<LayoutName>({
       component: ChooseColumnsComponent,
       componentProps: { layout },

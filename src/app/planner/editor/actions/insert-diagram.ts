@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ToastService } from '../../../core/toast.service';
 import { OverlayService } from '../../../ui/modal/overlay.service';
+import { CopyDrillNotesComponent } from '../../copy-notes/copy-drill-notes.component';
 import { type Attachment, hasNotes } from '../../copy-notes/drill-notes';
 import type { InsertTarget } from '../../../plan/insert-target';
 import { blockKeyAt, findBlock } from '../../../plan/layout/block-key';
@@ -82,7 +83,6 @@ export class InsertDiagram {
 
   /** Asks which texts to copy. Resolves to true unless the user cancels. */
   private async copyNotes(attachment: Attachment, practiceRow: SectionPracticeBean) {
-    const { CopyDrillNotesComponent } = await import('../../copy-notes/copy-drill-notes.component');
     const { data } = await this.overlays.open<true>({
       component: CopyDrillNotesComponent,
       componentProps: { attachment, practiceRow },

@@ -13,7 +13,6 @@ import { inBold } from '../../../core/toolkit/in-bold';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../../plan/layout/changes';
-import { drawnWidth } from '../../../plan/layout/column-widths';
 import { placeKey } from '../../../plan/layout/neighbours';
 import { columnAt } from '../../../plan/layout/positions';
 import type { PageColumn, PracticeRowBlock } from '../../../plan/layout/render-object';
@@ -22,6 +21,7 @@ import { AddRow } from '../actions/add-row';
 import { DeleteItem } from '../actions/delete-item';
 import { LongRow } from '../actions/long-row';
 import { NextItem } from '../actions/next-item';
+import { AddNewBlockComponent } from '../dialogs/add-new-block.component';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import { DropListDirective } from '../moving/drop-list.directive';
@@ -34,7 +34,6 @@ import { PlannerPracticeNoteComponent } from './planner-practice-note.component'
 interface ShownColumn extends PageColumn {
   /** Index of the column in the record; -1 for the time column. */
   column: number;
-  drawn: number;
 }
 
 /** One practice of a section: its title, its time and its columns of text blocks. */
@@ -109,12 +108,11 @@ export class PlannerPracticeRowComponent {
     return sections.length > 1 || (own?.practices?.length ?? 0) > 1;
   });
   protected readonly columns = computed((): ShownColumn[] => {
-    const { columns, width } = this.theObject();
+    const { columns } = this.theObject();
     const shift = columns[0]?.isTime ? 1 : 0;
     return columns.map((column, index) => ({
       ...column,
       column: index - shift,
-      drawn: drawnWidth(column.width, width),
     }));
   });
   protected readonly titleText = computed(() => this.text('title', 'Practice Title', 11));
@@ -152,7 +150,6 @@ export class PlannerPracticeRowComponent {
 
   protected async newBlock(column: number): Promise<void> {
     this.editing.updateEditing();
-    const { AddNewBlockComponent } = await import('../dialogs/add-new-block.component');
     const { data } = await this.overlays.open<{ heading: string }>({
       component: AddNewBlockComponent,
       cssClass: 'addNewBlock',

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../../plan/layout/changes';
-import { drawnWidth } from '../../../plan/layout/column-widths';
 import type { SectionHeadingBlock } from '../../../plan/layout/render-object';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import type { TextField } from '../editing/text-field';
@@ -32,10 +31,7 @@ import { PlanDocument } from '../plan-document';
     @if (block.columnHeaders; as headers) {
       <div class="columns">
         @for (column of headers.columns; track $index) {
-          <div
-            [style.width.px]="drawnWidth(column.width, headers.width)"
-            [style.min-height.px]="headers.height"
-          >
+          <div [style.width.px]="column.width" [style.min-height.px]="headers.height">
             {{ column.title }}
           </div>
         }
@@ -50,7 +46,6 @@ export class PlannerSectionHeaderComponent {
   readonly title = input('');
 
   protected readonly plan = inject(PlanDocument);
-  protected readonly drawnWidth = drawnWidth;
   protected readonly text = computed((): TextField => {
     const section = pathTo({ sectionIndex: this.theObject().heading.sectionIndex });
     return {

@@ -22,6 +22,7 @@ import type { TextField } from './text-field';
         class="pencil"
         [attr.aria-label]="'Edit ' + text().name"
         [class.current]="isCurrent()"
+        (mousedown)="keepFocus($event)"
         (click)="edit($event)"
       >
         <app-icon name="fas-pencil-alt" />
@@ -44,8 +45,22 @@ export class PlannerTextComponent {
     return this.isCurrent() && target?.isInPlace ? target : undefined;
   });
 
+  /** Whether the user is writing this text in the bar below the page. */
+  private isInUse(): boolean {
+    return this.isCurrent() && !!document.activeElement?.closest('planner-edit-inline');
+  }
+
+  /** Leaves the focus and the cursor in the text that the user is writing. */
+  protected keepFocus(event: Event): void {
+    if (this.isInUse()) event.preventDefault();
+  }
+
   protected edit(event: Event): void {
     event.stopPropagation();
+    if (this.isInUse()) return;
+    this.editing.updateEditing();
+    // After this, `text` has what was typed until now.
+    this.app.tick();
     this.editing.updateEditing(this.text());
     // The field must have the focus before the next key is pressed.
     this.app.tick();

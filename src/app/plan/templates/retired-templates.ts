@@ -1,19 +1,11 @@
-import { planTemplates, templateOf } from '../../plan/templates';
-import { jolmEvaluation, jolmFooter, jolmHeader } from '../../plan/templates/jolm-texts';
-import {
-  LandscapeTemplate,
-  StandardLandscapeTemplate,
-} from '../../plan/templates/landscape-templates';
-import {
-  ColumnHeaders,
-  PracticeLayout,
-  type PlanTemplate,
-} from '../../plan/templates/plan-template';
-import { cell, logo, row, text } from '../../plan/templates/template-cells';
+import { jolmEvaluation, jolmFooter, jolmHeader } from './jolm-texts';
+import { LandscapeTemplate, StandardLandscapeTemplate } from './landscape-templates';
+import { ColumnHeaders, PracticeLayout, type PlanTemplate } from './plan-template';
+import { cell, logo, row, text } from './template-cells';
 
-/* Templates of older plans. These are still printed, but new plans can't use them. */
+/* Templates of older plans. New plans can't use them. */
 
-export class ProblemToSolveTemplate extends LandscapeTemplate {
+class ProblemToSolveTemplate extends LandscapeTemplate {
   documentName = 'Kestrova Problem To Solve Landscape';
   header = {
     rows: [
@@ -37,7 +29,7 @@ export class ProblemToSolveTemplate extends LandscapeTemplate {
   );
 }
 
-export class JolmLevel1Template extends LandscapeTemplate {
+class JolmLevel1Template extends LandscapeTemplate {
   documentName = 'Jolm Level 1 Template 2010';
   header = jolmHeader(1);
   footer = jolmFooter('Level 1 Coaching Assistant', 'Level 2 Coach Leading Session');
@@ -51,7 +43,7 @@ const fourColumns = ['Practice/Exercise', 'Instructions', 'Coaching Points', 'Pr
   (name) => ({ title: name, width: 0 }),
 );
 
-export class FourColumnTemplate extends StandardLandscapeTemplate {
+class FourColumnTemplate extends StandardLandscapeTemplate {
   override documentName = '4 Column Lesson Plan A4 Landscape';
   override columnHeaders = new ColumnHeaders(fourColumns);
 
@@ -64,23 +56,14 @@ export class FourColumnTemplate extends StandardLandscapeTemplate {
   }
 }
 
-export class FourColumnTimeTemplate extends FourColumnTemplate {
+class FourColumnTimeTemplate extends FourColumnTemplate {
   override documentName = '4 Column Lesson Plan A4 Landscape with Time';
   override columnHeaders = new ColumnHeaders([{ title: 'Time', width: 30 }, ...fourColumns]);
 }
 
-const retired: Record<string, new () => PlanTemplate> = {
+export const retiredTemplates: Record<string, new () => PlanTemplate> = {
   problemKVLandscape: ProblemToSolveTemplate,
   jolmLevel1Landscape2010: JolmLevel1Template,
   Col4KVLandscapeTime: FourColumnTimeTemplate,
   Col4KVLandscape: FourColumnTemplate,
 };
-
-export const printTemplateKeys = [...Object.keys(planTemplates), ...Object.keys(retired)];
-
-/** Returns a new template for one print; the standard template if the key is unknown. */
-export function printTemplateOf(key: string): PlanTemplate {
-  return Object.hasOwn(retired, key)
-    ? new retired[key]()
-    : templateOf(key, StandardLandscapeTemplate);
-}
