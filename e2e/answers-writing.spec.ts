@@ -188,6 +188,27 @@ test('a question keeps its text after a tap outside the dialog and after a lost 
   expectedErrors();
 });
 
+test('a question typed on the page of a drill gets every letter, and a saved draft stays', async ({
+  openApp,
+}) => {
+  const writer = new WritingPage(await openApp('/app/answers'));
+  const { page, ask } = writer;
+  const heading = ask.getByRole('textbox', { name: 'Heading' });
+  await page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
+  await writer.writeQuestion(TITLE, 'Who goes, who stays?');
+  await ask.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await page.goto(new URL(FIRST_DRILL, page.url()).href);
+  await page.getByRole('textbox', { name: 'Your question' }).click();
+  await page.keyboard.type('Is this drill suitable for girls?', { delay: 70 });
+  await expect(heading).toHaveValue('Is this drill suitable for girls?');
+  await expect(ask.getByRole('textbox', { name: 'Question', exact: true })).toHaveValue('');
+  await ask.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'No', exact: true }).click();
+  await page.getByRole('button', { name: 'QUESTION', exact: true }).click();
+  await expect(heading).toHaveValue(TITLE);
+});
+
 test('an uploaded picture is attached to the question that the user is writing', async ({
   openApp,
 }) => {

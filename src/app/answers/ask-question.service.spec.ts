@@ -89,6 +89,21 @@ it('finds a question that was posted although the reply was lost', async () => {
   expect(open).toEqual({});
 });
 
+it('keeps the saved draft while the user asks something else', async () => {
+  getKv.mockReturnValueOnce(of(categories)).mockReturnValue(of({ threadId: 7 }));
+  service.begin({ title: 'Is th' });
+  expect(open).toMatchObject({ title: 'Is th', question: '', draft: false });
+  service.updateQuestionDraft({ ...open, title: 'Is this', question: 'For girls?' });
+  service.putAside();
+  expect(open).toMatchObject(draft);
+  service.begin({ title: 'Is this' });
+  expect(open).toMatchObject({ title: 'Is this', question: 'For girls?' });
+  await service.askQuestion(open);
+  expect(open).toEqual(draft);
+  service.endDraft();
+  expect(open).toEqual({});
+});
+
 it('clears the draft when another user signs in', async () => {
   loggedInUser.next({ user: { userAccountId: 8 } });
   await expect.poll(() => open).toEqual({});

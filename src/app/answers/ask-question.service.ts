@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { asapScheduler, first, firstValueFrom, observeOn } from 'rxjs';
 import { PostOnceService } from '../account/post-once.service';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
@@ -33,9 +33,47 @@ export class AskQuestionService {
   /** Error message for the last question, if it was not posted. */
   trouble = '';
   private categories: AnswerCategories | undefined;
+  private hasBegun = false;
+
+  constructor() {
+    // A reload has closed the form.
+    const stored = this.questionDraft.pipe(first(({ others }) => !!others));
+    stored.pipe(observeOn(asapScheduler)).subscribe(() => this.hasBegun || this.putAside());
+  }
 
   updateQuestionDraft(draft: QuestionDraft): void {
     this.draft.update(draft);
+  }
+
+  /**
+   * Begins a question with texts from elsewhere, and keeps the former draft for later. If it was
+   * begun with this title before, it is continued.
+   */
+  begin({ title = '', question = '' }: QuestionDraft): void {
+    this.hasBegun = true;
+    const { others = [], ...latest } = this.draft.latest;
+    const kept = [latest, ...others].filter((one) => one.title || one.question || one.draft);
+    const isSame = (one: QuestionDraft) =>
+      one.title === title || (!!one.title && !one.question && title.startsWith(one.title));
+    const former = kept.find(isSame);
+    const rest = kept.filter((one) => one !== former);
+    const begun = { draft: false, ...former, title, question: former?.question || question };
+    this.draft.update({ ...begun, ...(rest.length && { others: rest }) });
+  }
+
+  /** Ends the current draft. The next unsent question takes its place. */
+  endDraft(): void {
+    const [next = {}, ...rest] = this.draft.latest.others ?? [];
+    this.draft.update({ ...next, ...(rest.length && { others: rest }) });
+  }
+
+  /** Call this when the form was left. The draft that the user has saved becomes the current one. */
+  putAside(): void {
+    const { others = [], ...latest } = this.draft.latest;
+    const saved = others.find(({ draft }) => draft);
+    if (latest.draft || !saved) return;
+    const rest = others.filter((one) => one !== saved);
+    this.draft.update({ ...saved, others: [...rest, latest] });
   }
 
   async getAnswerCategories(): Promise<AnswerCategories | undefined> {
@@ -80,7 +118,7 @@ export class AskQuestionService {
         read: recordWith<AnswerThread>('threadId'),
         find: () => this.findOwn(question, asked),
       });
-      this.updateQuestionDraft({});
+      this.endDraft();
       this.analytics.logEvent('question_asked');
       if (attachment) this.analytics.logEvent('question_asked_with_drill');
       return thread;

@@ -18,6 +18,8 @@ export interface QuestionDraft {
   attachment?: Attachment | '' | null;
   /** Id of the picked file while it is being uploaded. */
   uploading?: string;
+  /** Other unsent questions. The first one follows when this one is posted or discarded. */
+  others?: QuestionDraft[];
 }
 
 export interface AnswerDraft {

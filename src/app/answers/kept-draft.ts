@@ -11,13 +11,17 @@ export class KeptDraft<Draft extends object> {
   private readonly drafts = new BehaviorSubject<Partial<Draft>>({});
   readonly current = this.drafts.asObservable();
   private owner = untracked(this.kept.owner);
+  private isStored = false;
 
   constructor(private readonly place: string) {
-    effect(() => {
+    const follow = () => {
       const owner = this.kept.owner();
       const stored = this.kept.readFields<Draft>(place);
       untracked(() => this.hand(owner, stored));
-    });
+    };
+    // The form that has asked for this service needs the draft at once.
+    untracked(follow);
+    effect(follow);
   }
 
   get latest(): Partial<Draft> {
@@ -26,8 +30,11 @@ export class KeptDraft<Draft extends object> {
 
   private hand(owner: string, stored: Partial<Draft> | undefined): void {
     const isBegun = () => Object.keys(this.drafts.value).length > 0;
-    if (owner !== this.owner && isBegun()) this.drafts.next({});
+    // A stored draft that is gone was posted by another tab.
+    const isOver = owner !== this.owner || (this.isStored && !stored);
+    if (isOver && isBegun()) this.drafts.next({});
     this.owner = owner;
+    this.isStored = !!stored;
     if (stored && !isBegun()) this.drafts.next(stored);
   }
 

@@ -1,7 +1,7 @@
 import { Location } from '@angular/common';
 import { inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { filter, map, startWith } from 'rxjs';
+import { filter, firstValueFrom, map, startWith } from 'rxjs';
 import { AskModalService } from '../answers/ask-question/ask-modal.service';
 import { HeldLocation } from '../core/held-location';
 import { NavWithParamsService } from '../core/nav-with-params.service';
@@ -25,7 +25,7 @@ export class ParamModalService {
   private readonly pages = inject(FRAME_SECTIONS).pages;
 
   setup(): void {
-    this.openQuestion();
+    void this.openQuestion();
     const { router } = this;
     // Start with the current address, because the first page may already be open.
     router.events
@@ -44,14 +44,23 @@ export class ParamModalService {
    * Opens the question form for links from e-mails. The texts stay encoded, because the form
    * decodes them.
    */
-  private openQuestion(): void {
+  private async openQuestion(): Promise<void> {
+    const given = this.parameters.openQueryParams?.filter(({ name }) => isForQuestion(`${name}`));
     const textOf = (wanted: string): string | undefined => {
-      const found = this.parameters.openQueryParams?.find(({ name }) => name === wanted);
+      const found = given?.find(({ name }) => name === wanted);
       return found?.value ? String(found.value) : undefined;
     };
-    const answerTitle = textOf('answerTitle');
-    const answerMessage = textOf('answerMessage');
-    if (answerTitle || answerMessage) void this.asking.open({ answerTitle, answerMessage });
+    const texts = { answerTitle: textOf('answerTitle'), answerMessage: textOf('answerMessage') };
+    if (!texts.answerTitle && !texts.answerMessage) return;
+    this.parameters.openQueryParams = this.parameters.openQueryParams?.filter(
+      (one) => !given?.includes(one),
+    );
+    const { events, navigated } = this.router;
+    if (!navigated)
+      await firstValueFrom(events.pipe(filter((one) => one instanceof NavigationEnd)));
+    // Otherwise each reload would begin the question again.
+    this.held.show(withoutQuestion(this.location.path(true)));
+    void this.asking.open(texts);
   }
 
   /** `before` is the address to return to when the profile is closed. */
@@ -65,6 +74,15 @@ export class ParamModalService {
     // Another page may have opened meanwhile. The address before a second profile is the first one's.
     if (hasProfile(this.location.path()) && !hasProfile(before)) this.held.show(before);
   }
+}
+
+const isForQuestion = (name: string): boolean => ['answerTitle', 'answerMessage'].includes(name);
+
+/** Returns the address without the parameters that open the form for a question. */
+function withoutQuestion(address: string): string {
+  const [, path, query = '', fragment = ''] = /^([^?#]*)\??([^#]*)(.*)$/.exec(address) ?? [];
+  const rest = query.split('&').filter((part) => part && !isForQuestion(part.split('=')[0]));
+  return `${path}${rest.length ? `?${rest.join('&')}` : ''}${fragment}`;
 }
 
 const hasProfile = (address: string): boolean => /[?&]profile/.test(address);

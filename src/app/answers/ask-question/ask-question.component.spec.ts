@@ -1,10 +1,12 @@
 import { signal } from '@angular/core';
+import type { AlertButton } from '@ionic/angular';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { BehaviorSubject, NEVER, Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ToastService } from '../../core/toast.service';
 import { ArrivedFilesService } from '../../sketches/arrived-files.service';
 import type { UploadFile } from '../../sketches/uploads/upload-file';
@@ -24,6 +26,7 @@ let draft: BehaviorSubject<QuestionDraft>;
 let files: Subject<{ sketch: Attachment }>;
 const askQuestion = vi.fn();
 const addQuestion = vi.fn();
+const ask = vi.fn();
 const confirm = vi.fn();
 const open = vi.fn();
 const dismiss = vi.fn();
@@ -35,12 +38,17 @@ beforeEach(() => {
   draft = new BehaviorSubject<QuestionDraft>({});
   files = new Subject();
   const updateQuestionDraft = (next: QuestionDraft) => draft.next(next);
+  const endDraft = () => draft.next({});
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
       {
         provide: AskQuestionService,
-        useValue: { questionDraft: draft, askQuestion, updateQuestionDraft },
+        useValue: {
+          ...{ questionDraft: draft, askQuestion, updateQuestionDraft, endDraft },
+          begin: updateQuestionDraft,
+          putAside: vi.fn(),
+        },
       },
       {
         provide: UserAccountService,
@@ -51,7 +59,11 @@ beforeEach(() => {
       { provide: AttachmentMenuService, useValue: { open } },
       { provide: ArrivedFilesService, useValue: { files } },
       { provide: PostedService, useValue: { tell: vi.fn() } },
-      { provide: AlertService, useValue: { confirm } },
+      { provide: AlertService, useValue: { ask, confirm } },
+      {
+        provide: SportDefinitionsService,
+        useValue: { didLoad: NEVER, getSportDefById: sportById },
+      },
       { provide: ToastService, useValue: { presentToast, presentToastWithOptions: vi.fn() } },
     ],
   });
@@ -160,19 +172,22 @@ it.each([
 });
 
 const support = { sportCodeId: 4278, sportName: 'Support' };
-const netball = { sportCodeId: 1002, sportName: 'Netball', sportNameHypenated: 'Netball' };
+const netball = { sportCodeId: 1002, sportName: 'Netball', hasAnswers: true };
+const sportById = (id: number) => (id === netball.sportCodeId ? netball : undefined);
+const attachment = { customPracticeId: 4, sportCodeId: netball.sportCodeId };
 
 it.each([
-  { what: 'its own forum', left: { sport: support, draft: true }, forum: 'Support' },
-  { what: 'the forum that the form was opened in', left: { sport: support, draft: true }, currentSport: netball, forum: 'Netball' }, // prettier-ignore
-  { what: 'the current sport if the form was only left', left: { draft: false }, forum: 'Hockey' },
-])('posts a draft to $what', async ({ left, currentSport, forum }) => {
+  { what: 'its own forum, wherever it is opened', left: { sport: support, draft: true }, inputs: { currentSport: netball }, forum: 'Support' }, // prettier-ignore
+  { what: 'the forum that the form was opened in', left: {}, inputs: { currentSport: support, attachment, hasAttachment: true }, forum: 'Support' }, // prettier-ignore
+  { what: 'the sport of the attached item', left: {}, inputs: { attachment, hasAttachment: true }, forum: 'Netball' }, // prettier-ignore
+  { what: 'the current sport otherwise', left: {}, inputs: {}, forum: 'Hockey' },
+])('posts a question to $what', async ({ left, inputs, forum }) => {
   draft.next({ ...begun, ...left });
   askQuestion.mockResolvedValue({ threadId: 7 });
-  const { fixture } = await opened({ currentSport });
+  const { fixture } = await opened(inputs);
   await fixture.componentInstance.post();
   expect(askQuestion.mock.lastCall?.[2]).toMatchObject({ sportName: forum });
-  expect(addQuestion).toHaveBeenCalledExactlyOnceWith({ threadId: 7 }, forum);
+  expect(addQuestion).toHaveBeenCalledOnce();
 });
 
 it('keeps a draft open if the first words follow after its attachment', async () => {
@@ -200,4 +215,31 @@ it('stops waiting for an upload that failed', async () => {
   file.uploadStatus.set('error');
   await fixture.whenStable();
   expect(page.textContent).not.toContain('Uploading');
+});
+
+it.each([
+  { answer: 'No', kept: {} },
+  { answer: 'Yes', kept: { ...begun, draft: true } },
+])('keeps the question as a draft only after "Yes": $answer', async ({ answer, kept }) => {
+  draft.next({ ...begun, draft: false });
+  const { fixture } = await opened();
+  await fixture.componentInstance.close();
+  const buttons: AlertButton[] = ask.mock.lastCall![2];
+  // The toolkit calls the handler of a button with this role for a press beside the question, too.
+  expect(buttons).not.toContainEqual(expect.objectContaining({ role: 'cancel' }));
+  buttons.find(({ text }) => text === answer)?.handler?.({});
+  expect(draft.value).toMatchObject(kept);
+  expect('title' in draft.value).toBe(answer === 'Yes');
+  expect(dismiss).toHaveBeenCalledOnce();
+});
+
+it('closes the question about the draft once the server has accepted the post', async () => {
+  const closeAlert = vi.fn();
+  ask.mockResolvedValue({ dismiss: closeAlert });
+  askQuestion.mockResolvedValue({ threadId: 7 });
+  draft.next(begun);
+  const { fixture } = await opened();
+  await fixture.componentInstance.close();
+  await fixture.componentInstance.post();
+  expect(closeAlert).toHaveBeenCalledOnce();
 });

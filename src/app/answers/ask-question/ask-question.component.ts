@@ -1,4 +1,5 @@
 import {
+  ChangeDetectorRef,
   Component,
   DestroyRef,
   effect,
@@ -17,7 +18,9 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
+import type { IDrill } from '../../core/records/drill';
 import type { Sport, SportDefinition } from '../../core/sports/sport-definition';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
@@ -59,9 +62,11 @@ export class AskQuestionComponent implements OnInit {
   private readonly attachments = inject(AttachmentMenuService);
   private readonly lists = inject(AnswersHomeService);
   private readonly posted = inject(PostedService);
+  private readonly sports = inject(SportDefinitionsService);
   private readonly toasts = inject(ToastService);
   private readonly dismiss = injectClose<object>();
   private readonly destroyRef = inject(DestroyRef);
+  private readonly view = inject(ChangeDetectorRef);
 
   readonly attachment = input<Attachment | '' | null>();
   readonly hasAttachment = input(false);
@@ -95,35 +100,48 @@ export class AskQuestionComponent implements OnInit {
   private latest: QuestionDraft = {};
 
   private isLeft = false;
+  /** The question whether to keep the draft. */
+  private asked: HTMLIonAlertElement | undefined;
 
   constructor() {
     effect(() => this.keep());
-    // Effects don't run if the form is closed right after a key press.
-    this.destroyRef.onDestroy(() => this.isLeft || this.keep());
+    this.destroyRef.onDestroy(() => {
+      if (this.isLeft) return;
+      // Effects don't run if the form is closed right after a key press.
+      this.keep();
+      if (!this.loading()) this.questions.putAside();
+    });
   }
 
   ngOnInit(): void {
+    const [title, question] = [decoded(this.answerTitle()), decoded(this.answerMessage())];
+    if (title || question) this.questions.begin({ title, question });
     this.questions.questionDraft
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((draft) => this.restore(draft));
-    const { titleText, questionText } = this.form;
-    if (this.answerMessage()) questionText().value.set(decoded(this.answerMessage()));
-    if (this.answerTitle()) titleText().value.set(decoded(this.answerTitle()));
   }
 
-  ionViewDidEnter(): void {
-    const typed = this.typedTitle()?.();
-    if (typed === undefined) return;
-    const title = this.form.titleText();
-    if (typed.startsWith(title.value())) title.value.set(typed);
-    this.titleBox().focus();
+  /** The user goes on typing while the form opens, so the letters must reach its own field. */
+  ionViewWillEnter(): void {
+    // The form becomes visible right after this call.
+    queueMicrotask(() => {
+      const typed = this.typedTitle()?.();
+      if (typed === undefined) return;
+      const title = this.form.titleText();
+      if (typed.startsWith(title.value())) title.value.set(typed);
+      // Otherwise the next letter would be added to the old text.
+      this.view.detectChanges();
+      this.titleBox().focus({ preventScroll: true });
+    });
   }
 
   /** Also restores the text of a form that was closed by a tap on the backdrop or by a reload. */
   private restore(draft: QuestionDraft): void {
     const { title = '', question = '', hasAttachment, attachment, uploading } = draft;
     const isEmpty = !(title || question || hasAttachment || uploading);
-    if (draft === this.latest || (isEmpty && !draft.draft)) return;
+    // After the question was posted, another draft takes its place.
+    if (draft === this.latest || this.isLeft || untracked(this.loading)) return;
+    if (isEmpty && !draft.draft) return;
     this.latest = draft;
     if (isEmpty) return;
     this.form().value.set({ titleText: title, questionText: question });
@@ -155,12 +173,15 @@ export class AskQuestionComponent implements OnInit {
       ...{ title, question, draft, hasAttachment: !!attachment, attachment: attachment ?? '' },
       uploading: this.awaited(),
       ...(draft && { sport: this.forum() }),
+      ...(this.latest.others && { others: this.latest.others }),
     };
   }
 
   /** Returns the sport in whose forum the question is asked. An open draft stays in its own. */
   private forum(): Sport {
-    return this.currentSport() ?? this.latest.sport ?? this.sport();
+    const { sportCodeId } = (this.attached() ?? {}) as Partial<IDrill>;
+    const ofItem = this.sports.getSportDefById(Number(sportCodeId));
+    return this.latest.sport ?? this.currentSport() ?? (ofItem?.hasAnswers ? ofItem : this.sport());
   }
 
   protected async addAttachment(): Promise<void> {
@@ -180,11 +201,20 @@ export class AskQuestionComponent implements OnInit {
     await this.dismiss();
   }
 
+  /** Asks whether to keep the text. Closing the question in any other way leads back to the form. */
   async close(): Promise<void> {
-    await this.alerts.ask('Would you like to save this question to use later?', 'Save As Draft', [
-      { text: 'No', role: 'cancel', handler: () => void this.leave({}) },
+    const question = 'Would you like to save this question to use later?';
+    this.asked = await this.alerts.ask(question, 'Save As Draft', [
+      { text: 'No', handler: () => void this.discard() },
       { text: 'Yes', handler: () => void this.leave(this.written(true)) },
     ]);
+  }
+
+  private async discard(): Promise<void> {
+    this.isLeft = true;
+    // A question that is being posted ends its draft itself, unless the server refuses it.
+    if (!this.loading()) this.questions.endDraft();
+    await this.dismiss();
   }
 
   async post(event?: Event): Promise<void> {
@@ -195,6 +225,9 @@ export class AskQuestionComponent implements OnInit {
     // After posting, the button stays disabled, because the user may tap again while the modal
     // closes.
     if (!newQuestion) return this.loading.set(false);
+    this.isLeft = true;
+    // Otherwise "Yes" would keep the posted question as a draft.
+    void this.asked?.dismiss();
     this.lists.addQuestion(newQuestion, nameOf(this.forum(), false));
     this.posted.tell('Your question has beed posted!');
     await this.dismiss({ newQuestion });
@@ -205,7 +238,7 @@ export class AskQuestionComponent implements OnInit {
     const isMissed = () => this.alerts.confirm(question, 'Uploading', 'Post', 'Wait');
     // A file that arrives while the dialog is open isn't attached.
     const attached = this.attached();
-    if (this.uploading() && !(await isMissed())) return false;
+    if (this.uploading() === 'coming' && !(await isMissed())) return false;
     const asked = await this.questions.askQuestion(this.written(false), attached, this.forum());
     if (!asked) void this.toasts.presentToastWithOptions(this.questions.trouble, '', 'top', 3000);
     return asked;

@@ -38,9 +38,9 @@ export class ThreadCommentsComponent {
   protected readonly isReported = isReported;
 
   /** Replaces the button below the comment by the form for a reply, and focuses its field. */
-  protected reply(event: Event, commentId: number): void {
+  protected reply(event: Event, place: number): void {
     const comment = (event.target as Element).closest('article');
-    this.desk.replyTo.set(commentId);
+    this.desk.replyTo.set(place);
     goTo(() => comment?.querySelector('textarea') ?? undefined);
   }
 }

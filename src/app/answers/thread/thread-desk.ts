@@ -7,10 +7,12 @@ import {
   Injector,
   signal,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { injectUser } from '../../account/signed-in';
 import { AnswersHomeService } from '../lists/answers-home.service';
 import type { ForumMessage } from '../answer-thread';
 import type { ThreadItem } from '../writing/options/thread-item';
+import { type AcceptedPost, ForumPostsService } from '../writing/forum-posts.service';
 import { ThreadOptionsService } from '../writing/options/thread-options.service';
 import { TopAnswerService } from '../writing/top-answer.service';
 import { closeByStepBack } from '../../ui/open-parts';
@@ -40,12 +42,15 @@ export class ThreadDesk {
     const { creatorId, userAccount } = this.thread()?.question ?? {};
     return [creatorId, userAccount?.userAccountId].some((id) => Number(id) === this.userId());
   });
-  /** Id of the comment that the user is replying to. */
+  /** The `rootCommentId` of the comment that the user is replying to. */
   readonly replyTo = signal<number | undefined>(undefined);
 
   constructor() {
     const isReplying = () => this.replyTo() !== undefined;
     closeByStepBack(isReplying, () => this.replyTo.set(undefined));
+    inject(ForumPostsService)
+      .accepted.pipe(takeUntilDestroyed())
+      .subscribe((post) => this.showPost(post));
   }
 
   /** Returns whether the asker wrote this message. */
@@ -70,16 +75,18 @@ export class ThreadDesk {
     void this.scrollArea()?.scrollToTop(SCROLL);
   }
 
-  /** Call this after a comment or a reply was posted. The page doesn't scroll. */
-  commented(): void {
-    this.replyTo.set(undefined);
+  /** Shows a new post, even if its editor was closed before the server accepted it. */
+  private showPost({ threadId, place }: AcceptedPost): void {
+    if (threadId !== this.thread()?.threadId) return;
+    // The user may already be writing another reply.
+    if (place?.rootCommentId && place.rootCommentId === this.replyTo()) this.replyTo.set(undefined);
+    if (!place) this.lists.refresh();
     void this.reader.readAgain();
   }
 
-  /** Call this after an answer was posted. Scrolls to it. */
+  /** Scrolls to an answer that was posted from this page. */
   async answered(): Promise<void> {
-    this.lists.refresh();
-    await this.reader.readAgain();
+    await this.reader.read();
     await this.scrollArea()?.scrollToBottom(SCROLL);
     // Answers that were rendered while scrolling may have made the page longer.
     setTimeout(() => void this.scrollArea()?.scrollToBottom(0), SCROLL);

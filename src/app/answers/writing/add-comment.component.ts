@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { keepWords, KeptWordsService } from '../../account/kept-words.service';
 import { UserAccountService } from '../../account/user-account.service';
@@ -61,8 +61,6 @@ export class AddCommentComponent {
   readonly to = input.required<string>();
   /** The existing comments, or replies. */
   readonly others = input<readonly ForumMessageComment[]>([]);
-  /** Emits when the comment was posted. */
-  readonly commentEmit = output<true>();
 
   protected readonly user = inject(UserAccountService).currentUser().user;
   protected readonly busy = signal(false);
@@ -87,9 +85,9 @@ export class AddCommentComponent {
     const text = this.form.text().value();
     try {
       await this.posts.comment(this.threadId(), this.place(), this.others(), text);
-      this.kept.forget(this.name());
-      this.form().reset({ text: '' });
-      this.commentEmit.emit(true);
+      // The user may have reopened the conversation meanwhile, and written more.
+      if (this.kept.read(this.name()) === text) this.kept.forget(this.name());
+      if (this.form.text().value() === text) this.form().reset({ text: '' });
       void this.toasts.presentSuccess(`Your ${this.kind().toLowerCase()} has beed posted!`);
     } catch (error) {
       const trouble = await this.posts.troubleAt(this.threadId(), error);

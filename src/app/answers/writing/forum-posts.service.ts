@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, Subject } from 'rxjs';
 import { type Posted, PostOnceService } from '../../account/post-once.service';
 import { ApiService } from '../../core/api.service';
 import { wordsFor } from '../../core/http/send-and-confirm';
@@ -15,6 +15,12 @@ export interface CommentPlace {
   rootCommentId?: number;
 }
 
+/** An answer, or with a `place` a comment or reply, that the server has stored. */
+export interface AcceptedPost {
+  threadId: number;
+  place?: CommentPlace;
+}
+
 /** Posts answers and comments without duplicates. Rejects unless the server has stored them. */
 @Service()
 export class ForumPostsService {
@@ -22,20 +28,28 @@ export class ForumPostsService {
   private readonly once = inject(PostOnceService);
   private readonly forum = `${inject(SETTINGS).productionServer}/drills`;
 
-  answer(thread: AnswerThread, markup: string, attachment?: Attachment | null): Promise<true> {
+  readonly accepted = new Subject<AcceptedPost>();
+
+  async answer(
+    thread: AnswerThread,
+    markup: string,
+    attachment?: Attachment | null,
+  ): Promise<true> {
     const { threadId } = thread;
     const form = { ...namesOf(thread), answer: markup, ...attachedIds(attachment) };
-    return this.once.postText({
+    const isPosted = await this.once.postText({
       place: `answer to thread ${threadId}`,
       others: answersIn(thread),
       request: this.api.formPost(`${this.forum}/AnswerQuestion.do`, form, { ttl: 0 }),
       look: async () => answersIn(await this.read(threadId)),
       markup,
     });
+    this.accepted.next({ threadId });
+    return isPosted;
   }
 
   /** `others` are the existing comments, or replies. */
-  comment(
+  async comment(
     threadId: number,
     place: CommentPlace,
     others: readonly ForumMessageComment[],
@@ -44,13 +58,15 @@ export class ForumPostsService {
     const isReply = !!place.rootCommentId;
     const action = isReply ? 'ReplyToForumMessageComment' : 'CommentOnForumMessage';
     const query = { ...place, commentText: text, ...(isReply && { threadId }) };
-    return this.once.postText({
+    const isPosted = await this.once.postText({
       place: nameOf(place),
       others: others.map(asPosted),
       request: this.api.getKv<object>(`${this.forum}/Thread/${action}.do`, query),
       look: async () => commentsAt(await this.read(threadId), place).map(asPosted),
       markup: asMarkup(text),
     });
+    this.accepted.next({ threadId, place });
+    return isPosted;
   }
 
   /** Returns the error message for a text that was not posted. */

@@ -39,13 +39,13 @@ export class PickedFileService {
 
 /**
  * Attaches the file that was picked for this draft, and no other upload, because the post will be
- * public. The item is attached again when the server has finished its pictures. Returns whether the
- * file is still being uploaded.
+ * public. The item is attached again when the server has finished its pictures. Returns the state of
+ * the upload while the file isn't attached.
  */
 export function attachPickedFile(
   written: () => { attached?: Attachment; uploading?: string },
   attach: (item: Attachment) => void,
-): Signal<boolean> {
+): Signal<'coming' | 'lost' | undefined> {
   const picked = inject(PickedFileService);
   const outcome = computed(() => picked.outcome(written().uploading));
   effect(() => {
@@ -58,7 +58,10 @@ export function attachPickedFile(
       const item = sketch ?? session;
       if (isSameItem(item, untracked(written).attached)) attach(item);
     });
-  return computed(() => outcome() === 'coming');
+  return computed(() => {
+    const state = outcome();
+    return written().uploading && typeof state === 'string' ? state : undefined;
+  });
 }
 
 function isSameItem(one: Attachment, other: Attachment | undefined): boolean {

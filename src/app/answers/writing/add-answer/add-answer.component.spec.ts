@@ -66,10 +66,10 @@ it('shows and posts what was last written for the question, even on another page
   const [first, second] = [await opened(), await opened()];
   await first.write('Let two press.');
   await expect.poll(second.text).toBe('Let two press.');
-  await second.write('Let two press, the others wait.');
-  await expect.poll(first.text).toBe('Let two press, the others wait.');
+  await second.write('Play [3v3], the others wait.');
+  await expect.poll(first.text).toBe('Play [3v3], the others wait.');
   first.post();
-  expect(answer).toHaveBeenCalledWith(thread, '<p>Let two press, the others wait.</p>', undefined);
+  expect(answer).toHaveBeenCalledWith(thread, '<p>Play [3v3], the others wait.</p>', undefined);
   // Nothing is left to be posted a second time.
   await expect.poll(second.text).toBe('');
 });

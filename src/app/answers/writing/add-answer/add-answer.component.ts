@@ -35,9 +35,6 @@ import { answerTrouble, seenLength } from './answer-length';
 /** Pause in ms before the length is read out. */
 const PAUSE = 1500;
 
-/** The server treats text in brackets as a note to itself. */
-const IN_BRACKETS = /\[.*?\]/g;
-
 /** Editor for an answer, with at most one item attached. */
 @Component({
   selector: 'app-add-answer',
@@ -85,7 +82,7 @@ export class AddAnswerComponent {
     const { hasAttachment, attachment } = this.myAnswer();
     return (hasAttachment && attachment) || undefined;
   });
-  protected readonly isUploading = attachPickedFile(
+  protected readonly uploading = attachPickedFile(
     () => ({ attached: this.attached(), uploading: this.myAnswer().uploading }),
     (attachment) => this.keep({ attachment }),
   );
@@ -157,12 +154,12 @@ export class AddAnswerComponent {
     if (this.trouble() !== undefined || this.loading()) return;
     // A file that arrives while the dialog is open isn't attached.
     const attached = this.attached();
-    if (this.isUploading() && !(await this.goesWithoutUpload())) return;
+    if (this.uploading() === 'coming' && !(await this.goesWithoutUpload())) return;
     this.loading.set(true);
-    const words = this.answerText().replace(IN_BRACKETS, '');
+    const words = this.answerText();
     try {
       await this.posts.answer(this.answer(), words, attached);
-      this.finish();
+      this.finish(words);
     } catch (error) {
       const trouble = await this.posts.troubleAt(this.answer().threadId, error);
       await this.alerts.say(trouble, isUnsure(error) ? 'Not Confirmed' : 'Answer Failed');
@@ -176,11 +173,14 @@ export class AddAnswerComponent {
     return this.alerts.confirm(question, 'Uploading', 'Post', 'Wait');
   }
 
-  private finish(): void {
-    (document.activeElement as HTMLElement | null)?.blur();
-    this.kept.forget(this.place());
+  private finish(sent: string): void {
+    // The user may have reopened the editor meanwhile, and written more.
+    if (this.kept.read(this.place()) === sent) this.kept.forget(this.place());
     if (this.isGone) this.drafts.endDraftFor(this.answer());
-    else this.answerEmit.emit(true);
+    else {
+      (document.activeElement as HTMLElement | null)?.blur();
+      this.answerEmit.emit(true);
+    }
     this.posted.tell('Your answer has been posted!');
     this.page.render(this.answer());
   }

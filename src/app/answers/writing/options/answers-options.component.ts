@@ -118,17 +118,16 @@ export class AnswersOptionsComponent {
   /** Ignores further taps while the dialog is open. */
   protected readonly copyPrompt = oneAtATime(() => this.askHowToCopy());
 
-  private askHowToCopy(): Promise<void> {
-    return new Promise((resolve) => {
-      // Copy in the handler, because Safari only allows it right after a press.
-      const copy = (withInstructions: boolean) => () =>
-        void this.copy(questionPrompt(this.thread(), withInstructions)).then(resolve);
-      const question = 'with or without the addition prompts?';
-      void this.alerts.ask(question, 'Using Kestrova Bot or ChatGPT', [
-        { text: 'With', role: 'cancel', handler: copy(true) },
-        { text: 'Without', role: 'confirm', handler: copy(false) },
-      ]);
-    });
+  private async askHowToCopy(): Promise<void> {
+    // Copy in the handler, because Safari only allows it right after a press.
+    const copy = (withInstructions: boolean) => () =>
+      void this.copy(questionPrompt(this.thread(), withInstructions));
+    const question = 'with or without the addition prompts?';
+    const alert = await this.alerts.ask(question, 'Using Kestrova Bot or ChatGPT', [
+      { text: 'With', handler: copy(true) },
+      { text: 'Without', handler: copy(false) },
+    ]);
+    await alert.onDidDismiss();
   }
 
   protected async copy(text: string | number | undefined): Promise<void> {

@@ -3,6 +3,7 @@ import type { AlertButton } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { expect, it, vi } from 'vitest';
 import { AlertService } from '../../../core/alert.service';
+import { ToastService } from '../../../core/toast.service';
 import type { AnswerThread } from '../../answer-thread';
 import { AnswersOptionsComponent } from './answers-options.component';
 import { questionPrompt } from './question-prompt';
@@ -53,12 +54,17 @@ it.each<[of: string, inputs: object, offered: string]>([
   expect(texts.join(', ')).toBe(offered);
 });
 
-it('copies the prompt as soon as a button is pressed, and can do so again', async () => {
+it('copies the prompt only if a button is pressed, at once, and can do so again', async () => {
   const writeText = vi.fn(async () => undefined);
   Object.defineProperty(navigator, 'clipboard', { value: { writeText }, configurable: true });
-  const ask = vi.fn<AlertService['ask']>(() => new Promise(() => undefined));
+  const alert = { onDidDismiss: async () => ({}) } as HTMLIonAlertElement;
+  const ask = vi.fn<AlertService['ask']>(async () => alert);
   TestBed.configureTestingModule({
-    providers: [provideTranslateService(), { provide: AlertService, useValue: { ask } }],
+    providers: [
+      provideTranslateService(),
+      { provide: AlertService, useValue: { ask } },
+      { provide: ToastService, useValue: { presentToast: vi.fn() } },
+    ],
   });
   const buttons = await openMenu({ adminAccess: true });
   const button = buttons.find((one) => one.textContent?.includes('ChatGPTPrompt'))!;
@@ -67,6 +73,8 @@ it('copies the prompt as soon as a button is pressed, and can do so again', asyn
       button.click();
       expect(ask).toHaveBeenCalledTimes(index + 1);
     });
+    // The toolkit calls the handler of a button with this role for a press beside the question, too.
+    expect(ask.mock.lastCall![2]).not.toContainEqual(expect.objectContaining({ role: 'cancel' }));
     (ask.mock.lastCall![2][index] as AlertButton).handler!(undefined);
     expect(writeText).toHaveBeenLastCalledWith(questionPrompt(thread, withInstructions));
   }
