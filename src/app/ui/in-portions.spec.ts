@@ -9,6 +9,7 @@ it('draws the first rows of a list at once and the others soon after, and keeps 
   expect(drawn()).toBeUndefined();
 
   rows.set(Array.from({ length: 30 }, (_, row) => row));
+  expect(drawn()?.length).toBeGreaterThan(0);
   expect(drawn()?.length).toBeLessThan(30);
   TestBed.tick();
   await vi.waitFor(() => {

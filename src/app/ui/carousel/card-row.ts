@@ -1,3 +1,6 @@
+/** A row of more dots would not fit on a phone. */
+export const MOST_DOTS = 20;
+
 /** Duration of a move by an arrow button, in ms. */
 export const MOVE_MS = 500;
 

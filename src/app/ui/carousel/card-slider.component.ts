@@ -15,7 +15,7 @@ import {
 } from '@angular/core';
 import { StepButtonsComponent } from './step-buttons.component';
 import { glide } from '../glide';
-import { MOVE_MS, nearestStop, stopsOf } from './card-row';
+import { MOST_DOTS, MOVE_MS, nearestStop, stopsOf } from './card-row';
 import { followMouse } from './mouse-drag';
 
 /** How long the row is hidden after its width has changed, in ms. */
@@ -62,6 +62,7 @@ export class CardSliderComponent<T> {
    * True for a moment after the width has changed; the row then starts again from its first card.
    */
   protected readonly widthChange = signal(false);
+  protected readonly mostDots = MOST_DOTS;
   protected readonly stops = signal<number[]>([0]);
   protected readonly stop = signal(0);
 

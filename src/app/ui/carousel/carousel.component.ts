@@ -16,6 +16,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { injectIsPainted } from '../after-paint';
+import { MOST_DOTS } from './card-row';
 import { followSwipes, landing } from './swipe';
 
 export interface SlideChange {
@@ -53,6 +54,7 @@ export class CarouselComponent<T> {
   readonly items = input.required<readonly T[]>();
   /** Index of the first slide to show; the carousel moves there when this changes. */
   readonly initialIndex = input(0);
+  /** Long lists get a "12 / 40" in place of bullets. */
   readonly pagination = input<'bullets' | 'fraction' | 'none'>('none');
   /** Duration of a move in ms. */
   readonly speed = input(500);
@@ -74,6 +76,7 @@ export class CarouselComponent<T> {
   private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
+  protected readonly mostDots = MOST_DOTS;
   private readonly wanted = linkedSignal(() => this.initialIndex());
   /** Index of the shown slide. */
   readonly index = computed(() => Math.max(0, Math.min(this.wanted(), this.items().length - 1)));

@@ -59,6 +59,17 @@ it('shrinks as the user scrolls down, and comes back at the top or on a fling', 
   expect(await scroll(0, 0)).toBe('56px');
 });
 
+it('adds up what several headers give up, so that the text below moves only as far as the user scrolls', async () => {
+  const other = TestBed.createComponent(PageComponent);
+  other.componentInstance.area.set(area);
+  await other.whenStable();
+  await scroll(20);
+  expect(scrolling.style.getPropertyValue('--kv-padding-top')).toBe('40px');
+  other.destroy();
+  await Promise.resolve();
+  expect(scrolling.style.getPropertyValue('--kv-padding-top')).toBe('20px');
+});
+
 it("keeps the header's height while the phone's keyboard is open", async () => {
   keyboard.next('keyboardDidShow');
   expect(await scroll(20)).toBe('56px');

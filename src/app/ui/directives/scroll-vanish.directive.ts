@@ -13,6 +13,9 @@ import { KeyboardService } from '../../core/keyboard.service';
 /** A scrolling content area of the toolkit. */
 export type ScrollArea = HTMLElement & { getScrollElement(): Promise<HTMLElement> };
 
+/** By scrolling element: how much each header above it has given up, in px. */
+const givenUpOver = new WeakMap<HTMLElement, Map<ScrollVanishDirective, number>>();
+
 /** Speed in px/ms from which an upward scroll counts as a fling. */
 const FLING = 0.12;
 
@@ -64,12 +67,17 @@ export class ScrollVanishDirective {
           this.noKeyboard = true;
         }
       });
-    inject(DestroyRef).onDestroy(() => cancelAnimationFrame(this.frame));
+    inject(DestroyRef).onDestroy(() => {
+      cancelAnimationFrame(this.frame);
+      void this.appScrollVanish()
+        ?.getScrollElement()
+        .then((scrolling) => this.makeUp(scrolling, 0));
+    });
   }
 
   private follow({ currentY, deltaY, velocityY }: Scroll): void {
     if (!this.noKeyboard) return;
-    if (currentY === 0 && this.hidden) this.restore();
+    if (currentY === 0 && this.currentDelta) this.restore();
     else if (!this.hidden && deltaY) this.hide(deltaY);
     if (Math.abs(velocityY) > FLING && deltaY < 0) this.restore();
   }
@@ -101,6 +109,16 @@ export class ScrollVanishDirective {
     const swiper = container instanceof ElementRef ? container.nativeElement : container;
     if (swiper) swiper.style.maxHeight = `calc(100% - ${size})`;
     const scrolling = await this.appScrollVanish()?.getScrollElement();
-    scrolling?.style.setProperty('--kv-padding-top', `${givenUp}px`);
+    if (scrolling) this.makeUp(scrolling, givenUp);
+  }
+
+  /** Adds to the top of the content what the headers have given up, so that its text stays put. */
+  private makeUp(scrolling: HTMLElement, givenUp: number): void {
+    const headers = givenUpOver.get(scrolling) ?? new Map<ScrollVanishDirective, number>();
+    givenUpOver.set(scrolling, headers.set(this, givenUp));
+    const sum = [...headers.values()].reduce((one, other) => one + other);
+    scrolling.style.setProperty('--kv-padding-top', `${sum}px`);
+    scrolling.style.paddingTop =
+      'calc(var(--padding-top) + var(--offset-top) + var(--kv-padding-top))';
   }
 }

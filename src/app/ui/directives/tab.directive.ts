@@ -1,6 +1,6 @@
 import { Directive, ElementRef, inject, input } from '@angular/core';
 
-/** Keys that lead to another tab, and its index after that of this tab, or from the row's end. */
+/** For each key, the index of the tab it leads to from the tab at `index`; -1 is the last one. */
 const STEPS: Record<string, (index: number) => number> = {
   ArrowLeft: (index) => index - 1,
   ArrowRight: (index) => index + 1,

@@ -1,5 +1,6 @@
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { writtenDate } from '../../core/written-dates';
 import { LuxonPipe } from './luxon.pipe';
 
@@ -35,4 +36,24 @@ it.each<
   TestBed.configureTestingModule({ providers: [LuxonPipe] });
   const pipe = TestBed.inject(LuxonPipe);
   expect(pipe.transform(value, mode as 'toRelative', option)).toBe(shown);
+});
+
+@Component({
+  imports: [LuxonPipe],
+  template: `{{ time | luxon: 'toRelative' }}`,
+})
+class AgeComponent {
+  protected readonly time = Date.now() - 17_000;
+}
+
+afterEach(() => vi.useRealTimers());
+
+it('shows the right age when the user comes back later', async () => {
+  const fixture = TestBed.createComponent(AgeComponent);
+  await fixture.whenStable();
+  expect(fixture.nativeElement.textContent).toBe('17 seconds ago');
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + HOUR });
+  document.dispatchEvent(new Event('visibilitychange'));
+  await fixture.whenStable();
+  expect(fixture.nativeElement.textContent).toBe('1 hour ago');
 });

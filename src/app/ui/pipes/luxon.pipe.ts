@@ -1,4 +1,5 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
+import { ClockService } from '../../core/clock.service';
 import { DateTimeService } from '../../core/date-time.service';
 
 type Mode =
@@ -16,16 +17,26 @@ type Value = number | string | null | undefined;
 
 /**
  * Formats dates in the device's time zone. Values are epoch ms, or the server's date text in the
- * "...Date" modes.
+ * "...Date" modes. Times such as "2 minutes ago" are brought up to date each minute.
  */
-@Pipe({ name: 'luxon' })
+@Pipe({ name: 'luxon', pure: false })
 export class LuxonPipe implements PipeTransform {
   private readonly dates = inject(DateTimeService);
+  private readonly now = inject(ClockService).now;
+  /** The last result, which is kept until the arguments or the minute change. */
+  private last: { from: unknown[]; shown: string | boolean | number } | undefined;
 
   transform(value: Value, mode: 'threadDateOver30Days'): boolean;
   transform(value: Value, mode: 'diffDays'): number;
   transform(value: Value, mode?: Mode, option?: unknown): string;
   transform(value: Value, mode?: string, option?: unknown): string | boolean | number {
+    const from = [value, mode, option, this.now()];
+    if (!this.last || from.some((one, index) => one !== this.last?.from[index]))
+      this.last = { from, shown: this.format(value, mode, option) };
+    return this.last.shown;
+  }
+
+  private format(value: Value, mode?: string, option?: unknown): string | boolean | number {
     const { dates } = this;
     if (mode === 'threadDateOver30Days') {
       const age = !!value && dates.threadDate(value, 30);

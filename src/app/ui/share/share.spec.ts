@@ -54,6 +54,8 @@ describe('sharing', () => {
     const onShared = vi.fn();
     TestBed.inject(ShareService).shareWithOptions(options, { url }, onShared);
     if (expected.panel) await expect.poll(() => open).toHaveBeenCalled();
+    // As long as an unwanted panel would need to open.
+    await import('./share-buttons.component');
     await new Promise((resolve) => setTimeout(resolve));
     expect({ panel: open.mock.calls.length, told: onShared.mock.calls.length }).toEqual(expected);
   });
