@@ -76,12 +76,10 @@ test('the page reloads when a part of the app is gone, as after an update, and k
   await planner.begin('Evening', 'Simple');
   await planner.write('Title', 'Cold evening');
   await page.waitForLoadState('networkidle');
-  const loaded = await page.evaluate(() => performance.getEntries().map(({ name }) => name));
-  await page.route('**/*.js', (route, script) =>
-    loaded.includes(script.url()) ? route.continue() : route.fulfill({ status: 404 }),
-  );
-  const drill = planner.button('Add a drill').first();
-  await Promise.all([page.waitForEvent('load'), drill.click()]);
+  // The server's page names another main script now.
+  const ownPage = new URL('/', page.url()).href;
+  await page.route(ownPage, (route) => route.fulfill({ body: '<app-root></app-root>' }));
+  await Promise.all([page.waitForEvent('load'), page.evaluate("void importPart('./gone.js')")]);
   await expect(planner.waiting('Cold evening')).toBeVisible();
   expect(expectedErrors().join()).toContain('Failedtofetchdynamicallyimported');
 });
@@ -116,10 +114,11 @@ test('links in mails and in the app open their page even if one of its scripts f
   const page = await openApp('/local/', { width: 1280 });
   let loads = 0;
   page.on('request', (request) => (loads += Number(request.isNavigationRequest())));
-  // Each fails until the page has been loaded this often.
-  for (const [part, least] of [['app-folders-main', 2] as const, ['app-answers-home', 3] as const])
-    await page.route(`**/${scriptWith(`selectors:[[\`${part}`)}`, (route) =>
-      loads < least ? route.fulfill({ status: 404 }) : route.continue(),
+  for (const part of ['app-folders-main', 'app-answers-home'])
+    await page.route(
+      `**/${scriptWith(`selectors:[[\`${part}`)}`,
+      (route) => route.fulfill({ status: 404 }),
+      { times: 1 },
     );
   await page.goto(`${server.origin}/app/folders/990004`);
   const card = page.locator('app-folder-card', { hasText: 'Board 2' });
@@ -127,9 +126,28 @@ test('links in mails and in the app open their page even if one of its scripts f
   await new FramePage(page).choose('Answers');
   await expect(page).toHaveURL(/\/app\/answers$/);
   await expect(page.locator('app-answers-main')).toBeVisible();
-  expect(loads).toBe(3);
+  expect(loads).toBe(1);
   await page.goBack();
   await expect(card).toBeVisible();
+  expectedErrors();
+});
+
+test('a section that can’t be loaded leaves the page in view; a first page offers to try again', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const script = `**/${scriptWith('selectors:[[`app-session-home')}*`;
+  await page.route(script, (route) => route.fulfill({ status: 404 }));
+  await page.getByRole('button', { name: 'Plans', exact: true }).click();
+  await expect(page.getByText('This page did not load')).toBeVisible();
+  await expect(page.locator('app-trending')).toBeVisible();
+  await page.goto(new URL('/app/plans', page.url()).href);
+  const again = page.getByRole('button', { name: 'Try again' });
+  await expect(again).toBeVisible();
+  await page.unroute(script);
+  await again.click();
+  await expect(page.getByPlaceholder('Search Plans')).toBeVisible();
   expectedErrors();
 });
 
@@ -141,13 +159,13 @@ test("a user of a social network gets in while the session lasts, even if the ne
   await entry.signInBy('Google', 'Robin Ashdown');
   await expect.poll(() => entry.path()).toBe('/app/home');
   await entry.page.waitForLoadState('networkidle');
-  await entry.page.route(`**/${scriptWith('as SocialSignInService}')}`, (route) =>
+  await entry.page.route(`**/${scriptWith('SocialSignInService:()=>')}*`, (route) =>
     route.fulfill({ status: 404 }),
   );
   await entry.page.reload();
   await expect(entry.page.getByRole('heading').first()).toBeVisible();
   expect(entry.path()).toBe('/app/home');
-  expect(expectedErrors().join()).toContain('startuploginfailed');
+  await expect.poll(() => expectedErrors().join()).toContain('startuploginfailed');
 });
 
 test('links in mails open the folder and the plan that they name', async ({ openApp, server }) => {

@@ -16,6 +16,11 @@ const SHARED_BY = 3;
  * these is opened.
  */
 const LIBRARY = 80_000;
+/**
+ * Files smaller than this, in bytes, are never fetched alone, because the wait would be longer than
+ * the transfer, and one lost request would stop a button from working.
+ */
+const TINY = 4000;
 
 const folder = join(import.meta.dirname, '../dist/kestrova');
 const browser = join(folder, 'browser');
@@ -55,8 +60,18 @@ const [main] = find('src/main.ts');
 const [loggedOut] = find('/logged-out.routes.ts');
 const signedOut = neededBy('/logged-out.routes.ts');
 
-/** The main script, and Ionic's small lazy parts, of which every start needs some. */
-const always = neededBy('src/main.ts', '@ionic/core/components/p-');
+/**
+ * The main script, Ionic's small lazy parts, of which every start needs some, and the messages that
+ * report a lost connection.
+ */
+const always = neededBy(
+  'src/main.ts',
+  '@ionic/core/components/p-',
+  '@ionic/core/components/ion-alert',
+  '@ionic/core/components/ion-loading',
+  '@ionic/core/components/ion-toast',
+  '/password-prompt.service',
+);
 
 /**
  * Needed at the start by signed-in users: the frame with its services, and one of the first pages.
@@ -85,9 +100,13 @@ const next = neededBy(
   '/activity-segment.component',
   '/team-segment.component',
   'overlays/popover',
-  // Without it, the app couldn't report a connection that is lost soon after the start.
-  '@ionic/core/components/ion-toast',
 );
+
+/**
+ * The groups in the order in which they are needed. Earlier ones have priority and include all their
+ * imports, so that they never depend on later ones.
+ */
+const places = ['main', 'signed-out', 'frame', ...Object.keys(firstPages), 'next', 'shared'];
 
 const users = new Map<string, number>();
 for (const name of entries.flatMap((entry) => [...withImports(entry)])) {
@@ -107,7 +126,15 @@ function placeOf(name: string): string | undefined {
   if (libraries.some((library) => library !== name)) return undefined;
   if (pages.length) return pages[0][0];
   if (next.has(name)) return 'next';
-  return !libraries.length && (users.get(name) ?? 0) >= SHARED_BY ? 'shared' : undefined;
+  if (!libraries.length && (users.get(name) ?? 0) >= SHARED_BY) return 'shared';
+  return outputs[name].bytes < TINY ? placeBeside(name) : undefined;
+}
+
+/** Returns the last of the groups that a file needs anyway; undefined if it needs a separate file. */
+function placeBeside(name: string): string | undefined {
+  const needed = [...withImports(name)].filter((other) => other !== name).map(placeOf);
+  if (needed.some((place) => !place)) return undefined;
+  return places.findLast((place) => needed.includes(place)) ?? 'main';
 }
 
 const placeOfFile = new Map(Object.keys(outputs).map((name) => [name, placeOf(name)]));
@@ -118,9 +145,6 @@ const bundle = await rolldown({
   // Joined files may load a dynamic import early, which is intended.
   checks: { ineffectiveDynamicImport: false },
 });
-// Earlier groups have priority and include all their imports, so that they never depend on later
-// ones.
-const places = ['main', 'signed-out', 'frame', ...Object.keys(firstPages), 'next', 'shared'];
 const { output } = await bundle.generate({
   minify: true,
   entryFileNames: '[name]-[hash].js',
@@ -144,11 +168,11 @@ await bundle.close();
 const chunks = output.filter((file) => file.type === 'chunk');
 const joined = chunks.flatMap(({ moduleIds }) => moduleIds.map((id) => basename(id)));
 for (const name of joined) rmSync(join(browser, name), { force: true });
-// Lets `importPart` load the parts of the app again after a failure. It can't load files that others
-// include, because the page would then have two copies of them.
+// Lets `importPart` load the parts of the app again after a failure. Its second argument marks files
+// that others include.
 const included = new Set(chunks.flatMap(({ imports }) => imports));
-const repeatable = (text: string, name: string) =>
-  included.has(name) ? text : text.replace('import', 'importPart');
+const repeatable = (_: string, name: string) =>
+  `importPart("./${name}"${included.has(name) ? ',!0' : ''})`;
 for (const { fileName, code } of chunks) {
   const imported = code.replace(/\bimport\([`'"]\.\/([^`'"]+)[`'"]\)/g, repeatable);
   writeFileSync(join(browser, fileName), imported);

@@ -7,6 +7,7 @@ import { execFileSync } from 'node:child_process';
 import { cp, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { phonePolicy, withPolicy } from './phone-policy.ts';
+import { mendPlugins } from './phone-plugins.ts';
 
 const root = join(import.meta.dirname, '..');
 const page = join(root, 'dist/phone');
@@ -16,11 +17,13 @@ const settings = server
   ? { mainServer: server, ...(await settingsOf(server)) }
   : JSON.parse(await readFile(join(root, 'src/settings.phone.json'), 'utf8'));
 await rm(page, { recursive: true, force: true });
-await cp(join(root, 'dist/kestrova/browser'), page, { recursive: true });
+// Only web servers use the compressed copies.
+const isNeeded = (file: string) => !file.endsWith('.br');
+await cp(join(root, 'dist/kestrova/browser'), page, { recursive: true, filter: isNeeded });
 await writeFile(join(page, 'settings.json'), JSON.stringify(settings));
 const start = join(page, 'index.html');
 await writeFile(start, withPolicy(await readFile(start, 'utf8'), phonePolicy(settings)));
-await rm(`${start}.br`, { force: true });
+await mendPlugins(join(root, 'node_modules'));
 const capacitor = join(root, 'node_modules/@capacitor/cli/bin/capacitor');
 const env = { ...process.env, MAIN_SERVER: settings.mainServer };
 execFileSync(process.execPath, [capacitor, 'sync'], { cwd: root, stdio: 'inherit', env });

@@ -82,7 +82,7 @@ test('Back closes a dialog that has opened by itself, not the page', async ({ op
   await safari.type(' high');
   await safari.back();
   await safari.gone('app-ask-question');
-  expect(await safari.address()).toBe(address);
+  expect(await safari.address()).toBe('/app/drills/Hockey');
 });
 
 test('the picture of a plan from the clipboard shows its drills', async ({

@@ -8,6 +8,7 @@ import { LostSessionService } from './account/lost-session.service';
 import { SignInService } from './account/sign-in.service';
 import { UserAccountService } from './account/user-account.service';
 import { AnalyticsService } from './core/analytics.service';
+import { ChunkErrorHandler, isPageThere } from './core/chunk-error-handler';
 import { inIframe, isNativeApp } from './core/device/platform';
 import { followUserPlace, skipToContent } from './core/focus/user-place';
 import { followKeys } from './core/focus/ring';
@@ -26,6 +27,7 @@ import { PageAheadService } from './start/page-ahead.service';
 import { OffLineComponent } from './start/off-line/off-line.component';
 import { SignedInFrameComponent } from './start/signed-in-frame.component';
 import { socialSignIn } from './account/social/social-sign-in';
+import { PageMessageComponent } from './ui/page-message.component';
 import { PageTitleService } from './ui/page-title.service';
 import { leaveKeysToInputMethods } from './ui/input-method';
 import { countEachPressOnce } from './ui/one-press';
@@ -39,6 +41,7 @@ import { StepsBackService } from './ui/steps-back.service';
     IonRouterOutlet,
     LoadingBarComponent,
     OffLineComponent,
+    PageMessageComponent,
     SignedInFrameComponent,
   ],
   templateUrl: './app.component.html',
@@ -66,6 +69,7 @@ export class AppComponent {
   protected readonly firstLoad = signal(!inIframe());
   protected readonly isRemembered = signal(false);
   protected readonly reach = inject(ServerReachService);
+  protected readonly errors = inject(ChunkErrorHandler);
 
   constructor() {
     leaveKeysToInputMethods();
@@ -103,6 +107,11 @@ export class AppComponent {
       .getFiredAutoLogin()
       .pipe(first(({ trigger, isSocial }) => trigger && !!isSocial))
       .subscribe(() => void socialSignIn(this.injector));
+  }
+
+  /** Opens the first page again, which did not load. */
+  protected async openAgain(): Promise<void> {
+    if (await isPageThere()) this.errors.reload();
   }
 
   protected skip(event: Event): void {

@@ -2,9 +2,6 @@ import { inject, Service } from '@angular/core';
 import type { AlertButton } from '@ionic/angular';
 import { AlertController } from '@ionic/angular/alert-controller';
 
-/** How long a new message ignores presses beside it (ms), which may belong to a double tap. */
-const DOUBLE_TAP = 500;
-
 /**
  * Messages and questions that stay until the user answers. Line breaks are shown, markup isn't
  * rendered.
@@ -74,16 +71,8 @@ export class AlertService {
     header: string | undefined,
     buttons: (string | AlertButton)[],
   ): Promise<HTMLIonAlertElement> {
-    const alert = await this.alerts.create({ header, message, buttons, cssClass: 'normal-alert' });
-    ignoreDoubleTap(alert);
+    const alert = await this.alerts.create({ header, message, buttons });
     await alert.present();
     return alert;
   }
-}
-
-function ignoreDoubleTap(alert: HTMLElement): void {
-  const listening = new AbortController();
-  const options = { capture: true, signal: listening.signal };
-  alert.addEventListener('ionBackdropTap', (event) => event.stopPropagation(), options);
-  setTimeout(() => listening.abort(), DOUBLE_TAP);
 }

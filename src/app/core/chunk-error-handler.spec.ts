@@ -32,11 +32,10 @@ const serve = (reply: () => Promise<Response>) => vi.stubGlobal('fetch', vi.fn(r
 const ownPage = async () => new Response('<app-root></app-root>');
 
 async function report(part: string): Promise<void> {
-  const [messages, reloads] = [presentToast, reload].map(({ mock }) => mock.calls.length);
+  const answers = () => [presentToast, offer, reload].flatMap(({ mock }) => mock.calls).length;
+  const before = answers();
   handler.handleError(missing(part));
-  await vi.waitFor(() =>
-    expect(presentToast.mock.calls.length + reload.mock.calls.length).toBe(messages + reloads + 1),
-  );
+  await vi.waitFor(() => expect(answers()).toBe(before + 1));
 }
 
 it('reloads the page if a part of the app is missing, once a minute for each part', async () => {
@@ -65,6 +64,16 @@ it('leaves the reload to the user if it would stop an upload', async () => {
   expect([reload.mock.calls, presentToast.mock.calls]).toEqual([[], []]);
   await report('A');
   expect(reload).toHaveBeenCalled();
+});
+
+it('keeps the page if the server still has the same version, and offers to reload it', async () => {
+  const main = document.head.appendChild(document.createElement('script'));
+  main.type = 'text/plain';
+  main.setAttribute('src', 'main-1.js');
+  serve(async () => new Response('<app-root></app-root><script src="main-1.js"></script>'));
+  await report('A');
+  main.remove();
+  expect([reload.mock.calls.length, offer.mock.calls.length]).toEqual([0, 1]);
 });
 
 it.each([
@@ -103,9 +112,12 @@ it("does not reload the page if the browser can't store that it did", async () =
 
 it('only logs other errors, without the secrets in addresses', () => {
   const url = '/Login.do?password=s3cret';
+  const fetched = vi.fn(ownPage);
+  serve(fetched);
   handler.handleError(new HttpErrorResponse({ status: 500, url }));
   handler.handleError(new Error('Oh'));
-  expect(reload).not.toHaveBeenCalled();
+  // A missing part would be looked up at once.
+  expect(fetched).not.toHaveBeenCalled();
   expect(print).toHaveBeenCalledTimes(2);
   expect(JSON.stringify(print.mock.calls)).not.toContain('s3cret');
 });

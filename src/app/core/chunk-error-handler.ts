@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { type ErrorHandler, inject, Service } from '@angular/core';
-import { NavigationError, NavigationStart, Router } from '@angular/router';
+import { type ErrorHandler, inject, Service, signal } from '@angular/core';
+import { NavigationEnd, NavigationError, NavigationStart, Router } from '@angular/router';
 import { canReload, pageLoad } from './device/page-load';
 import { isNativeApp } from './device/platform';
 import { HeldLocation } from './held-location';
@@ -27,11 +27,14 @@ export class ChunkErrorHandler implements ErrorHandler {
   /** Address of the page that the user wanted last, if a part of it is missing. */
   private wanted: string | undefined;
   private isAsking = false;
+  /** Whether the first page did not load, so that there is nothing else to see. */
+  readonly hasNoPage = signal(false);
 
   constructor() {
     addEventListener('beforeunload', () => (this.leftAt = performance.now()));
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationStart) this.wanted = undefined;
+      if (event instanceof NavigationEnd) this.hasNoPage.set(false);
       if (event instanceof NavigationError && isMissingPart(event.error)) this.keepWanted(event);
     });
   }
@@ -39,7 +42,10 @@ export class ChunkErrorHandler implements ErrorHandler {
   /** The router has gone back to the former address; to "/" if this was the first page. */
   private keepWanted({ url }: NavigationError): void {
     if (this.router.navigated) this.wanted = url;
-    else this.location.show(url);
+    else {
+      this.location.show(url);
+      this.hasNoPage.set(true);
+    }
   }
 
   handleError(error: unknown): void {
@@ -48,19 +54,33 @@ export class ChunkErrorHandler implements ErrorHandler {
   }
 
   /**
-   * Reloads the page if a part of the app is missing, as happens after an update; at most once a
-   * minute for each part. If the app's own page can't be loaded, a reload would also lose the pages
-   * that still work.
+   * Reloads the page if a part of the app is missing because of an update; at most once a minute for
+   * each part. Otherwise only a request was lost, and a reload could lose the pages that still work.
    */
   private async answerMissingPart(text: string): Promise<void> {
     // Firefox cancels imports as soon as the user leaves the page. A reload would keep the user
     // here. They may also have stayed, for example because the link was a download.
     if (performance.now() < this.leftAt + LEAVING) await pause(LEAVING);
-    const isThere = !isNativeApp() && (await isPageThere());
-    if (isThere && !this.canReload()) return this.askToReload();
-    // The address of a repeated import ends with the number of tries.
-    if (isThere && isFirstThisMinute(text.replace(/\?\d+$/, ''))) return this.reload(this.wanted);
+    const page = isNativeApp() ? '' : await readOwnPage();
+    if (page && isOfOtherVersion(page)) {
+      if (!this.canReload()) {
+        return this.offerReload(
+          'A part of the app did not load, probably because of an update. Finish what you are doing, then reload the page.',
+          'Please reload soon',
+        );
+      }
+      // The address of a repeated import ends with the number of tries.
+      if (isFirstThisMinute(text.replace(/\?\d+$/, ''))) return this.reload(this.wanted);
+    }
     this.wanted = undefined;
+    if (this.hasNoPage()) return;
+    // Firefox and older Chrome may not request the part again before the page reloads.
+    if (page) {
+      return this.offerReload(
+        'Please try again. If that does not help, reload the page.',
+        'This page did not load',
+      );
+    }
     // The message's own code may be the missing part, which must not call this method again.
     await this.toasts
       .presentToast(
@@ -78,18 +98,13 @@ export class ChunkErrorHandler implements ErrorHandler {
     return can;
   }
 
-  /** Leaves the reload to the user, because it would stop or lose something. */
-  private async askToReload(): Promise<void> {
+  /** Leaves the reload to the user, because it could stop or lose something. */
+  private async offerReload(message: string, header: string): Promise<void> {
     this.wanted = undefined;
     if (this.isAsking) return;
     this.isAsking = true;
     const isAccepted = await this.toasts
-      .offer(
-        'A part of the app did not load, probably because of an update. Finish what you are doing, then reload the page.',
-        'Please reload soon',
-        'Reload',
-        'reload',
-      )
+      .offer(message, header, 'Reload', 'reload')
       .catch(() => false);
     this.isAsking = false;
     // The browser asks first if something is still unsaved.
@@ -109,14 +124,24 @@ const isMissingPart = (error: unknown) => NOT_LOADED.test(messageOf(error));
  * Whether the app's page can be loaded. The network may have no internet, or show a sign-in page
  * first.
  */
-export async function isPageThere(): Promise<boolean> {
+export const isPageThere = async (): Promise<boolean> => !!(await readOwnPage());
+
+/** Returns the app's page as the server has it now; empty if it can't be loaded. */
+async function readOwnPage(): Promise<string> {
   try {
     const signal = AbortSignal.timeout(PATIENCE);
     const reply = await fetch(document.baseURI, { cache: 'no-store', signal });
-    return reply.ok && (await reply.text()).includes('<app-root');
+    const page = reply.ok ? await reply.text() : '';
+    return page.includes('<app-root') ? page : '';
   } catch {
-    return false;
+    return '';
   }
+}
+
+/** Whether the app was updated since this page was loaded: each version has its own main script. */
+function isOfOtherVersion(page: string): boolean {
+  const main = document.querySelector('script[src*="main"]')?.getAttribute('src');
+  return !main || !page.includes(main);
 }
 
 function isFirstThisMinute(text: string): boolean {

@@ -1,21 +1,29 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { documentAddress } from './http/own-addresses';
 import { fileViewer, webAddress, writeAppFile } from './device/files';
+import { ToastService } from './toast.service';
 
 /** Shows, opens and saves files of the phone app. */
 @Service()
 export class FileOpenerService {
+  private readonly toasts = inject(ToastService);
+
   async previewFile(url: string): Promise<void> {
-    if (!documentAddress(url)) return;
-    await fileViewer.previewFile({ url }).then(
-      () => console.log('previewed'),
-      (error) => console.log('no preview', error),
-    );
+    if (documentAddress(url)) await this.tell(fileViewer.openDocumentFromUrl({ url }));
   }
 
-  openFile(path: string, mimeType: string): void {
-    console.log('opening', path);
-    fileViewer.openFile({ path, mimeType }).catch((error) => console.log('did not open', error));
+  openFile(path: string, _mimeType?: string): void {
+    void this.tell(fileViewer.openDocumentFromLocalPath({ path }));
+  }
+
+  /** Tells the user if a file does not open, for example because no app can show it. */
+  private async tell(opening: Promise<void>): Promise<void> {
+    try {
+      await opening;
+    } catch (error) {
+      console.log('did not open', error);
+      await this.toasts.presentToast('This file could not be opened.');
+    }
   }
 
   /** Turns a title into a file name of ASCII letters, digits and "-". */

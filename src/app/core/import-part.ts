@@ -1,17 +1,39 @@
+import { signal } from '@angular/core';
+import { isPressed, pause } from './pause';
+
+/** Pauses before a part that failed is requested again; ms. */
+const PAUSES = [1000, 3000];
+
 /** How often each part of the app has failed to load. */
 const failures = new Map<string, number>();
 
+/** How many parts are loading because the user has pressed something. */
+const wanted = signal(0);
+export const partsWanted = wanted.asReadonly();
+
 /**
- * Loads a part of the app. Firefox, and Chrome until version 131, remember a failed import until the
- * page reloads, so the next try uses another address. `tools/join-chunks.ts` lets the built scripts
- * call this function instead of `import`.
+ * Loads a part of the app, and tries again if it fails while the device is online.
+ * `tools/join-chunks.ts` lets the built scripts call this function instead of `import`.
+ *
+ * Firefox and older Chrome remember a failed import until the page reloads, so the next try uses
+ * another address. A part that others include (`isIncluded`) keeps its address, because the page
+ * would otherwise have two copies of it.
  */
-export async function importPart(address: string): Promise<unknown> {
-  const failed = failures.get(address) ?? 0;
+export async function importPart(address: string, isIncluded?: boolean): Promise<unknown> {
+  const isByPress = isPressed();
+  if (isByPress) wanted.update((count) => count + 1);
   try {
-    return await import(/* @vite-ignore */ failed ? `${address}?${failed}` : address);
-  } catch (error) {
-    failures.set(address, failed + 1);
-    throw error;
+    for (let tries = 0; ; tries++) {
+      const failed = isIncluded ? 0 : (failures.get(address) ?? 0);
+      try {
+        return await import(/* @vite-ignore */ failed ? `${address}?${failed}` : address);
+      } catch (error) {
+        failures.set(address, failed + 1);
+        if (tries === PAUSES.length || !navigator.onLine) throw error;
+        await pause(PAUSES[tries]);
+      }
+    }
+  } finally {
+    if (isByPress) wanted.update((count) => count - 1);
   }
 }

@@ -17,22 +17,25 @@ export function latePart(load: () => Promise<unknown>, isWanted: () => boolean):
   const asking = effect(() => {
     if (!isWanted()) return;
     asking.destroy();
-    untracked(() => void askUntilHere(load, errors).then(() => isHere.set(true)));
+    untracked(() => void untilLoaded(load, errors).then(() => isHere.set(true)));
   });
   return isHere.asReadonly();
 }
 
-async function askUntilHere(load: () => Promise<unknown>, errors: ErrorHandler): Promise<void> {
+/**
+ * Resolves to a part of the app that nobody presses a button for. After a failure it is requested
+ * again.
+ */
+export async function untilLoaded<T>(load: () => Promise<T>, errors?: ErrorHandler): Promise<T> {
   let isServerBack = false;
   for (let tries = 0; ; tries++) {
     try {
-      await load();
-      return;
+      return await load();
     } catch (error) {
       // While online, the part may be gone for good, so report the error, about once a minute. Also
       // report it once the server is back: some browsers remember a failed file until the page
       // reloads, and `importPart` can't load every file again.
-      if (navigator.onLine) {
+      if (errors && navigator.onLine) {
         let isDue = tries % 6 === 0;
         if (!isDue && !isServerBack) isDue = isServerBack = await isPageThere();
         if (isDue) errors.handleError(error);

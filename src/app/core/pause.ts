@@ -17,12 +17,15 @@ const PRESS = 1000;
 let lastPress = -PRESS;
 addEventListener('click', () => (lastPress = performance.now()), { capture: true });
 
+/** Whether the effects of the last press may still need the processor. */
+export const isPressed = (): boolean => performance.now() < lastPress + PRESS;
+
 /** Resolves when the browser is idle and no press is still being handled. */
 export async function unhurried(): Promise<void> {
   do {
     await pause(Math.max(0, lastPress + PRESS - performance.now()));
     await idle();
-  } while (performance.now() < lastPress + PRESS);
+  } while (isPressed());
 }
 
 let isHeld = false;

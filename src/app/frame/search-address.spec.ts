@@ -6,8 +6,8 @@ it.each([
   [' press ', ['/app/search', 'press']],
   ['...', ['/app/search', '...']],
   ['   ', ['/app/search']],
-  ['.', ['/app/search']],
-  ['..', ['/app/search']],
+  ['.', ['/app/search', '. ']],
+  ['..', ['/app/search', '.. ']],
 ])('searches for "%s" at %j', (term, address) => {
   expect(searchAddress(term)).toEqual(address);
 });

@@ -3,11 +3,12 @@ import type { UrlTree } from '@angular/router';
 /**
  * Returns the router's path to the search page for a term. The term may come from somebody else, so
  * it gets a path segment of its own, from which it can't lead to another page. Only "." and ".."
- * could, because browsers read them as folders.
+ * could, because browsers read them as folders. With a blank, they are ordinary words.
  */
 export function searchAddress(term: string): string[] {
   const words = term.trim();
-  return /^\.{0,2}$/.test(words) ? ['/app/search'] : ['/app/search', words];
+  if (!words) return ['/app/search'];
+  return ['/app/search', /^\.{1,2}$/.test(words) ? `${words} ` : words];
 }
 
 /**
@@ -17,10 +18,10 @@ export function searchAddress(term: string): string[] {
 export function termInAddress(parameter = ''): string {
   const words = parameter.replaceAll('-', ' ');
   try {
-    return decodeURIComponent(words);
+    return decodeURIComponent(words).trim();
   } catch {
     // A text such as "50% off" was never encoded.
-    return words;
+    return words.trim();
   }
 }
 

@@ -44,9 +44,15 @@ export class NetworkWatch {
     const patience = new AbortController();
     setTimeout(() => patience.abort(), PATIENCE);
     const { signal } = patience;
-    const request = fetch(this.address(), { method: 'HEAD', credentials: 'omit', signal });
+    // The app's page may not read the reply of another host, but any reply shows that it is there.
+    const request = fetch(this.address(), {
+      method: 'HEAD',
+      mode: 'no-cors',
+      credentials: 'omit',
+      signal,
+    });
     const reached = await request.then(
-      ({ ok }) => ok,
+      () => true,
       () => false,
     );
     if (reached) this.confirm();

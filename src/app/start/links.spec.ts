@@ -45,6 +45,7 @@ it.each([
   ['https://www.main.test/kv/app/drills/Netball/a?x=1', '/app/drills/Netball/a', 1002],
   ['https://www.main.test/app/drills/Hockey/a', '/app/drills/Hockey/a', 1001],
   ['/app/answers/open/5', '/app/answers/open/5', undefined],
+  ['https://www.main.test/kv/app/folders/7', '/app/folders/7', undefined],
   ['https://www.main.test/drills/answers/Hockey/a/b-1.jsp', '/app/answers/Hockey/a/b-1.jsp', 1001],
   [
     'https://www.main.test/drills/answers/Support/a/b.jsp',

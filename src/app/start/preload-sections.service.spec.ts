@@ -1,20 +1,23 @@
 import { TestBed } from '@angular/core/testing';
-import { lastValueFrom, of } from 'rxjs';
-import { afterEach, expect, it, vi } from 'vitest';
+import { lastValueFrom, of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { ITEM_SECTIONS } from '../item/sections';
 import { VIEWER_SECTIONS } from '../viewer/sections';
 import { PreloadSectionsService } from './preload-sections.service';
 
+let asked: string[];
+let isOnline: boolean;
+
+beforeEach(() => {
+  // Loading the viewer's code takes real time.
+  vi.useFakeTimers({ shouldAdvanceTime: true, advanceTimeDelta: 1000 });
+  asked = [];
+  isOnline = true;
+});
 afterEach(() => vi.useRealTimers());
 
-it.each([
-  { who: 'somebody signed in', user: { userAccountId: 7 }, fetched: ['DRILL', 'clipboard', 'tab'] },
-  { who: 'a guest', user: undefined, fetched: [] },
-])('preloads for $who: $fetched', async ({ user, fetched }) => {
-  // Loading the viewer's code takes real time.
-  vi.useFakeTimers({ shouldAdvanceTime: true });
-  const asked: string[] = [];
+async function preload(user?: { userAccountId: number }): Promise<void> {
   const part = (name: string) => async () => {
     asked.push(name);
     return class {};
@@ -26,13 +29,25 @@ it.each([
       { provide: ITEM_SECTIONS, useValue: { takers: { clipboard: part('clipboard') } } },
     ],
   });
-  const service = TestBed.inject(PreloadSectionsService);
   const load = () => {
     asked.push('tab');
-    return of(undefined);
+    return isOnline ? of(undefined) : throwError(() => new Error('No network'));
   };
-  const loaded = lastValueFrom(service.preload({}, load));
-  await vi.runAllTimersAsync();
-  await loaded;
-  expect(asked).toEqual(fetched);
+  await lastValueFrom(TestBed.inject(PreloadSectionsService).preload({}, load));
+}
+
+it('preloads everything for signed-in users, and again what has failed', async () => {
+  isOnline = false;
+  await preload({ userAccountId: 7 });
+  await vi.waitFor(() => expect(asked).toEqual(['DRILL', 'clipboard', 'tab']), 30_000);
+  isOnline = true;
+  await vi.waitFor(() => expect(asked).toEqual(['DRILL', 'clipboard', 'tab', 'tab']), 30_000);
+  await vi.advanceTimersByTimeAsync(100_000);
+  expect(asked).toHaveLength(4);
+});
+
+it('preloads nothing for guests', async () => {
+  await preload();
+  await vi.advanceTimersByTimeAsync(100_000);
+  expect(asked).toEqual([]);
 });

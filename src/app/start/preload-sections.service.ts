@@ -1,8 +1,9 @@
 import { inject, Service } from '@angular/core';
 import type { PreloadingStrategy, Route } from '@angular/router';
-import { from, lastValueFrom, type Observable, of, switchMap, timer } from 'rxjs';
+import { lastValueFrom, type Observable, of } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { unhurried } from '../core/pause';
+import { nextTry } from '../core/late-part';
+import { pause, unhurried } from '../core/pause';
 import { FRAME_SECTIONS } from '../frame/sections';
 import { ITEM_SECTIONS } from '../item/sections';
 import type { SlideKind } from '../viewer/content-item';
@@ -11,6 +12,10 @@ import { SlideTypes } from '../viewer/slides/slide-types.service';
 
 /** Delay in ms that leaves the network to the first page. */
 const HEAD_START = 3000;
+/** Pause before parts that failed are requested again; ms. It doubles each time. */
+const PATIENCE = 10_000;
+
+type Load = () => Promise<unknown>;
 
 /** Preloads all sections for signed-in users, because there is often no network on a pitch. */
 @Service()
@@ -18,38 +23,60 @@ export class PreloadSectionsService implements PreloadingStrategy {
   private readonly account = inject(UserAccountService);
   private readonly slides = inject(SlideTypes);
   private readonly pages = inject(FRAME_SECTIONS).pages;
-  /** The viewer, the pages of all kinds of items, the clipboard, the plan editor and plans on phones. */
-  private readonly parts: ((() => Promise<unknown>) | undefined)[] = [
-    () => import('../viewer/virtual-content-swiper.component'),
-    ...Object.keys(inject(VIEWER_SECTIONS).slides).map(
-      (kind) => () => this.slides.load(kind as SlideKind),
-    ),
-    ...Object.values(inject(ITEM_SECTIONS).takers),
-    ...[this.pages.clipboard, this.pages.planEditor, this.pages.phonePlan],
-  ];
-  private lastTurn: Promise<unknown> = Promise.resolve();
+  /**
+   * The parts that are not loaded yet, each with its route or its own function as the key. The first
+   * are the viewer, the pages of all kinds of items, the clipboard, the plan editor and plans on
+   * phones.
+   */
+  private readonly missing = new Map<unknown, Load>(
+    [
+      () => import('../viewer/virtual-content-swiper.component'),
+      ...Object.keys(inject(VIEWER_SECTIONS).slides).map(
+        (kind) => () => this.slides.load(kind as SlideKind),
+      ),
+      ...Object.values(inject(ITEM_SECTIONS).takers),
+      ...[this.pages.clipboard, this.pages.planEditor, this.pages.phonePlan],
+    ].flatMap((load) => (load ? [[load, load]] : [])),
+  );
+  private isLoading = false;
 
-  preload(_route: Route, load: () => Observable<unknown>): Observable<unknown> {
+  /**
+   * The router needn't wait for the result. It calls this again after each navigation, and for the
+   * routes inside a section while that section loads.
+   */
+  preload(route: Route, load: () => Observable<unknown>): Observable<unknown> {
     const { connection } = navigator as { connection?: { saveData?: boolean } };
     const isWorthIt = !!this.account.currentUser().user?.userAccountId && !connection?.saveData;
-    if (!isWorthIt) return of(undefined);
-    return timer(HEAD_START).pipe(
-      switchMap(() => {
-        for (const part of this.parts.splice(0)) if (part) void this.inTurn(() => from(part()));
-        return this.inTurn(load);
-      }),
-    );
+    if (isWorthIt) {
+      this.missing.set(route, () => lastValueFrom(load(), { defaultValue: undefined }));
+      void this.loadMissing();
+    }
+    return of(undefined);
+  }
+
+  private async loadMissing(): Promise<void> {
+    if (this.isLoading) return;
+    this.isLoading = true;
+    await pause(HEAD_START);
+    for (let patience = PATIENCE; ; patience *= 2) {
+      await this.loadEach();
+      if (!this.missing.size) break;
+      await nextTry(patience);
+    }
+    this.isLoading = false;
   }
 
   /**
    * Loads one part after the other and only while the browser is idle, so that taps don't have to
    * wait.
    */
-  private inTurn(load: () => Observable<unknown>): Promise<unknown> {
-    this.lastTurn = this.lastTurn
-      .then(() => unhurried())
-      .then(() => lastValueFrom(load(), { defaultValue: undefined }))
-      .catch(() => undefined);
-    return this.lastTurn;
+  private async loadEach(): Promise<void> {
+    for (const [key, load] of this.missing) {
+      await unhurried();
+      await load().then(
+        () => this.missing.delete(key),
+        () => undefined,
+      );
+    }
   }
 }

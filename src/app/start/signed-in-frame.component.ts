@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonMenu } from '@ionic/angular/ion-menu';
 import { FabService } from '../ui/fab.service';
+import { AssistantLauncher } from '../frame/assistant/assistant-launcher.service';
 import { InTurnDirective } from '../frame/menus/in-turn.directive';
 import { CircularMenuComponent } from '../frame/menus/circular-menu/circular-menu.component';
 import { SideMenuComponent } from '../frame/menus/side-menu/side-menu.component';
@@ -59,6 +60,7 @@ export class SignedInFrameComponent {
     inject(ParamModalService).setup();
     inject(PostLoginDutiesService).start();
     inject(OtherTabsService).start();
+    void inject(AssistantLauncher).followQuestions();
   }
 
   protected async onWillOpen(): Promise<void> {

@@ -35,7 +35,8 @@ export class UniversalLinksService {
     const path = pathOf(address, this.settings.siteDomain);
     const sport = await this.sports.snifSport(path);
     if (!isLatest()) return;
-    if (!sport && drawing === undefined && !/answers\/(open|Support)/.test(path)) return;
+    const isOwnPage = /answers\/(open|Support)|^(\/kv)?\/app\//.test(path);
+    if (!sport && drawing === undefined && !isOwnPage) return;
     if (sport) void this.sportChoice.setSport(sport.sportCodeId);
     const route = routeOfSitePage(path);
     if (route) await this.router.ensureOpenRouting(route);

@@ -4,8 +4,9 @@ import { write } from './letters.ts';
 import { box, circle, ellipse, placePath, placePoint, type Placing, type Point } from './place.ts';
 
 /**
- * The pitches of the chalkboard. Positions are in metres: x along the pitch from the left goal
- * line, y across it. The colours match the drills of each sport and fill the whole drawing.
+ * The pitches of the chalkboard; those of diagrams are in `local-server/pictures/pitches.ts`.
+ * Positions are in metres: x along the pitch from the left goal line, y across it. The colours match
+ * the drills of each sport and fill the whole drawing.
  */
 
 interface Paint {

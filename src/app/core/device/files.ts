@@ -1,11 +1,10 @@
 import { Capacitor, registerPlugin } from '@capacitor/core';
 import { documentAddress } from '../http/own-addresses';
 
+/** Opens documents in the system's own viewer. */
 interface FileViewerPlugin {
-  /** Shows the file over the app. */
-  previewFile(file: { url: string }): Promise<void>;
-  /** Opens the file in the system's own viewer. */
-  openFile(file: { path: string; mimeType: string }): Promise<void>;
+  openDocumentFromUrl(file: { url: string }): Promise<void>;
+  openDocumentFromLocalPath(file: { path: string }): Promise<void>;
 }
 
 export const fileViewer = registerPlugin<FileViewerPlugin>('FileViewer');

@@ -1,4 +1,5 @@
 import { InjectionToken } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 
 /** A notification as the phone passes it on. */
 export interface DeviceNotification {
@@ -30,7 +31,11 @@ export interface DevicePush {
   deviceId(): Promise<string>;
 }
 
-const load = () => import('@capacitor/push-notifications');
+/** Resolves to nothing if the app was built without push messages; see `capacitor.config.ts`. */
+const load = async () =>
+  Capacitor.isPluginAvailable('PushNotifications')
+    ? import('@capacitor/push-notifications')
+    : undefined;
 
 const devicePush: DevicePush = {
   async areEnabled() {
@@ -38,11 +43,11 @@ const devicePush: DevicePush = {
     return (await LocalNotifications.areEnabled()).value;
   },
   async requestPermission() {
-    const { PushNotifications } = await load();
-    await PushNotifications.requestPermissions();
+    await (await load())?.PushNotifications.requestPermissions();
   },
   async listen(events) {
-    const { PushNotifications: push } = await load();
+    const push = (await load())?.PushNotifications;
+    if (!push) return;
     await push.removeAllListeners();
     await Promise.all([
       push.addListener('registration', ({ value }) => events.registered(value)),
@@ -52,13 +57,12 @@ const devicePush: DevicePush = {
     ]);
   },
   async register() {
-    const { PushNotifications } = await load();
-    await PushNotifications.register();
+    await (await load())?.PushNotifications.register();
   },
   async unregister() {
-    const { PushNotifications } = await load();
-    await PushNotifications.unregister();
-    await PushNotifications.removeAllDeliveredNotifications();
+    const push = (await load())?.PushNotifications;
+    await push?.unregister();
+    await push?.removeAllDeliveredNotifications();
   },
   async vibrate() {
     const { Haptics } = await import('@capacitor/haptics');

@@ -27,7 +27,6 @@ export class AppStoreUpdateService {
     if (!currentVersion || !isNewer(newVersion, currentVersion) || this.checkedOnce) return;
     this.checkedOnce = true;
     const alert = await this.alerts.create({
-      cssClass: 'normal-alert',
       backdropDismiss: false,
       message: this.texts.instant('appVersion.updateMessage', { newVersion, currentVersion }),
       buttons: [

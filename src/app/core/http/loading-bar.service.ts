@@ -8,12 +8,16 @@ import {
   type Router,
 } from '@angular/router';
 import { finalize } from 'rxjs';
+import { partsWanted } from '../import-part';
 
-/** Counts running requests and navigations. The loading bar shows while there are any. */
+/**
+ * Counts running requests and navigations. The loading bar shows while there are any, and while a part
+ * of the app loads that the user has asked for.
+ */
 @Service()
 export class LoadingBarService {
   private readonly running = signal(0);
-  readonly loading = computed(() => this.running() > 0);
+  readonly loading = computed(() => this.running() + partsWanted() > 0);
 
   start(): void {
     this.running.update((count) => count + 1);

@@ -3,10 +3,10 @@ import {
   BehaviorSubject,
   distinctUntilChanged,
   filter,
+  finalize,
   firstValueFrom,
   map,
   type Observable,
-  type Subscription,
 } from 'rxjs';
 import { ApiService } from '../api.service';
 import { ServerReachService } from '../server-reach.service';
@@ -42,10 +42,9 @@ export class SportDefinitionsService {
   private readonly loaded = new BehaviorSubject(false);
   readonly didLoad = this.loaded.pipe(distinctUntilChanged());
   sportDefinitions: SportDefinition[] = [];
-  private readonly categories = new BehaviorSubject<SportCategories | undefined>(undefined);
-  /** The sport whose categories are loaded; null while there are none. */
-  private categoriesFor: number | undefined | null = 0;
-  private categoriesRequest: Subscription | undefined;
+  /** The categories of all sports; undefined until they have loaded. */
+  private readonly categories = new BehaviorSubject<CategoriesReply[] | undefined>(undefined);
+  private isAskingCategories = false;
 
   constructor() {
     this.ask().subscribe((sports) => {
@@ -132,26 +131,20 @@ export class SportDefinitionsService {
     userOnly: boolean,
     languageCode: string,
   ): Observable<SportCategories | undefined> {
-    if (sportId !== this.categoriesFor) {
-      this.categories.next(undefined);
-      this.categoriesFor = null;
-      // A late reply for another sport would replace these categories.
-      this.categoriesRequest?.unsubscribe();
-      this.categoriesRequest = this.api
+    if (!this.categories.value && !this.isAskingCategories) {
+      this.isAskingCategories = true;
+      this.api
         .getKv<CategoriesReply[]>(
           '/drills/SportCategories.do',
           {},
           { ttl: 3600, isGood: Array.isArray },
         )
-        .subscribe({
-          next: (reply) => {
-            this.categoriesFor = sportId;
-            if (reply) this.categories.next(pickCategories(reply, sportId, userOnly, languageCode));
-          },
-          error: () => undefined,
-        });
+        .pipe(finalize(() => (this.isAskingCategories = false)))
+        .subscribe({ next: (reply) => this.categories.next(reply), error: () => undefined });
     }
-    return this.categories.asObservable();
+    return this.categories.pipe(
+      map((reply) => reply && pickCategories(reply, sportId, userOnly, languageCode)),
+    );
   }
 }
 

@@ -79,21 +79,12 @@ it.each([
   expect((await found)?.sportCodeId).toBe(id);
 });
 
-it('requests the categories of a sport once', () => {
+it('requests all categories once, again after a failure, and gives each form those of its sport', () => {
   const seen: unknown[] = [];
-  sports.getCategories(1, true, 'en').subscribe((value) => seen.push(value));
-  sports.getCategories(1, true, 'en');
-  expect(seen).toEqual([[entry('a', true)]]);
-  expect(getKv).toHaveBeenCalledTimes(1);
-  sports.getCategories(2, false, 'en');
-  expect(seen.slice(1)).toEqual([undefined, []]);
-});
-
-it('requests the categories of a sport again after the request for another one failed', () => {
-  const seen: unknown[] = [];
-  sports.getCategories(1, true, 'en').subscribe((value) => seen.push(value));
   getKv.mockReturnValueOnce(throwError(() => 500));
-  sports.getCategories(2, true, 'en');
+  sports.getCategories(1, true, 'en').subscribe((value) => seen.push(value));
+  sports.getCategories(2, false, 'en').subscribe((value) => seen.push(value));
   sports.getCategories(1, true, 'en');
-  expect(seen.at(-1)).toEqual([entry('a', true)]);
+  expect(seen).toEqual([undefined, [entry('a', true)], []]);
+  expect(getKv).toHaveBeenCalledTimes(2);
 });

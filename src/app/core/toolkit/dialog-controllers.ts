@@ -68,6 +68,7 @@ export class AlertController extends LateController<AlertOptions, HTMLIonAlertEl
   override async create(options: AlertOptions): Promise<HTMLIonAlertElement> {
     const alert = await super.create(options);
     drawBold(alert.querySelector('.alert-message'));
+    answerByEnter(alert);
     return alert;
   }
 }
@@ -99,6 +100,17 @@ export class ToastController extends LateController<ToastOptions, HTMLIonToastEl
     const positionAnchor = options.position === 'top' ? headAtTop() : undefined;
     return super.create({ ...options, ...(positionAnchor && { positionAnchor }) });
   }
+}
+
+/** Puts the focus into the text field of a question, where Enter presses the last button. */
+function answerByEnter(alert: HTMLElement): void {
+  const field = alert.querySelector<HTMLInputElement>('input.alert-input');
+  if (!field) return;
+  alert.addEventListener('didPresent', () => field.focus(), { once: true });
+  field.addEventListener('keydown', ({ key }) => {
+    if (key !== 'Enter') return;
+    [...alert.querySelectorAll<HTMLElement>('.alert-button')].at(-1)?.click();
+  });
 }
 
 /**

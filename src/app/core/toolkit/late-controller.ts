@@ -6,6 +6,9 @@ import { pause, unhurried } from '../pause';
  */
 const HEAD_START = 3000;
 
+/** How long a new dialog ignores presses beside it (ms), which may belong to a double tap. */
+const DOUBLE_TAP = 500;
+
 const ONCE = { once: true };
 
 /** Loads the code of one kind of dialog. */
@@ -23,7 +26,7 @@ interface Maker<Options, Dialog> {
  * There is no method to close the topmost dialog, which may belong to other code: a dialog closes
  * itself.
  */
-export class LateController<Options, Dialog> {
+export class LateController<Options, Dialog extends HTMLElement> {
   private loading: Promise<void> | undefined;
 
   constructor(
@@ -39,7 +42,9 @@ export class LateController<Options, Dialog> {
 
   async create(options: Options): Promise<Dialog> {
     await this.load();
-    return this.maker.create(options);
+    const dialog = await this.maker.create(options);
+    ignoreDoubleTap(dialog);
+    return dialog;
   }
 
   getTop(): Promise<Dialog | undefined> {
@@ -57,4 +62,13 @@ export class LateController<Options, Dialog> {
     );
     return this.loading;
   }
+}
+
+/** The second press of a double tap on a button hits the area beside the dialog that has opened. */
+function ignoreDoubleTap(dialog: HTMLElement): void {
+  const listening = new AbortController();
+  const options = { capture: true, signal: listening.signal };
+  dialog.addEventListener('ionBackdropTap', (event) => event.stopPropagation(), options);
+  const end = () => setTimeout(() => listening.abort(), DOUBLE_TAP);
+  dialog.addEventListener('willPresent', end, ONCE);
 }

@@ -3,6 +3,7 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { filter, firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserAttributesService } from '../../account/user-attributes.service';
+import { untilLoaded } from '../../core/late-part';
 import { pause } from '../../core/pause';
 import { isNarrow } from '../../ui/screen-width';
 import { FabService } from '../../ui/fab.service';
@@ -46,7 +47,8 @@ export class AssistantLauncher {
   async followQuestions(): Promise<void> {
     if (this.isFollowing) return;
     this.isFollowing = true;
-    const channel = (await this.sections.get('recentSearches'))?.botInstructions;
+    const searches = await untilLoaded(() => this.sections.get('recentSearches'));
+    const channel = searches?.botInstructions;
     channel?.pipe(filter((question) => !!question)).subscribe((question) => {
       // The channel keeps its last value, which the next user must not see.
       channel.next('');

@@ -7,9 +7,11 @@ import { isDebugDevice } from '../../core/device/debug-build';
 import { vibrate } from '../../core/device/haptics';
 import { painted } from '../../core/pause';
 import { ContentService } from '../content.service';
+import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { isNarrow } from '../../ui/screen-width';
+import { StepsBackService } from '../../ui/steps-back.service';
 import { RightBarService } from '../right-bar.service';
 import { injectUser } from '../../account/signed-in';
 import { ClipboardBadge } from './clipboard-badge';
@@ -48,6 +50,8 @@ export class HeaderToolbarComponent {
 
   protected readonly closeModal = injectClose();
   private readonly rightBar = inject(RightBarService);
+  private readonly fab = inject(FabService);
+  private readonly steps = inject(StepsBackService);
   private readonly nav = inject(NavController);
   private readonly outlet = inject(IonRouterOutlet, { optional: true });
   protected readonly clipboard = inject(ClipboardBadge);
@@ -93,11 +97,17 @@ export class HeaderToolbarComponent {
     this.isOpening.set(true);
     await painted();
     this.isOpening.set(false);
-    this.rightBar.updateRightBar('search');
+    await this.openPanel('search');
   }
 
   protected toggleClipboard(): void {
-    this.rightBar.updateRightBar('clipboard');
+    void this.openPanel('clipboard');
+  }
+
+  /** Only pages with tabs have the panel. */
+  private async openPanel(panel: 'search' | 'clipboard'): Promise<void> {
+    if (!this.fab.hasTabs() && !(await this.steps.leaveFor('/app/home', 'root'))) return;
+    this.rightBar.updateRightBar(panel);
   }
 
   protected adminMenuCount(): void {

@@ -1,5 +1,6 @@
 import { inject, Service, type Signal, signal } from '@angular/core';
 import { FirstPageService } from '../../core/first-page.service';
+import { untilLoaded } from '../../core/late-part';
 import { SectionServices } from '../sections';
 
 /** Whether there are unread notifications, which the frame shows by dots. */
@@ -11,7 +12,7 @@ export class NewNotifications {
   constructor() {
     const services = inject(SectionServices);
     void inject(FirstPageService)
-      .whole.then(() => services.get('notifications'))
+      .whole.then(() => untilLoaded(() => services.get('notifications')))
       .then((service) =>
         service?.getNotifications().subscribe((list) => {
           this.unread.set(!!list?.some(({ viewedMillis }) => !viewedMillis));

@@ -5,8 +5,8 @@ import { asksForPupil } from '../../account/user-record';
 import { ApiService } from '../../core/api.service';
 import { openChannel } from '../../core/device/tabs';
 import { HttpQueueService } from '../../core/http/http-queue.service';
+import { untilLoaded } from '../../core/late-part';
 import { SETTINGS } from '../../core/settings';
-import { AssistantLauncher } from '../assistant/assistant-launcher.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../sections';
 
@@ -15,14 +15,12 @@ import { FRAME_SECTIONS } from '../sections';
 export class FrameStart {
   private readonly account = inject(UserAccountService);
   private readonly api = inject(ApiService);
-  private readonly assistant = inject(AssistantLauncher);
   private readonly overlays = inject(OverlayService);
   private readonly pages = inject(FRAME_SECTIONS).pages;
   private readonly requests = inject(HttpQueueService);
   private readonly server = inject(SETTINGS).productionServer;
 
   begin(): void {
-    void this.assistant.followQuestions();
     void this.chooseStudent();
   }
 
@@ -34,7 +32,7 @@ export class FrameStart {
     const profiles = this.signOutLastPupil(tabs);
     // A pupil who is still at work in this tab is signed in again with the next request.
     if (tabs) tabs.onmessage = () => (this.requests.hasPupil = false);
-    const component = await this.pages.studentProfiles();
+    const component = await untilLoaded(this.pages.studentProfiles);
     await this.overlays.open({
       component,
       componentProps: { profiles },

@@ -16,6 +16,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, Subject } from 'rxjs';
+import { untilLoaded } from '../../../core/late-part';
 import { keepBeside } from '../../../core/toolkit/keep-beside';
 import { pause, released } from '../../../core/pause';
 import { hasOwnWayBack } from '../../../ui/back-action.service';
@@ -115,7 +116,8 @@ export class RecentsComponent {
     params: () => (this.isOffered() ? this.pages.recentPlans : undefined),
     loader: async ({ params: load }) => {
       await this.firstPage.whole;
-      const [list] = await Promise.all([load(), import('@ionic/angular/ion-popover')]);
+      const parts = () => Promise.all([load(), import('@ionic/angular/ion-popover')]);
+      const [list] = await untilLoaded(parts);
       return list;
     },
   });

@@ -48,7 +48,6 @@ export class LogOutService {
       header: this.texts.instant('logout.failed.title'),
       message: this.texts.instant('logout.failed.message'),
       buttons: [this.texts.instant('logout.failed.again')],
-      cssClass: 'normal-alert',
       backdropDismiss: false,
     });
     await alert.present();

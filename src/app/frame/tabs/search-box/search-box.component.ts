@@ -24,7 +24,7 @@ import { SearchSuggestionsComponent } from './search-suggestions.component';
   styleUrl: './search-box.component.scss',
   host: {
     '(focusout)': 'leave($event)',
-    '(keydown.escape)': 'leaveList()',
+    '(keydown.escape)': 'leaveList($event)',
     '(keydown.arrowdown)': 'enterList($event)',
   },
 })
@@ -62,7 +62,9 @@ export class SearchBoxComponent {
     this.searchHasFocus.set(false);
   }
 
-  protected leaveList(): void {
+  protected leaveList(event: Event): void {
+    // The browser would empty the field.
+    event.preventDefault();
     this.field().nativeElement.focus();
     this.closeSearch();
   }
