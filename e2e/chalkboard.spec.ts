@@ -5,6 +5,7 @@ import { EntryPage } from './pages/entry.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
+import { placeOf } from './support/place.ts';
 import { expect, loseAnswers, test } from './support/test.ts';
 
 test('a coach draws a drill on a phone, and it looks the same when it is opened again', async ({
@@ -297,6 +298,29 @@ test('a drawing that was opened but not changed is not offered as unsaved', asyn
     page.once('dialog', (question) => void question.accept());
     await page.goto(new URL('/app/folders', page.url()).href);
   }
+});
+
+test('"Move" scrolls an enlarged sheet, and what is drawn then is selected after reopening', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/folders/104101', { width: 1280, height: 700 });
+  const board = new ChalkboardPage(page);
+  await board.begin('Press', 'Full Pitch');
+  await board.ready();
+  for (const _ of 'five ') await board.press('Zoom in');
+  await board.press('Move');
+  const sheet = page.locator('canvas.upper-canvas');
+  const before = await placeOf(sheet);
+  await board.draw([200, 400], [200, 350]);
+  const after = await placeOf(sheet);
+  expect(after.y).toBe(before.y - 50);
+  await board.press('Create', 'Lines/Shapes', 'Areas', 'Rectangle Area');
+  await board.draw([200, 400], [300, 500]);
+  await board.leave('Save & Exit');
+  await board.edit();
+  const { width, height } = await placeOf(sheet);
+  await board.draw([(250 / after.width) * width, (450 / after.height) * height]);
+  await expect(page.getByRole('slider', { name: 'Opacity' })).toBeVisible();
 });
 
 test('a typed text is on the drawing, no matter how the user leaves the text field', async ({

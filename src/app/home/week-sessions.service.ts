@@ -1,7 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { map, type Observable } from 'rxjs';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { defer, filter, map, merge, type Observable, skip, startWith, switchMap, tap } from 'rxjs';
 import { FolderSportsService } from '../account/folder-sports.service';
 import type { FolderSport, SessionOfWeek } from '../account/user-details';
+import { ClockService } from '../core/clock.service';
+import { OfflineService } from '../core/offline.service';
 import type { Sport } from '../core/sports/sport-definition';
 import type { CardPlan } from '../ui/cards/session-card.component';
 
@@ -16,8 +19,23 @@ export interface WeekSession extends CardPlan {
 @Service()
 export class WeekSessionsService {
   private readonly folderSports = inject(FolderSportsService);
+  private readonly offline = inject(OfflineService);
+  private readonly newDays = toObservable(inject(ClockService).today).pipe(skip(1));
 
+  /** Emits again on each new day, and after a failure once the connection is back. */
   of(sport: Sport): Observable<WeekSession[] | undefined> {
+    return defer(() => {
+      let isKnown = false;
+      const isMissing = this.offline.reconnected.pipe(filter(() => !isKnown));
+      return merge(this.newDays, isMissing).pipe(
+        startWith(undefined),
+        switchMap(() => this.read(sport)),
+        tap((sessions) => (isKnown ||= !!sessions)),
+      );
+    });
+  }
+
+  private read(sport: Sport): Observable<WeekSession[] | undefined> {
     return this.folderSports.getSOW(sport).pipe(
       map((record) => record as FolderSport | undefined),
       map((record, index) => {

@@ -38,10 +38,8 @@ export class RecentSearchService {
       filter(({ sportCodeId }) => !!sportCodeId),
     );
     sport.subscribe(({ sportCodeId }) => {
-      const isFirst = this.sportCodeId === undefined;
       this.sportCodeId = sportCodeId;
-      // Saved searches are loaded before a sport is chosen.
-      if (isFirst) this.rebuild();
+      this.rebuild();
     });
   }
 

@@ -1,5 +1,14 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, delay, Observable, of, switchMap, throwError, timer } from 'rxjs';
+import {
+  BehaviorSubject,
+  delay,
+  firstValueFrom,
+  Observable,
+  of,
+  switchMap,
+  throwError,
+  timer,
+} from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { UserDetails } from '../account/user-details';
 import { UserAccountService } from '../account/user-account.service';
@@ -7,6 +16,7 @@ import { ApiService } from '../core/api.service';
 import type { Values } from '../core/http/query';
 import type { Sport } from '../core/sports/sport-definition';
 import { StorageService } from '../core/storage.service';
+import { noteOwnChange } from './own-changes';
 import { RecentSearchService } from './recent-search.service';
 import { SavedSearchService } from './saved-search.service';
 import type { BotSearchAction, SearchResults } from './search-results';
@@ -41,6 +51,7 @@ const signedIn = (userAccountId: number): UserDetails =>
   ({ user: { userAccountId } }) as UserDetails;
 
 beforeEach(() => {
+  localStorage.clear();
   asked = [];
   kept = new Map();
   shown = [];
@@ -50,7 +61,13 @@ beforeEach(() => {
     'drills/planner/gSearch.jsp': {
       items: [PAGE, DEAD, LATER].map((page) => ({ link: `https://a.test/${page}`, title: page })),
     },
-    [PAGE]: { pracTitle: 'Rondo', pracSportName: 'Hockey', pVId: '7', hasMp4: 'true' },
+    [PAGE]: {
+      pracTitle: 'Rondo',
+      pracSportName: 'Hockey',
+      pracDescription: '&lt;p&gt;Keep moving&lt;/p&gt;',
+      pVId: '7',
+      hasMp4: 'true',
+    },
     [DEAD]: 404,
     'drills/Hockey/catJSON.js': [
       { type: 'mainHeading', catTitle: 'Passing' },
@@ -115,6 +132,7 @@ it('requests all sources in turn and shows each group as soon as it arrives', as
   ]);
   expect(last?.drillResults?.find(({ pageHref }) => pageHref === PAGE)?.data).toMatchObject({
     practiceVariantId: 7,
+    description: '<p>Keep moving</p>',
     hasMp4: true,
   });
   expect([titles(last?.myPlanResults), titles(last?.sessionResults)]).toEqual([['My plan'], ['B']]);
@@ -133,6 +151,14 @@ it('shows saved results for the same term, but not for other capitals', async ()
   expect([asked, tool.value.status]).toEqual([[], 'complete']);
   await service.getSearchResults('Passing', hockey);
   expect(asked.length).toBeGreaterThan(7);
+});
+
+it('searches again after the user has saved, moved or deleted an item', async () => {
+  await service.getSearchResults('passing', hockey);
+  replies['drills/Sketch/Search.do'] = [{ customPracticeId: 6, title: 'New' }];
+  noteOwnChange();
+  await service.getSearchResults('passing', hockey);
+  expect(titles(shown.at(-1)?.myMediaResults)).toEqual(['New']);
 });
 
 it('updates saved results on request or after a day, and keeps those of a source that fails', async () => {
@@ -198,9 +224,12 @@ it('keeps the results of overlapping searches apart', async () => {
     service.getSearchResults('first', hockey),
     service.getSearchResults('second', hockey, tool),
     service.getSearchResults('third', hockey),
-    service.getAnswerSearchResults('fourth', hockey),
+    service.getAnswerSearchResults('fourth', hockey, 'helpCenter'),
   ];
   await Promise.all(running);
+  const inForum = ({ answers, helpCenter }: SearchService['forumSearches']) =>
+    Promise.all([answers, helpCenter].map((results) => firstValueFrom(results)));
+  expect(await inForum(service.forumSearches)).toEqual([{}, shown.at(-1)]);
   expect(tool.value.status).toBe('complete');
   // The forum's search is the latest one, but the search page keeps its own results.
   expect(shown.at(-1)?.drillResults).toEqual([]);
@@ -244,4 +273,6 @@ it('lists the saved searches once a sport is known, and skips damaged ones', asy
   expect(list).toEqual([]);
   currentSport.next(hockey);
   expect(list).toMatchObject([{ query: 'press', resultsCount: 2 }]);
+  currentSport.next({ sportCodeId: 1002 });
+  expect(list).toEqual([]);
 });

@@ -12,6 +12,7 @@ import { DetailColumn } from '../viewer/split-view/detail-column';
 import { type FormerSearch, RunningSearch } from './engine/running-search';
 import type { Group } from './engine/sources';
 import { filterUrls, type SiteKind } from './engine/site-address';
+import { lastOwnChange } from './own-changes';
 import { type SavedSearch, SavedSearchService } from './saved-search.service';
 import {
   type BotSearchAction,
@@ -29,6 +30,9 @@ export interface SearchCloudTerm {
 }
 
 type Results = Partial<SearchResults>;
+
+/** The forum of a sport, or the help centre. */
+export type ForumPart = 'answers' | 'helpCenter';
 
 /** State of the search on the search page. */
 export interface FullSearch {
@@ -75,13 +79,23 @@ export class SearchService extends DetailColumn {
 
   private readonly latest = new BehaviorSubject<Results>({});
   private readonly latestFull = new BehaviorSubject(NOTHING);
+  private readonly inForum: Record<ForumPart, BehaviorSubject<Results>> = {
+    answers: new BehaviorSubject<Results>({}),
+    helpCenter: new BehaviorSubject<Results>({}),
+  };
   /** Results so far of the latest search, either a full one or one in the forum only. */
   readonly search = this.latest.asObservable();
   /** The latest full search. A search in the forum doesn't replace it. */
   readonly fullSearch = this.latestFull.asObservable();
-  /** Identify the searches that the two streams show. Results of older searches are ignored. */
+  /** The latest search in each part of the forum. No other search replaces it. */
+  readonly forumSearches: Record<ForumPart, Observable<Results>> = {
+    answers: this.inForum.answers.asObservable(),
+    helpCenter: this.inForum.helpCenter.asObservable(),
+  };
+  /** Identify the searches that the streams show. Results of older searches are ignored. */
   private shownSearch: object | undefined;
   private shownFullSearch: object | undefined;
+  private shownForumSearches: Partial<Record<ForumPart, object>> = {};
 
   private readonly searchCloud = new BehaviorSubject<SearchCloudTerm[] | undefined>(undefined);
   private cloudSport: number | undefined;
@@ -99,6 +113,8 @@ export class SearchService extends DetailColumn {
     if (owner === this.owner) return;
     this.owner = owner;
     this.shownSearch = this.shownFullSearch = undefined;
+    this.shownForumSearches = {};
+    for (const results of Object.values(this.inForum)) results.next({});
     this.lastSearchSportCodeId = -1;
     this.latest.next({});
     this.latestFull.next(NOTHING);
@@ -121,7 +137,8 @@ export class SearchService extends DetailColumn {
   /**
    * Searches all sources. The results are emitted on `search`, or on `tool` if given, whose last
    * value has the status "complete" even if sources have failed. Saved results are shown at once.
-   * If they are old, or with `isAnew`, they are replaced after a new search.
+   * If they are old, or with `isAnew`, they are replaced after a new search. So are those from
+   * before the user's last change to an item.
    */
   async getSearchResults(
     term: string,
@@ -158,7 +175,7 @@ export class SearchService extends DetailColumn {
       return;
     }
     const shown = wholeRecord(known.results);
-    const isOld = isAnew || Date.now() - known.saved > DAY;
+    const isOld = isAnew || Date.now() - known.saved > DAY || known.saved <= lastOwnChange();
     publish(shown, isOld ? 'running' : 'complete');
     if (isOld) await this.searchAll(term, sport, publish, undefined, shown);
   }
@@ -213,12 +230,20 @@ export class SearchService extends DetailColumn {
     if (resultsCount(results) !== found || search.hasGap) await keep();
   }
 
-  /** Searches the forum only and saves nothing. Resolves to true if the forum has answered. */
-  async getAnswerSearchResults(term: string, sport: Sport): Promise<boolean> {
-    const token = (this.shownSearch = {});
+  /**
+   * Searches the forum only and saves nothing. `part` is where the user searches. Resolves to true
+   * if the forum has answered.
+   */
+  async getAnswerSearchResults(
+    term: string,
+    sport: Sport,
+    part: ForumPart = 'answers',
+  ): Promise<boolean> {
+    const token = (this.shownSearch = this.shownForumSearches[part] = {});
     const search = this.newSearch(term, sport, () => undefined);
     await search.searchAnswers();
     if (this.shownSearch === token) this.latest.next(search.results);
+    if (this.shownForumSearches[part] === token) this.inForum[part].next(search.results);
     return !search.missing.has('answerResults');
   }
 
@@ -235,6 +260,7 @@ export class SearchService extends DetailColumn {
       mediaHost,
       userAccountId: this.account.currentUser().user?.userAccountId,
       plainText: (markup: string) => this.utils.removeHTMLTags(markup),
+      unescaped: (text: string) => this.utils.insertXML(text),
     };
     // Most sources are on the production server, even if the app was loaded from another one.
     const ask = <T>(path: string, query: Values): Promise<T> =>

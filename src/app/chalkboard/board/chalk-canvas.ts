@@ -51,7 +51,7 @@ export class ChalkCanvas extends Canvas {
   freeDrawing = false;
   /** Colours of borders and handles. */
   look: keyof typeof LOOKS = 'blue';
-  /** Whether everything outside the export area is dimmed. */
+  /** Whether the export area is edited: it alone can be selected, and everything else is dimmed. */
   isMasked = false;
   /** Whether a text is being typed on the sheet. Undo treats all of the typing as one step. */
   isTyping = false;
@@ -171,7 +171,12 @@ export class ChalkCanvas extends Canvas {
   /** Skips the selection rectangle of a press without a drag, which would leave a dot. */
   override _drawSelection(ctx: CanvasRenderingContext2D): void {
     const { deltaX = 0, deltaY = 0 } = this._groupSelector ?? {};
-    if (deltaX || deltaY) super._drawSelection(ctx);
+    if ((deltaX || deltaY) && !this.isMasked) super._drawSelection(ctx);
+  }
+
+  /** Selects nothing by a rectangle while the export area is edited. */
+  override handleSelection(event: TPointerEvent): boolean {
+    return !this.isMasked && super.handleSelection(event);
   }
 
   /**
@@ -259,7 +264,8 @@ export class ChalkCanvas extends Canvas {
     object.setCoords();
   }
 
-  override searchPossibleTargets(objects: FabricObject[], point: XY) {
+  override searchPossibleTargets(all: FabricObject[], point: XY) {
+    const objects = this.isMasked ? all.filter(isCropArea) : all;
     const chosen = this._activeObject;
     const isInFrame = !!chosen && contains(this.frameOf(chosen), point);
     const picked = pick(objects, point, this.targetFindTolerance / this.getZoom());

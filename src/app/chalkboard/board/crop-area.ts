@@ -61,6 +61,27 @@ export function areaAround(
   return { zone, area: keptOnSheet({ ...box, width }, zone.aspectRatio, sheet) };
 }
 
+/**
+ * Returns the export area as older editors computed it. They chose the zone with the closest shape
+ * even if it couldn't hold everything.
+ */
+export function olderAreaAround(
+  drawn: readonly Box[],
+  zones: readonly CropZone[],
+  sheet: Sheet,
+): Box {
+  const box = grown(boxAround(drawn), MARGIN);
+  const { aspectRatio, minWidth } = closestZone(zones, box.width / box.height);
+  const width = Math.min(Math.max(box.width, minWidth), sheet.width);
+  const height = width / aspectRatio;
+  return {
+    left: Math.max(0, Math.min(box.left, sheet.width - width)),
+    top: Math.max(0, Math.min(box.top, sheet.height - height)),
+    width,
+    height,
+  };
+}
+
 /** Returns the part of a box that lies on the sheet; the rest can't be in the picture. */
 function onSheet(box: Box, sheet: Sheet): Box {
   const left = Math.max(0, Math.min(box.left, sheet.width - 1));

@@ -67,8 +67,9 @@ export async function objectsOf(
   for (const [index, object] of revived.entries()) {
     if (object instanceof KeptObject) continue;
     (object as LinePath).id = newUuid();
-    // Drawings saved while a tool was in use have their objects marked as not selectable.
-    object.selectable = !isPitch(object) && !isCropArea(object);
+    // Drawings saved while a tool was in use have their objects marked as not selectable. Presses
+    // must pass through the pitch, which would otherwise catch those meant for lines and areas.
+    object.selectable = object.evented = !isPitch(object) && !isCropArea(object);
     // The export area may have been visible when the drawing was saved.
     if (isCropArea(object)) object.hide();
     if (object instanceof LinePath && isOlderCurve(stored[index])) shapes.redrawLine(object);

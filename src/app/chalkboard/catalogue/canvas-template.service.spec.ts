@@ -31,16 +31,20 @@ describe('CanvasTemplateService', () => {
 
   it.each([
     ['Football', 'fullPitch', 'fullPitchV'],
-    ['Netball', 'fullCourt', 'fullCourtV'],
-    ['Lacrosse', 'goal', 'goalThird'],
+    ['Netball', 'fullCourt', 'fullCourt'],
+    ['Lacrosse', 'goal', 'goal'],
     ['Korfball', 'basic300x300', 'basic300x300'],
     ['', 'halfCourt', 'halfCourt'],
-  ])('finds the first surface for %s whose name begins with "%s"', (sport, asked, found) => {
-    expect(find(sport, asked, 2016).name).toBe(found);
-  });
+  ])(
+    'finds the surface for %s called "%s", or the first one whose name begins so',
+    (sport, asked, found) => {
+      expect(find(sport, asked, 2016).name).toBe(found);
+    },
+  );
 
   it('returns all surfaces of the sport if no name matches', () => {
-    expect(service.getCanvasTemplates('Squash', 'fullPitch', false)).toHaveLength(4);
+    const forAll = canvasTemplates.filter(({ sport }) => !sport);
+    expect(service.getCanvasTemplates('Squash', 'fullPitch', false)).toHaveLength(forAll.length);
   });
 
   it("scales a template with the canvas, and changes to it don't affect the catalogue", () => {
@@ -63,9 +67,8 @@ describe('CanvasTemplateService', () => {
 });
 
 it('every drawing surface of a sport has an existing pitch, and every pitch is used', () => {
-  expect(canvasTemplates).toHaveLength(91);
-  const used = canvasTemplates.slice(4).map(({ backgroundId }) => backgroundId);
+  const used = canvasTemplates.filter(({ sport }) => sport).map(({ backgroundId }) => backgroundId);
   expect(new Set(used)).toEqual(new Set(chalkFields.map(({ id }) => id)));
   const keys = canvasTemplates.map(({ sport, name }) => `${sport} ${name}`);
-  expect(new Set(keys).size).toBe(91);
+  expect(new Set(keys).size).toBe(keys.length);
 });

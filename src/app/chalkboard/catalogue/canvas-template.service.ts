@@ -14,9 +14,9 @@ export class CanvasTemplateService {
   }
 
   /**
-   * Returns the first template whose name begins with `name`. Without a match, returns all
-   * templates of the sport, only those of `year` if it is given. `sport` comes from `sportKey`; an
-   * empty one matches every template.
+   * Returns the template called `name`, or the first one whose name begins with it. Without a
+   * match, returns all templates of the sport, only those of `year` if it is given. `sport` comes
+   * from `sportKey`; an empty one matches every template.
    */
   getCanvasTemplates(
     sport: string,
@@ -27,7 +27,10 @@ export class CanvasTemplateService {
     const candidates = this.getTemplates(isTouchDevice).filter(
       (template) => !sport || !template.sport || template.sport === sport,
     );
-    const named = name && candidates.find((template) => template.name.startsWith(name));
+    const named =
+      name &&
+      (candidates.find((template) => template.name === name) ??
+        candidates.find((template) => template.name.startsWith(name)));
     return named || candidates.filter((template) => !year || template.getYear() === year);
   }
 

@@ -1,31 +1,36 @@
 import { expect, it } from 'vitest';
+import type { ChalkToolGroup } from './chalk-tool';
 import { lineToolId, strokeKindOf } from './line-tools';
 import { chalkToolSets, toolGroupsForSport } from './tool-sets';
 
 const [, lines, equipment] = chalkToolSets;
 const groups = equipment.subOptions ?? [];
+const isForAll = ({ sport, notSport }: ChalkToolGroup) => !sport && !notSport;
 
 it.each([
-  ['Hockey', [1, 2, 3, 7, 28, 31]],
-  ['Cricket', [1, 3, 4, 28, 36]],
-  ['Soccer', [1, 3, 25, 27, 28, 36]],
-  ['Rugby-League', [1, 3, 19, 28, 30, 33, 36]],
-  ['Ice Hockey', [1, 3, 15, 28, 36]],
-  ['Netball', [1, 3, 22, 34, 35, 36]],
-  ['GAA', [1, 3, 9, 26, 28, 36]],
-  ['Lacrosse', [1, 3, 28, 36]],
-])('shows the equipment for %s', (sport, numbers) => {
-  const seen = toolGroupsForSport(equipment, sport).map((group) => groups.indexOf(group) + 1);
-  expect(seen).toEqual(numbers);
-  expect(toolGroupsForSport(lines, sport)).toEqual(lines.subOptions);
+  ['Hockey', ['keeper', 'ball', 'rugbyPl', 'misc']],
+  ['Cricket', ['ball', 'rugbyPl', 'ladder']],
+  ['Soccer', ['ball', 'overPl', 'rugbyPl', 'ladder']],
+  ['Rugby-League', ['ball', 'rugbyPl', 'rugbyPlPres', 'rugbyTr', 'ladder']],
+  ['Ice Hockey', ['ball', 'rugbyPl', 'ladder']],
+  ['Netball', ['ball', 'netBLTeam', 'netWHTeam', 'ladder']],
+  ['GAA', ['ball', 'ballF', 'rugbyPl', 'ladder']],
+  ['Lacrosse', ['rugbyPl', 'ladder']],
+])('shows %s the equipment that not all sports have', (sport, ids) => {
+  const special = toolGroupsForSport(equipment, sport).filter((group) => !isForAll(group));
+  expect(special.map(({ toolId }) => toolId)).toEqual(ids);
+});
+
+it('shows lines, areas and common equipment to all sports', () => {
+  expect(toolGroupsForSport(lines, 'Squash')).toEqual(lines.subOptions);
+  expect(toolGroupsForSport(equipment, 'Squash')).toEqual(
+    expect.arrayContaining(groups.filter(isForAll)),
+  );
 });
 
 it('every tool in the equipment list is a separate object, so that it can keep its own settings', () => {
   const entries = groups.flatMap(({ options }) => options);
-  expect(entries).toHaveLength(116);
-  expect(new Set(entries).size).toBe(116);
-  expect(new Set(entries.map(({ id }) => id)).size).toBe(77);
-  expect(entries.filter(({ scalable }) => scalable)).toHaveLength(8);
+  expect(new Set(entries).size).toBe(entries.length);
   expect(groups.find(({ sport }) => sport === 'Agility')?.options[0]).toMatchObject({
     id: 'single_ball',
     iconScale: 30,

@@ -102,7 +102,7 @@ export class ChalkBoardComponent {
       void this.layOut();
       const area = this.area().nativeElement;
       const stop = followPinches(area, {
-        begin: () => this.controller.dropPress(),
+        begin: () => this.history.dropPress(),
         scroll: (dx, dy) => area.scrollBy({ left: dx, top: dy, behavior: 'instant' }),
         zoom: (growth, about) => this.sheet.zoomBy(growth, about),
       });

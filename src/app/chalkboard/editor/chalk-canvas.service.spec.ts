@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ActiveSelection, type FabricObject } from 'fabric/es';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ChalkCanvas } from '../board/chalk-canvas';
+import { ChalkPicture } from '../board/chalk-picture';
 import { ChalkShapeService } from '../board/chalk-shape.service';
 import { documentOf, objectsOf, type StoredObject } from '../board/drawing-document';
 import type { LinePath } from '../board/line-path';
@@ -9,10 +10,12 @@ import type { XY } from '../board/points';
 import { CanvasTemplate } from '../catalogue/canvas-template';
 import { canvasTemplates } from '../catalogue/canvas-layouts';
 import { CanvasConfig } from '../catalogue/canvas-template';
+import { chalkFields } from '../catalogue/chalk-fields';
 import type { ChalkTool } from '../catalogue/chalk-tool';
 import { chalkToolSets, toolGroupsForSport } from '../catalogue/tool-sets';
 import { layPaper } from '../testing/paper';
 import { ChalkCanvasService } from './chalk-canvas.service';
+import { ExportArea } from './export-area';
 import { HistoryService } from './history.service';
 import { nameOfObject } from './object-name';
 import { ObjectEditsService } from './object-edits.service';
@@ -65,7 +68,7 @@ function draw(id: string, from: XY, to: XY = from): LinePath {
 function press(from: XY, to: XY = from): void {
   canvas.discardActiveObject();
   controller.mouseDown(from);
-  if (to !== from) controller.mouseMove([to], undefined);
+  if (to !== from) controller.mouseMove([to]);
   controller.mouseUp();
 }
 
@@ -209,6 +212,27 @@ it('repaints the sheet after it was set to the size it already had', () => {
   expect(paint).toHaveBeenCalled();
 });
 
+it('selects, moves and undoes nothing but the frame while the export area is edited', () => {
+  const line = draw('straight_solid', at(100, 100), at(200, 100));
+  const history = TestBed.inject(HistoryService);
+  history.follow(canvas);
+  line.set({ left: 200 });
+  history.addStep();
+  const area = new ExportArea(canvas);
+  area.show(18);
+  canvas.discardActiveObject();
+  const find = () => canvas.searchPossibleTargets(canvas.getObjects(), at(200, 100)).target;
+  expect(find()).toBe(canvas.cropArea);
+  const key = new KeyboardEvent('keydown', { key: 'PageDown' });
+  pressSheetKey(key, canvas, controller, () => undefined);
+  expect(canvas.getActiveObject()).toBe(canvas.cropArea);
+  history.undo();
+  expect(line.left).toBe(200);
+  area.hide();
+  expect(find()).toBe(line);
+  history.stop();
+});
+
 describe('mistakes', () => {
   it('choosing "no colour" never makes later lines invisible, and removes only the outline of filled areas', () => {
     draw('straight_solid', at(100, 100), at(200, 100));
@@ -240,6 +264,32 @@ describe('mistakes', () => {
       const { left, width } = canvas.getObjects()[0];
       expect([left >= 0, left + width <= 480]).toEqual([true, true]);
     }
+  });
+
+  it('an area made invisible leaves the next one visible', () => {
+    draw('rectangle_area', at(10, 10), at(60, 60));
+    controller.changeTool({ opacity: 0 });
+    controller.clearSelection();
+    draw('rectangle_area', at(100, 10), at(160, 60));
+    expect(canvas.getObjects().map(({ opacity }) => opacity)).toEqual([1, 1]);
+  });
+
+  it('"Send Backward" passes the next object that can be seen', () => {
+    const lower = draw('rectangle_area', at(10, 10), at(60, 60));
+    new ExportArea(canvas).findCropArea();
+    const upper = draw('circle_area', at(100, 10), at(160, 60));
+    expect(edits.getOrdering()).toEqual({ canGoForward: false, canGoBack: true });
+    edits.setOrder('sendBackward');
+    expect(canvas.getObjects().indexOf(upper)).toBeLessThan(canvas.getObjects().indexOf(lower));
+    expect(edits.getOrdering()).toEqual({ canGoForward: true, canGoBack: false });
+  });
+
+  it('objects can be selected after the text tool was closed without a text', () => {
+    const line = draw('straight_solid', at(100, 100), at(200, 100));
+    controller.selectedTool = toolOf('text');
+    expect(line.selectable).toBe(false);
+    edits.leaveTool();
+    expect(line.selectable).toBe(true);
   });
 
   it('keeps part of every dragged object on the sheet', () => {
@@ -304,6 +354,38 @@ describe('undo', () => {
     }
   });
 
+  it('keeps the steps to redo when players are selected together, and undoes mirroring', async () => {
+    controller.selectedTool = toolOf('speechBubble');
+    controller.changeTool({ angle: 270 });
+    for (const x of [50, 200]) press(at(x, 300));
+    await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(2));
+    step(() => canvas.discardActiveObject());
+    const [bubble] = canvas.getObjects();
+    step(() => bubble.set({ flipX: true }));
+    history.undo();
+    expect(bubble.flipX).toBe(false);
+    canvas.setActiveObject(new ActiveSelection(canvas.getObjects(), { canvas }));
+    step(() => canvas.discardActiveObject());
+    expect(history.canRedo()).toBe(true);
+  });
+
+  it('a second finger cancels what the first one did: the same line stays selected, in its place', () => {
+    const line = draw('straight_solid', at(100, 100), at(200, 100));
+    const area = draw('rectangle_area', at(50, 150), at(90, 190));
+    canvas.setActiveObject(line);
+    const inUse = controller.inUse();
+    dispatchEvent(new Event('pointerdown'));
+    canvas.setActiveObject(area);
+    const places = [line.left, area.left];
+    area.set({ left: 300 });
+    dispatchEvent(new Event('pointerdown'));
+    history.dropPress();
+    dispatchEvent(new Event('pointerup'));
+    expect(canvas.getActiveObject()).toBe(line);
+    expect(controller.inUse()?.tool).toBe(inUse?.tool);
+    expect([line.left, area.left]).toEqual(places);
+  });
+
   it("restores a line's points, and objects that were moved together", () => {
     const line = draw('curved_solid', at(100, 100), at(200, 200));
     const area = draw('circle_area', at(10, 10), at(50, 50)) as FabricObject;
@@ -350,6 +432,19 @@ describe('a stored drawing', () => {
     canvas.canvasScale = 1.5;
     await reopen(before);
     expect(stored()).toEqual(before);
+  });
+
+  it('lets presses through its pitch, so that lines and areas can be selected', async () => {
+    const pitch = new ChalkPicture({ imageType: 'background', left: 240, top: 350 } as never);
+    pitch.set({ width: 480, height: 700, svgOptions: chalkFields[0] });
+    const { left, top, ...area } = { left: 100, top: 100, width: 200, height: 200 };
+    await reopen([
+      { ...(pitch.toObject() as StoredObject), type: 'path-group' },
+      { type: 'rect', left, top, ...area, stroke: '#000000', fill: null },
+    ]);
+    const [, drawn] = canvas.getObjects();
+    const { target } = canvas.searchPossibleTargets(canvas.getObjects(), at(200, 200));
+    expect(target).toBe(drawn);
   });
 
   it('is converted if it comes from an older editor', async () => {

@@ -1,9 +1,9 @@
 import { inject, Service, signal } from '@angular/core';
 import {
+  ActiveSelection,
   type FabricObject,
   FabricText,
   IText,
-  Point,
   type TPointerEvent,
   type Transform,
 } from 'fabric/es';
@@ -221,7 +221,7 @@ export class ChalkCanvasService {
     this.mouseDownPointer = point;
     this.isMouseDown = true;
     this.presses.next(1);
-    if (this.selectedObject) return;
+    if (this.selectedObject || this.sheet?.isMasked) return;
     if (!this.selectedTool && this.probableTool) this.selectedTool = this.probableTool;
     const { easel } = this;
     if (!easel) return;
@@ -247,20 +247,20 @@ export class ChalkCanvasService {
     return { canvas, shapes, inUse, look, press };
   }
 
-  mouseMove(points: readonly XY[], panned: XY | undefined): void {
-    const { sheet } = this;
-    if (!this.isMouseDown || !sheet) return;
-    if (this.stroke) {
-      for (const point of points) this.stroke.move(point);
-      sheet.renderTop();
-    } else if (panned && sheet.canPan && !this.selectedTool && !this.selectedObject) {
-      sheet.relativePan(new Point(panned));
-    }
+  mouseMove(points: readonly XY[]): void {
+    if (!this.isMouseDown || !this.stroke) return;
+    for (const point of points) this.stroke.move(point);
+    this.sheet?.renderTop();
+  }
+
+  /** Whether the current press scrolls the view. */
+  get isPanning(): boolean {
+    return this.isMouseDown && this.canPan();
   }
 
   /** Cancels a press that turned out to be the first finger of a pinch. */
   dropPress(): void {
-    this.isMouseDown = false;
+    this.isMouseDown = this.transforming = false;
     this.dropStroke();
     this.sheet?.dropPress();
   }
@@ -396,6 +396,17 @@ export class ChalkCanvasService {
   forgetSelection(): void {
     this.publishSelection(undefined);
     this.selectedTool = undefined;
+  }
+
+  /** Selects objects again, with the tool and settings that were active then. */
+  selectAgain(objects: readonly FabricObject[], inUse: ToolInUse | undefined): void {
+    const { sheet } = this;
+    if (!sheet) return;
+    const [object, ...others] = objects.filter((each) => sheet.contains(each));
+    const canvas = sheet;
+    if (others.length) sheet.setActiveObject(new ActiveSelection([object, ...others], { canvas }));
+    else if (object) sheet.setActiveObject(object);
+    this.takeUp(inUse);
   }
 
   /** Clears the selection on the sheet and the active tool. */

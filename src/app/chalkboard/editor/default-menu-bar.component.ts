@@ -128,5 +128,5 @@ export class DefaultMenuBarComponent {
 /** Returns whether a key belongs to a text field, or to an overlay such as a question. */
 const isMeantElsewhere = (event: Event): boolean =>
   !!(event.target as Element).closest(
-    'input, textarea, [contenteditable], ion-alert, ion-loading, ion-popover',
+    'input:not([type=range]), textarea, [contenteditable], ion-alert, ion-loading, ion-popover',
   );

@@ -1,5 +1,6 @@
 import { Rect, util } from 'fabric/es';
 import { expect, it } from 'vitest';
+import { CropRect } from '../board/areas';
 import { ChalkCanvas } from '../board/chalk-canvas';
 import { layPaper } from '../testing/paper';
 import { ExportArea } from './export-area';
@@ -20,7 +21,6 @@ it.each([
   area.hide();
   canvas.add(square(15));
   expect(Math.round(area.findCropArea().left)).toBe(left);
-  expect(area.selectedCropZone()).toBeDefined();
 });
 
 it('ignores presses until the export area is shown', () => {
@@ -66,16 +66,26 @@ it('the export area follows the drawing after a failed save, after a look at it 
   expect(reaches()).toBe(chosen);
 });
 
-it('an empty pitch has no picture at first; a cleared drawing exports the whole pitch', () => {
+it("follows a drawing of an older editor, whose area couldn't hold everything", () => {
+  layPaper();
+  const canvas = new ChalkCanvas(document.createElement('canvas'), { width: 480, height: 700 });
+  const tall = new Rect({ left: 100, top: 100, width: 100, height: 300, originX: 'left' });
+  tall.set({ originY: 'top', strokeWidth: 0 });
+  canvas.add(tall, new CropRect({ left: 95, top: 95, width: 300, height: 300 }));
+  const area = new ExportArea(canvas);
+  area.takeUp();
+  canvas.add(square(410));
+  const { left, width } = area.findCropArea().area;
+  expect(left + width).toBeGreaterThan(460);
+});
+
+it('exports the whole pitch if nothing is drawn on it', () => {
   layPaper();
   const canvas = new ChalkCanvas(document.createElement('canvas'), { width: 480, height: 700 });
   const pitch = { aspectRatio: 480 / 700, exportWidth: 800, minWidth: 400 };
   const area = new ExportArea(canvas, pitch);
   const found = () => [Math.round(area.findCropArea().area.height), area.selectedCropZone()];
-  expect([found(), found()]).toEqual([
-    [700, undefined],
-    [700, pitch],
-  ]);
+  expect(found()).toEqual([700, pitch]);
   canvas.add(square(100));
   expect(found()).toEqual([300, expect.objectContaining({ aspectRatio: 1 })]);
   canvas.remove(...canvas.getObjects());

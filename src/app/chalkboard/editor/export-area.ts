@@ -3,7 +3,13 @@ import type { FabricObject } from 'fabric/es';
 import { CropRect, isCropArea } from '../board/areas';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import { isPitch } from '../board/chalk-picture';
-import { areaAround, closestZone, type CropZone, keptOnSheet } from '../board/crop-area';
+import {
+  areaAround,
+  closestZone,
+  type CropZone,
+  keptOnSheet,
+  olderAreaAround,
+} from '../board/crop-area';
 import { paintedBox } from '../board/picking';
 import { type Box, isSameBox } from '../board/points';
 
@@ -13,8 +19,8 @@ export class ExportArea {
     { aspectRatio: 1, exportWidth: 600, minWidth: 300 },
     { aspectRatio: 1.5, exportWidth: 600, minWidth: 300 },
   ]);
-  /** Undefined until something is drawn or a zone is chosen. */
-  readonly selectedCropZone = signal<CropZone | undefined>(undefined);
+  /** The shape of the area. */
+  readonly selectedCropZone = signal(this.cropZones()[0]);
 
   constructor(
     private readonly canvas: ChalkCanvas,
@@ -31,20 +37,13 @@ export class ExportArea {
     const frame = this.canvas.cropArea;
     // Keep the area if everything on the sheet was deleted.
     if (!frame || (!frame.isChosen && this.drawn.length)) return this.newCropArea(frame);
-    if (!this.selectedCropZone()) this.chooseZone(frame.area);
     return frame;
   }
 
-  private chooseZone({ width, height }: Box): void {
-    this.selectedCropZone.set(closestZone(this.cropZones(), width / height));
-  }
-
-  /** Fits the area to the drawn objects. */
+  /** Fits the area to the drawn objects, or to an empty sheet. */
   newCropArea(frame = this.add()): CropRect {
     const { zone, area } = this.fitting();
-    if (zone) this.selectedCropZone.set(zone);
-    // A drawing that already has a picture gets a new one even if the sheet was cleared.
-    else if (this.selectedCropZone()) this.chooseZone(area);
+    this.selectedCropZone.set(zone);
     frame.follow(area);
     return frame;
   }
@@ -53,25 +52,43 @@ export class ExportArea {
     return this.canvas.getObjects().filter((object) => isDrawn(object) && object.visible);
   }
 
-  private fitting(): { zone: CropZone | undefined; area: Box } {
+  private fitting(): { zone: CropZone; area: Box } {
     const sheet = this.canvas.sheetSize;
     const { drawn } = this;
     if (drawn.length) return areaAround(drawn.map(paintedBox), this.cropZones(), sheet);
-    if (this.pitchZone) return { zone: undefined, area: { left: 0, top: 0, ...sheet } };
     const [left, top] = [sheet.width / 2, sheet.height / 2];
-    return { zone: undefined, area: { left, top, width: 150, height: 100 } };
+    const area = this.pitchZone
+      ? { left: 0, top: 0, ...sheet }
+      : { left, top, width: 150, height: 100 };
+    return { zone: this.zoneOf(area), area };
+  }
+
+  private zoneOf({ width, height }: Box): CropZone {
+    return closestZone(this.cropZones(), width / height);
   }
 
   /**
    * Restores the area of a stored drawing. Older drawings don't say whether the user chose it; if
-   * it equals the computed area, the user didn't.
+   * it equals the computed area, now or then, the user didn't.
    */
   takeUp(): void {
     const frame = this.canvas.cropArea;
     if (!frame) return;
-    const { area } = this.fitting();
-    if (!frame.ownPlace && isSameBox(frame.area, area)) frame.ownPlace = frame.area;
+    const computed = [this.fitting().area, ...this.olderAreas()];
+    if (!frame.ownPlace && computed.some((area) => isSameBox(frame.area, area))) {
+      frame.ownPlace = frame.area;
+    }
+    this.selectedCropZone.set(this.zoneOf(frame.area));
     this.findCropArea();
+  }
+
+  private olderAreas(): Box[] {
+    const { drawn } = this;
+    if (!drawn.length) return [];
+    // Older editors didn't always count the ends of lines, which reach beyond their boxes.
+    return [drawn.map(paintedBox), drawn.map((object) => object.getBoundingRect())].map((boxes) =>
+      olderAreaAround(boxes, this.cropZones(), this.canvas.sheetSize),
+    );
   }
 
   private add(area?: Box): CropRect {
@@ -116,7 +133,7 @@ export class ExportArea {
   changeZone(aspectRatio: number): void {
     const frame = this.findCropArea();
     const sheet = this.canvas.sheetSize;
-    this.selectedCropZone.set(this.cropZones().find((zone) => zone.aspectRatio === aspectRatio));
+    this.selectedCropZone.set(this.zoneOf({ ...frame.area, width: aspectRatio, height: 1 }));
     const area = keptOnSheet(frame.area, aspectRatio, sheet);
     this.canvas.remove(frame);
     this.add(area);

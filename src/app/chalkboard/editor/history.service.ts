@@ -1,11 +1,12 @@
 import { inject, Injectable, signal } from '@angular/core';
-import type { FabricObject } from 'fabric/es';
+import { type FabricObject, util } from 'fabric/es';
 import { announce } from '../../ui/announce';
 import { isAlike } from '../board/alike';
 import { isCropArea } from '../board/areas';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import { LinePath, type LineSettings } from '../board/line-path';
 import type { PathCommand } from '../board/points';
+import type { ChalkTool, ToolInUse } from '../catalogue/chalk-tool';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { isDrawn } from './export-area';
 import { isDeleteKey } from './sheet-keys';
@@ -18,6 +19,8 @@ const KEPT = [
   'angle',
   'scaleX',
   'scaleY',
+  'flipX',
+  'flipY',
   'width',
   'height',
   'rx',
@@ -47,6 +50,14 @@ interface Moment {
   objects: ReadonlyMap<FabricObject, Look>;
 }
 
+/** What was on the sheet, selected and in use when the first finger touched. */
+interface Before {
+  moment: Moment | undefined;
+  selected: readonly FabricObject[];
+  inUse: ToolInUse | undefined;
+  probableTool: ChalkTool | undefined;
+}
+
 const MOST_STEPS = 100;
 
 /**
@@ -62,6 +73,7 @@ export class HistoryService {
   private readonly at = signal(0);
   private readonly length = signal(0);
   private isPressed = false;
+  private before: Before | undefined;
   private waiting: ReturnType<typeof setTimeout> | undefined;
   private readonly listeners = new AbortController();
 
@@ -73,15 +85,16 @@ export class HistoryService {
     this.moments = [this.look(canvas)];
     this.length.set(1);
     // Compare only after the change is painted, so that drawing isn't delayed.
-    canvas.on('after:render', () => (this.waiting ??= setTimeout(() => this.addStepAtRest(), 30)));
+    const compareSoon = () => (this.waiting ??= setTimeout(() => this.addStepAtRest(), 30));
+    canvas.on('after:render', compareSoon);
     const options = { signal: this.listeners.signal, capture: true };
     const press = () => {
-      if (this.waiting) this.addStep();
+      if (!this.isPressed) this.beginPress(canvas);
       this.isPressed = true;
     };
     const release = () => {
       this.isPressed = false;
-      this.waiting ??= setTimeout(() => this.addStepAtRest(), 30);
+      compareSoon();
     };
     const removeByKey = (event: KeyboardEvent) => {
       // The object to remove may have been added a moment ago.
@@ -91,11 +104,37 @@ export class HistoryService {
     addEventListener('pointerdown', press, options);
     addEventListener('pointerup', release, options);
     addEventListener('pointercancel', release, options);
+    addEventListener('focusout', compareSoon, options);
   }
 
   private addStepAtRest(): void {
     this.waiting = undefined;
-    if (!this.isPressed) this.addStep();
+    // A number that is typed into a field, such as the font size, is one step.
+    const isTyped = document.activeElement?.matches('input:not([type=range])');
+    if (!this.isPressed && !isTyped) this.addStep();
+  }
+
+  private beginPress(canvas: ChalkCanvas): void {
+    this.addStep();
+    // While a text is being typed, the last step lacks it.
+    const moment = canvas.isTyping ? undefined : this.moments[this.at()];
+    const { inUse, probableTool } = this.controller;
+    const selected = canvas.getActiveObjects();
+    this.before = { moment, selected, inUse: inUse(), probableTool };
+  }
+
+  /** Cancels a press that turned out to be the first finger of a pinch, with all that it did. */
+  dropPress(): void {
+    const { before, canvas } = this;
+    this.controller.dropPress();
+    if (!before?.moment || !canvas) return;
+    canvas.discardActiveObject();
+    for (const [object, look] of before.moment.objects) {
+      if (canvas.contains(object) && !wears(object, look)) wear(object, look);
+    }
+    this.controller.selectAgain(before.selected, before.inUse);
+    this.controller.probableTool = before.probableTool;
+    canvas.redraw();
   }
 
   stop(): void {
@@ -124,7 +163,7 @@ export class HistoryService {
 
   private go(by: 1 | -1): void {
     const moment = this.moments[this.at() + by];
-    if (!moment || !this.canvas) return;
+    if (!moment || !this.canvas || this.canvas.isMasked) return;
     this.at.update((at) => at + by);
     this.show(this.canvas, moment);
     const count = this.canvas.getObjects().filter(isDrawn).length;
@@ -183,7 +222,14 @@ function lookOf(object: FabricObject): Look {
 }
 
 const wears = (object: FabricObject, look: Look): boolean =>
-  KEPT.every((name) => isAlike((object as unknown as Look)[name], look[name]));
+  KEPT.every((name) => {
+    const now = (object as unknown as Look)[name];
+    return name === 'angle' ? isSameAngle(now, look.angle) : isAlike(now, look[name]);
+  });
+
+/** The library turns an angle of 270° into -90° when objects are selected together. */
+const isSameAngle = (a: unknown, b: unknown): boolean =>
+  isAlike(Math.cos(util.degreesToRadians(Number(a) - Number(b))), 1);
 
 function isSame(a: Moment, b: Moment): boolean {
   const before = [...a.objects.keys()];

@@ -9,6 +9,7 @@ import { endCapOf } from '../board/end-caps';
 import { LinePath } from '../board/line-path';
 import type { StrokeKind } from '../board/lines';
 import { ChalkCanvasService, type ChalkObject } from './chalk-canvas.service';
+import { isDrawn } from './export-area';
 import { keepPitchLowest } from './ground';
 import { nameOfObject } from './object-name';
 import { toolOfObject } from './tool-of-object';
@@ -86,16 +87,25 @@ export class ObjectEditsService {
     const { canvas: sheet, selectedObject: object } = this.controller;
     if (!sheet || !object) return;
     if (order === 'bringToFront') sheet.bringObjectToFront(object);
-    if (order === 'bringForward') sheet.bringObjectForward(object);
-    if (order === 'sendBackward') sheet.sendObjectBackwards(object);
     if (order === 'sendToBack') sheet.sendObjectToBack(object);
+    if (order === 'bringForward' || order === 'sendBackward') {
+      const seen = this.seenObjects;
+      const next = seen[seen.indexOf(object) + (order === 'bringForward' ? 1 : -1)];
+      if (next) sheet.moveObjectTo(object, sheet.getObjects().indexOf(next));
+    }
     keepPitchLowest(sheet);
     sheet.redraw();
   }
 
+  /** The drawn objects, lowest first. Hidden ones, such as the export area, may lie between them. */
+  private get seenObjects(): FabricObject[] {
+    const objects = this.controller.canvas?.getObjects() ?? [];
+    return objects.filter((object) => isDrawn(object) && object.visible);
+  }
+
   getOrdering(object = this.controller.selectedObject): Ordering | undefined {
     if (!object) return undefined;
-    const objects = this.controller.canvas?.getObjects() ?? [];
+    const objects = this.seenObjects;
     const place = objects.indexOf(object);
     return { canGoForward: place < objects.length - 1, canGoBack: place > 0 };
   }
@@ -133,7 +143,8 @@ export class ObjectEditsService {
   /** Limits the active tool to the selected object, so that the next press doesn't draw. */
   leaveTool(): void {
     const inUse = this.controller.inUse();
-    if (inUse) this.controller.takeUp({ ...inUse, origin: 'selected' });
+    if (!this.controller.selectedObject) this.controller.selectedTool = undefined;
+    else if (inUse) this.controller.takeUp({ ...inUse, origin: 'selected' });
   }
 
   deleteSeletion(): void {

@@ -38,12 +38,14 @@ export function readySettings(tool: ChalkTool, given: ToolSettings, pens: Pens):
 
 /**
  * Returns the settings to remember for a tool. Text, font size and angle belong to a single object.
+ * The next area must not be invisible.
  */
 export function lastingSettings({
   text: _text,
   fontSize: _fontSize,
   angle: _angle,
+  opacity,
   ...lasting
 }: ToolSettings): ToolSettings {
-  return lasting;
+  return opacity ? { ...lasting, opacity } : lasting;
 }

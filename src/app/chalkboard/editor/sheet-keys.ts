@@ -1,4 +1,5 @@
 import type { FabricObject, TPointerEvent } from 'fabric/es';
+import { isCropArea } from '../board/areas';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import { LinePath } from '../board/line-path';
 import type { ChalkCanvasService } from './chalk-canvas.service';
@@ -30,7 +31,7 @@ export function pressSheetKey(
 ): boolean {
   // Leave all keys to a text that is being typed on the sheet.
   if (event.target instanceof HTMLTextAreaElement) return false;
-  const last = placed.get(canvas);
+  const last = canvas.isMasked ? undefined : placed.get(canvas);
   const object = canvas.getActiveObject() ?? (last && canvas.contains(last) ? last : undefined);
   const step = STEPS[event.key];
   if (step && object) {
@@ -109,7 +110,7 @@ function spokenPlace(object: FabricObject, { sheetSize }: ChalkCanvas): string {
 }
 
 function chooseNext(event: KeyboardEvent, canvas: ChalkCanvas): void {
-  const objects = canvas.getObjects().filter(isDrawn);
+  const objects = canvas.getObjects().filter(canvas.isMasked ? isCropArea : isDrawn);
   const chosen = canvas.getActiveObject();
   const place = chosen ? objects.indexOf(chosen) : -1;
   const next = event.key === 'PageDown' ? place + 1 : place < 0 ? objects.length - 1 : place - 1;

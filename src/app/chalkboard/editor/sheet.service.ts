@@ -13,6 +13,7 @@ import { ChalkPicture, isPitch } from '../board/chalk-picture';
 import { ChalkShapeService } from '../board/chalk-shape.service';
 import type { Sheet } from '../board/crop-area';
 import { type DrawingDocument, objectsOf } from '../board/drawing-document';
+import type { XY } from '../board/points';
 import { convertToRgbA } from '../board/surround-colour';
 import type { CanvasTemplate } from '../catalogue/canvas-template';
 import { CanvasTemplateService } from '../catalogue/canvas-template.service';
@@ -52,6 +53,8 @@ export class SheetService {
   canvas!: ChalkCanvas;
   /** The element in which the sheet scrolls. */
   private view!: HTMLElement;
+  /** The last press, counted from the start of the scrolled area. */
+  private pressed: XY = { x: 0, y: 0 };
   template: CanvasTemplate | undefined;
   /** Whether the drawing was saved with a zoom that the user chose. */
   private hasOwnZoom = false;
@@ -86,6 +89,8 @@ export class SheetService {
       enablePointerEvents: true,
       // With touch scrolling allowed, fast strokes would begin a little late.
       allowTouchScrolling: false,
+      fireRightClick: false,
+      fireMiddleClick: false,
     });
     // Otherwise the browser takes a quick stroke for a scroll gesture and ignores the next tap.
     canvas.upperCanvasEl.addEventListener('touchmove', (event) => event.preventDefault(), {
@@ -168,18 +173,17 @@ export class SheetService {
     const usePointer = (event: PointerEvent) => controller.usePointer(event.pointerType);
     canvas.wrapperEl.addEventListener('pointerdown', usePointer, { capture: true });
     let words = '';
-    let last: TPointerEvent | undefined;
     canvas.on({
       'mouse:down': ({ e, scenePoint }) => {
-        last = e;
+        this.notePlace(e as PointerEvent);
         controller.mouseDown(scenePoint);
         e.stopPropagation();
       },
       'mouse:dblclick': () => controller.mouseDoubleClick(),
       'before:transform': ({ transform }) => controller.beforeTransform(transform),
       'mouse:move': ({ e }) => {
-        controller.mouseMove(this.pointsOf(e), movementOf(e, last));
-        last = e;
+        if (controller.isPanning) this.scrollWith(e as PointerEvent);
+        else controller.mouseMove(this.pointsOf(e));
       },
       'mouse:up': () => controller.mouseUp(),
       'selection:created': selected,
@@ -214,6 +218,17 @@ export class SheetService {
         canvas.redraw();
       },
     });
+  }
+
+  private notePlace({ clientX, clientY }: PointerEvent): void {
+    const { scrollLeft, scrollTop } = this.view;
+    this.pressed = { x: scrollLeft + clientX, y: scrollTop + clientY };
+  }
+
+  /** Scrolls the view so that the pressed place stays under the pointer. */
+  private scrollWith({ clientX, clientY }: PointerEvent): void {
+    const [left, top] = [this.pressed.x - clientX, this.pressed.y - clientY];
+    this.view.scrollTo({ left, top, behavior: 'instant' });
   }
 
   /** Returns all pointer positions since the last event, so that fast strokes stay smooth. */
@@ -291,11 +306,4 @@ export class SheetService {
     canvas.resizeTo({ width: ownSize.width * scale, height: ownSize.height * scale });
     canvas.setZoom(scale);
   }
-}
-
-/** Returns how far the mouse has moved since its last event. Not all tablets know `movementX`. */
-function movementOf(event: TPointerEvent, last = event): { x: number; y: number } | undefined {
-  const [{ pointerType, clientX, clientY }, before] = [event, last] as PointerEvent[];
-  if (pointerType !== 'mouse') return undefined;
-  return { x: clientX - before.clientX, y: clientY - before.clientY };
 }

@@ -67,7 +67,7 @@ export class ToolbarService {
     }
     const hasTip = !!this.toolTip();
     const classCat = inUse?.tool.classCat;
-    this.opacity.set(100 * (inUse?.settings.opacity || 1));
+    this.opacity.set(100 * (inUse?.settings.opacity ?? 1));
     const isColoured =
       classCat === 'line' ||
       classCat === 'freeHand' ||

@@ -7,7 +7,6 @@ import { ApiService } from '../../core/api.service';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
-import { ToastService } from '../../core/toast.service';
 import { NoticeService } from '../../ui/notice.service';
 import type { CropZone } from '../board/crop-area';
 import { documentOf } from '../board/drawing-document';
@@ -47,7 +46,6 @@ export class SaveDrawingService {
   private readonly others = inject(OtherDevicesService);
   private readonly overlay = inject(LoadingOverlayService);
   private readonly texts = inject(TranslateService);
-  private readonly toasts = inject(ToastService);
   private underWay: Promise<CustomPracticeBean | undefined> | undefined;
 
   /**
@@ -64,10 +62,6 @@ export class SaveDrawingService {
     const { exportArea } = drawing;
     const frame = exportArea.findCropArea();
     const zone = exportArea.selectedCropZone();
-    if (!zone) {
-      void this.toasts.presentToast('Nothing to save');
-      return undefined;
-    }
     exportArea.hide();
     const record = await this.others.recordToSave(drawing);
     if (record === 'none') return undefined;

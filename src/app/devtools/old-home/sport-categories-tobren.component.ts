@@ -6,6 +6,7 @@ import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.compon
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
+import { CleanNumbersFromTitlePipe } from '../../ui/pipes/clean-numbers-from-title.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { SingleScreens } from './single-screens.service';
 
@@ -14,6 +15,7 @@ import { SingleScreens } from './single-screens.service';
   selector: 'app-sport-categories-tobren',
   imports: [
     CapitalizeWordsPipe,
+    CleanNumbersFromTitlePipe,
     CleanTextPipe,
     HeaderToolbarComponent,
     IconComponent,
@@ -36,11 +38,11 @@ import { SingleScreens } from './single-screens.service';
               @if (category.catFolder) {
                 <button
                   type="button"
-                  [innerHTML]="category.catTitle | cleanText"
+                  [innerHTML]="category.catTitle | cleanNumbersFromTitle | cleanText"
                   (click)="screens.openCategoryPage(category)"
                 ></button>
               } @else {
-                <p [innerHTML]="category.catTitle | cleanText"></p>
+                <p [innerHTML]="category.catTitle | cleanNumbersFromTitle | cleanText"></p>
               }
             </li>
           } @empty {

@@ -8,10 +8,11 @@ import { AnalyticsService } from '../../core/analytics.service';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { NotificationItemComponent } from '../../item/notification/notification-item.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
+import { StepsBackService } from '../../ui/steps-back.service';
 import type { ContentItem } from '../../viewer/content-item';
 import { HomeViewerService } from '../home-viewer.service';
 import type { ActivityList } from './activity-list';
-import { slidesOf } from './activity-slides';
+import { questionOf, slidesOf } from './activity-slides';
 import { scrollToRow, whenShownAgain } from '../scroll-to-row';
 
 const SCROLL_MS = 300;
@@ -101,6 +102,7 @@ const MARKED_MS = 800;
 })
 export class ActivityRowsComponent {
   private readonly analytics = inject(AnalyticsService);
+  private readonly steps = inject(StepsBackService);
   private readonly viewer = inject(HomeViewerService);
   readonly list = input.required<ActivityList>();
   /** Whether the list is about all coaches. Then answers are shown only with their questions. */
@@ -121,7 +123,10 @@ export class ActivityRowsComponent {
     // Add older records to the open viewer when they are loaded.
     effect(() => {
       const slides = slidesOf(this.list().records() ?? []);
-      if (this.content && slides.length > this.content.value.length) this.content.next(slides);
+      const { content } = this;
+      // A list that was renewed on a new day has other records.
+      const isSame = content?.value[0]?.not === slides[0]?.not;
+      if (content && isSame && slides.length > content.value.length) content.next(slides);
     });
   }
 
@@ -142,23 +147,31 @@ export class ActivityRowsComponent {
 
   protected async open(index: number): Promise<void> {
     const records = (): readonly InteractionNotification[] => this.list().records() ?? [];
-    const shown = new BehaviorSubject(index);
+    const record = records()[index];
     const content = new BehaviorSubject(slidesOf(records()));
+    const initialIndex = content.value.findIndex(({ not }) => not === record);
+    if (initialIndex < 0) {
+      const question = questionOf(record);
+      if (question) void this.steps.leaveFor(question, 'forward');
+      return;
+    }
+    const shown = new BehaviorSubject(initialIndex);
     const before = { row: this.shownRow(), content: this.content };
     this.content = content;
     this.shownRow.set(index);
     if (this.isGeneral()) this.analytics.logEvent('opened_activity_content');
     shown.subscribe((position) => {
-      if (position !== this.shownRow()) {
-        this.shownRow.set(position);
+      const row = records().findIndex((one) => one === content.value[position]?.not);
+      if (row !== this.shownRow()) {
+        this.shownRow.set(row);
         void this.bringIntoSight();
       }
-      if (position >= records().length - 3) this.list().loadMore();
+      if (position >= content.value.length - 3) this.list().loadMore();
     });
     const isOpen = await this.viewer.open(
       {
         content: content.value,
-        initialIndex: index,
+        initialIndex,
         moreProps: { fromActivity: true },
         swiperListener: shown,
         contentObservable: content,

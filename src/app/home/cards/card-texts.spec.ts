@@ -11,10 +11,11 @@ it.each([
 });
 
 it.each([
-  ['<p>Two%20lines</p>', 'Two lines '],
-  ['<b>Not &lt;b&gt; &amp;</b>A&lt;B 3 < 4', 'Not <b> & A<B 3 < 4'],
+  ['<p>Two%20lines</p><p>and more</p>', 'Two lines and more'],
+  ['<b>Not &lt;b&gt; &amp;</b>A&lt;B 3 < 4', 'Not <b> &A<B 3 < 4'],
   ['100% sure, %zz', '100% sure, %zz'],
   ['caf%E9 %C3%A9', 'café é'],
+  ['Give 100%effort for 3*10 reps', 'Give 100%effort for 3*10 reps'],
 ])('shows the answer "%s" as plain text', (message, text) => {
   expect(answerText({ answer: { message } })).toBe(text);
 });

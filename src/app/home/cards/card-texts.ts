@@ -1,4 +1,5 @@
-import { keepLoneSigns, shownText } from '../../ui/texts';
+import { wordsOf } from '../../core/general-utils.service';
+import { shownText } from '../../ui/texts';
 import type { FeedDrill, FeedQuestion } from '../feed-item';
 
 const SWIMMING = 1003;
@@ -13,22 +14,16 @@ export function isDrillVideo({ fileType, fileName, sportCodeId }: FeedDrill): bo
   return sportCodeId !== SWIMMING || !SWIMMING_LESSON.test(fileName ?? '');
 }
 
-/** Returns HTML as one line of text, with a space for each tag and line break. */
+/** Returns HTML as one line of text. */
 export function plainLine(markup: string | undefined): string {
-  return shownText(withoutTags(markup));
-}
-
-function withoutTags(markup: string | undefined): string {
-  return keepLoneSigns(markup ?? '')
-    .replace(/<[^>]*>/g, ' ')
-    .replace(/&nbsp;|\s/g, ' ');
+  return shownText(wordsOf(markup ?? ''));
 }
 
 const INVITATION = 'This question has no answer yet. Can you help the coaching community?';
 
 /** Returns the answer for a question's card. Older answers have percent escapes. */
 export function answerText({ answer }: FeedQuestion): string {
-  return answer ? plainLine(unescaped(withoutTags(answer.message))) : INVITATION;
+  return answer ? plainLine(unescaped(wordsOf(answer.message ?? ''))) : INVITATION;
 }
 
 function unescaped(text: string): string {
@@ -38,8 +33,11 @@ function unescaped(text: string): string {
       try {
         return decodeURIComponent(escapes);
       } catch {
-        // The oldest answers have one byte for each letter.
-        return escapes.replace(/%(..)/g, (_, code) => String.fromCharCode(parseInt(code, 16)));
+        // The oldest answers have one byte for each letter, written in capitals. Others have typed
+        // something like "100%effort".
+        return escapes.replace(/%([\dA-F]{2})/g, (_, code) =>
+          String.fromCharCode(parseInt(code, 16)),
+        );
       }
     });
 }

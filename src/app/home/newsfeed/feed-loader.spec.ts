@@ -51,3 +51,20 @@ it('recognises an old feed when the user returns after a night, and loads a new 
     2,
   ]);
 });
+
+it('loads new posts after a night once the device is online', async () => {
+  vi.useFakeTimers();
+  const stored = { body: [item(1)], callTimestamp: Date.now() };
+  const getLatest = vi.fn((): unknown => of(stored));
+  const { feed } = loader(getLatest);
+  dispatchEvent(new Event('offline'));
+  getLatest.mockReturnValue(of({ ...stored, wasCached: 'offline' }));
+  await vi.advanceTimersByTimeAsync(9 * HOUR);
+  document.dispatchEvent(new Event('visibilitychange'));
+  await vi.advanceTimersByTimeAsync(100);
+  expect(feed.isOld()).toBe(true);
+  getLatest.mockReturnValue(of({ body: [item(2)] }));
+  dispatchEvent(new Event('online'));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([feed.isOld(), feed.items()]).toEqual([false, [item(2)]]);
+});

@@ -12,6 +12,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, firstValueFrom, skip, type Subscription } from 'rxjs';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { inIframe } from '../../core/device/platform';
+import { OfflineService } from '../../core/offline.service';
 import type { CachedResponse } from '../../core/storage.service';
 import type { FeedItem } from '../feed-item';
 import { NewsfeedService } from '../newsfeed.service';
@@ -44,6 +45,8 @@ export class FeedLoader {
   private readonly now = signal(Date.now());
   readonly isOld = computed(() => (this.lastLoadTime() ?? Infinity) < this.now() - FIVE_MINUTES);
   private request: Subscription | undefined;
+  /** Resolves when the latest posts are loaded, or have failed to. */
+  private latest = Promise.resolve();
   private hasLoadedOnce = false;
   private shownSport = 0;
 
@@ -58,6 +61,10 @@ export class FeedLoader {
     });
     const comeBack = () => this.comeBack();
     document.addEventListener('visibilitychange', comeBack);
+    // After a night, the first request often fails, because the device isn't online yet.
+    inject(OfflineService)
+      .reconnected.pipe(takeUntilDestroyed())
+      .subscribe(() => void this.latest.then(comeBack));
     if (inIframe()) void this.followFrame();
     this.destroyed.onDestroy(() => {
       document.removeEventListener('visibilitychange', comeBack);
@@ -79,7 +86,7 @@ export class FeedLoader {
     if (document.visibilityState !== 'visible') return;
     this.now.set(Date.now());
     const isStale = (this.lastLoadTime() ?? Infinity) < Date.now() - SIX_HOURS;
-    if (isStale && !this.isLoadingLatest()) void this.loadLatest();
+    if (isStale && !this.isLoadingLatest()) this.latest = this.loadLatest();
   }
 
   /** Loads the feed of the current sport, and cancels the request for another one. */
@@ -94,7 +101,8 @@ export class FeedLoader {
       next: (reply) => {
         this.take(reply);
         this.loads.update((count) => count + 1);
-        if ((reply.callTimestamp ?? Infinity) < Date.now() - SIX_HOURS) void this.loadLatest();
+        if ((reply.callTimestamp ?? Infinity) < Date.now() - SIX_HOURS)
+          this.latest = this.loadLatest();
       },
       error: () => this.hasFailed.set(!this.items()),
     });

@@ -18,6 +18,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import { ownerOf } from '../../account/user-record';
 import { AnalyticsService } from '../../core/analytics.service';
+import { ClockService } from '../../core/clock.service';
 import { latePart } from '../../core/late-part';
 import { ContentService } from '../../frame/content.service';
 import { HomeSegmentService } from '../../notifications/home-segment.service';
@@ -102,6 +103,11 @@ export class NewsfeedComponent {
       if (!sport()) untracked(() => void this.sportChoice.setSport(-1));
       else untracked(() => this.followSport());
     });
+    const { today } = inject(ClockService);
+    const opened = today();
+    effect(() => {
+      if (today() !== opened) untracked(() => this.renewActivity());
+    });
     const person = computed(() => this.user().user?.userAccountId);
     effect(() => {
       const id = person();
@@ -140,6 +146,13 @@ export class NewsfeedComponent {
     this.isFromScroll.set(false);
     if (visited.has('activity') || this.activity.generalSport) this.activity.loadGeneral(sport);
     if (visited.has('myTeam') && !this.activity.team.records()) this.activity.loadTeam(sport);
+  }
+
+  /** Loads the activity again on a new day, if it was loaded before. */
+  private renewActivity(): void {
+    const sport = this.sport();
+    if (this.activity.generalSport) this.activity.loadGeneral(sport);
+    if (this.activity.team.records()) this.activity.loadTeam(sport);
   }
 
   private watchDot(): void {

@@ -63,11 +63,7 @@ export class SessionItemComponent {
       return;
     }
     const content = this.sessions().map((one) => ({ contentType: 'SESSION', content: one }));
-    void this.viewer.open(
-      { content, initialIndex: index, moreProps: { fromNewsfeed: true, isSOW: true } },
-      '',
-      true,
-    );
+    void this.viewer.open({ content, initialIndex: index, moreProps: { isSOW: true } }, '', true);
   }
 
   protected onCloseNewsfeed(): void {

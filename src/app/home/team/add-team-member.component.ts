@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { ADDRESS } from '../../account/address-rule';
 import { nameLength } from '../../account/person-name';
 import { injectUser } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
@@ -12,8 +13,6 @@ import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { shownText } from '../../ui/texts';
 import { ManageMyTeamService } from '../manage-my-team.service';
 import { injectClose } from '../../ui/modal/own-overlay';
-
-const ADDRESS = /^[A-Za-z0-9._%-]+@[A-Za-z0-9.-]+.[A-Za-z]{2,4}$/;
 
 /** Invites a colleague to the user's team, even if they have no account yet. */
 @Component({

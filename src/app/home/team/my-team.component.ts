@@ -187,11 +187,12 @@ export class MyTeamComponent {
     const addresses = (this.myTeam()?.confirmedTeam ?? []).map(
       ({ userAccount }) => userAccount.email,
     );
-    const text = await writeClipboard(addresses.join(',')).then(
-      () => 'Copied email list to clipboard!',
-      () => 'The list could not be copied',
+    const isCopied = await writeClipboard(addresses.join(',')).then(
+      () => true,
+      () => false,
     );
-    void this.toasts.presentToast(text);
+    if (isCopied) void this.toasts.presentSuccess('Copied email list to clipboard!');
+    else void this.toasts.presentToast('The list could not be copied');
   }
 
   protected async unfollow(user: Person): Promise<void> {

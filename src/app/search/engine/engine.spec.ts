@@ -58,6 +58,9 @@ it.each([
   ['without a', ['Small Games']],
   ['anything u10', ['Junior Hockey Drills']],
   ['corner', []],
+  ['passing drills', ['Passing Drills']],
+  ['drills for passing  under pressure', ['Passing Drills']],
+  ['U12   whistle', ['Small Games', 'Junior Hockey Drills']],
 ])('finds the right categories for "%s"', (term, titles) => {
   expect(matchingCategories(categories, term).map(({ catTitle }) => catTitle)).toEqual(titles);
 });

@@ -8,8 +8,8 @@ import { filterUrls } from './site-address';
 import { below } from '../../core/http/addresses';
 
 /**
- * What is needed to convert records into results: addresses of pictures, the user, and a function
- * that removes markup.
+ * What is needed to convert records into results: addresses of pictures, the user, and functions
+ * for texts with markup.
  */
 export interface SearchContext {
   sport: Sport;
@@ -17,6 +17,8 @@ export interface SearchContext {
   mediaHost: string;
   userAccountId: number | undefined;
   plainText(markup: string): string;
+  /** Restores markup that the server has escaped. */
+  unescaped(text: string): string;
 }
 
 type Item<T> = SearchResultItem<T>;
@@ -111,20 +113,16 @@ function previewOf(template: string | undefined): string {
 export type DrillPage = Record<string, string | number | boolean | undefined>;
 
 const KEPT = [
-  'about',
   'colour',
   'dataSource',
-  'discussion',
-  'editorsNotes',
   'externalFilePath',
   'fileName',
   'fileType',
-  'introduction',
   'oldPracticeCode',
-  'progression',
-  'setup',
   'svgSource',
 ];
+/** Texts with markup, which pages contain in escaped form. */
+const TEXTS = ['about', 'discussion', 'editorsNotes', 'introduction', 'progression', 'setup'];
 const NUMBERS = [
   'height',
   'width',
@@ -141,15 +139,20 @@ const picked = <T>(names: readonly string[], value: (name: string) => T): Record
   Object.fromEntries(names.map((name) => [name, value(name)]));
 
 /** Converts a drill's page into a drill record. */
-export function searchDrill(page: DrillPage): IDrill {
+export function searchDrill(
+  page: DrillPage,
+  { unescaped }: Pick<SearchContext, 'unescaped'>,
+): IDrill {
   const flag = (name: string) => isSet(page[name] as boolean | string | undefined);
+  const text = (name: string) => page[name] && unescaped(String(page[name]));
   return {
     ...picked(KEPT, (name) => page[name]),
+    ...picked(TEXTS, text),
     ...picked(NUMBERS, (name) => Number(page[name]) || 0),
     ...picked(FLAGS, flag),
     hasThumbs: flag('hasThumbnails'),
     baseDir: `viewer/movies/${String(page['pracSportName'] ?? '').toLowerCase()}`,
-    description: page['pracDescription'],
+    description: text('pracDescription'),
     practiceTitle: page['pracTitle'],
     sportName: page['pracSportName'],
     practiceVariantId: Number(page['pVId']) || 0,
@@ -165,10 +168,10 @@ export function searchDrill(page: DrillPage): IDrill {
 export function drillOfPage(
   found: Item<never>,
   page: DrillPage,
-  { mainServer }: SearchContext,
+  around: SearchContext,
 ): Item<IDrill> {
-  const data = searchDrill(page);
-  return { ...found, thumb: below(mainServer, drillThumb(data)), type: 'drills', data };
+  const data = searchDrill(page, around);
+  return { ...found, thumb: below(around.mainServer, drillThumb(data)), type: 'drills', data };
 }
 
 /** Returns the plan's id from the end of its page name. */

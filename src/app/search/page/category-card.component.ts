@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { SETTINGS } from '../../core/settings';
 import type { SportCategory } from '../../drills/drill';
 import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
+import { CleanNumbersFromTitlePipe } from '../../ui/pipes/clean-numbers-from-title.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import { TruncatePipe } from '../../ui/pipes/truncate.pipe';
@@ -9,13 +10,19 @@ import { TruncatePipe } from '../../ui/pipes/truncate.pipe';
 /** Card of a drill category in the search results. */
 @Component({
   selector: 'app-category-card',
-  imports: [CapitalizeWordsPipe, CleanTextPipe, SanitiseTextPipe, TruncatePipe],
+  imports: [
+    CapitalizeWordsPipe,
+    CleanNumbersFromTitlePipe,
+    CleanTextPipe,
+    SanitiseTextPipe,
+    TruncatePipe,
+  ],
   template: `
     <img [src]="icon" alt="" />
     <span class="words">
       <strong
         class="one-line"
-        [innerHTML]="category().catTitle | capitalizeWords | cleanText"
+        [innerHTML]="category().catTitle | cleanNumbersFromTitle | capitalizeWords | cleanText"
       ></strong>
       @if (category().description; as text) {
         <span class="text" [innerHTML]="text | sanitiseText | truncate: 45 : true"></span>

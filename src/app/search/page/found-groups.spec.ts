@@ -1,7 +1,14 @@
 import { expect, it } from 'vitest';
 import type { Group } from '../engine/sources';
 import type { SearchResults } from '../search-results';
-import { contentOf, filterChoices, foundGroups, openedFrom, settledGroups } from './found-groups';
+import {
+  afterShown,
+  contentOf,
+  filterChoices,
+  foundGroups,
+  openedFrom,
+  settledGroups,
+} from './found-groups';
 import { termInAddress } from '../../frame/search-address';
 import { termForAddress } from './search-term';
 
@@ -45,11 +52,17 @@ it.each<{ name: string; has: Partial<Record<Group, number>>; awaits: Group[]; sh
   const search = { results: found(has), awaits: (group: Group) => awaits.includes(group) };
   const groups = foundGroups(search, texts);
   expect(groups).toHaveLength(Object.values(has).filter(Boolean).length);
-  expect(
-    filterChoices(settledGroups(groups, search))
-      .map(({ label }) => label)
-      .join(', '),
-  ).toBe(shown);
+  const choices = filterChoices(groups, search);
+  expect(choices.map(({ label }) => label).join(', ')).toBe(shown);
+  expect(settledGroups(groups, search)).toEqual(expect.arrayContaining(choices));
+});
+
+it('adds groups that arrive late below those already shown', () => {
+  const groupsOf = (has: Partial<Record<Group, number>>) =>
+    foundGroups({ results: found(has) }, texts);
+  const shown = groupsOf({ categoryResults: 1, answerResults: 2 });
+  const now = afterShown(groupsOf({ drillResults: 1, answerResults: 3, youtubeResults: 1 }), shown);
+  expect(now.map(({ label }) => label)).toEqual(['Answers (3)', 'Drills (1)', 'Web (1)']);
 });
 
 it('passes each kind of result to the viewer as its slide expects it', () => {

@@ -81,6 +81,9 @@ const FORMS: Record<Group, Form> = {
 };
 
 const ORDER = Object.keys(FORMS) as Group[];
+/** Order of the filter buttons, where the user's own plans come before published ones. */
+const CHOICE_ORDER: Group[] = ORDER.filter((group) => group !== 'myPlanResults');
+CHOICE_ORDER.splice(CHOICE_ORDER.indexOf('sessionResults'), 0, 'myPlanResults');
 
 /** Returns the groups that aren't empty. */
 export function foundGroups(
@@ -102,18 +105,32 @@ export function foundGroups(
 export function settledGroups(
   groups: readonly FoundGroup[],
   { results, awaits }: Pick<FullSearch, 'results' | 'awaits'>,
+  order = ORDER,
 ): FoundGroup[] {
-  const open = ORDER.findIndex((group) => !results[group]?.length && awaits(group));
-  return groups.filter(({ key }) => open < 0 || ORDER.indexOf(key) < open);
+  const open = order.findIndex((group) => !results[group]?.length && awaits(group));
+  return groups.filter(({ key }) => open < 0 || order.indexOf(key) < open);
 }
 
-/**
- * Sorts the groups for the filter buttons, where the user's own plans come before published ones.
- */
-export function filterChoices(groups: readonly FoundGroup[]): FoundGroup[] {
-  const place = ({ key }: FoundGroup) =>
-    key === 'myPlanResults' ? ORDER.indexOf('sessionResults') - 0.5 : ORDER.indexOf(key);
+/** Puts groups that are already shown first, in their order, so that none moves. */
+export function afterShown(
+  groups: readonly FoundGroup[],
+  shown: readonly FoundGroup[] = [],
+): FoundGroup[] {
+  const place = ({ key }: FoundGroup) => {
+    const index = shown.findIndex((group) => group.key === key);
+    return index < 0 ? shown.length : index;
+  };
   return [...groups].sort((one, other) => place(one) - place(other));
+}
+
+/** Returns the groups whose filter buttons can be shown without moving later, in their order. */
+export function filterChoices(
+  groups: readonly FoundGroup[],
+  search: Pick<FullSearch, 'results' | 'awaits'>,
+): FoundGroup[] {
+  return settledGroups(groups, search, CHOICE_ORDER).sort(
+    (one, other) => CHOICE_ORDER.indexOf(one.key) - CHOICE_ORDER.indexOf(other.key),
+  );
 }
 
 const SLIDES: Partial<Record<Group, ContentItem['contentType']>> = {

@@ -7,6 +7,8 @@ import {
   ElementRef,
   inject,
   input,
+  linkedSignal,
+  type Signal,
   signal,
   untracked,
   viewChild,
@@ -29,6 +31,7 @@ import { DrillCardComponent } from '../../ui/cards/drill-card.component';
 import { SessionCardComponent } from '../../ui/cards/session-card.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { announce } from '../../ui/announce';
+import { BackToTopDirective } from '../../ui/directives/back-to-top.directive';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectWidth } from '../../ui/own-width';
@@ -48,7 +51,15 @@ import { resultsCount } from '../search-results';
 import { SearchService } from '../search.service';
 import { CatSearchComponent } from './cat-search.component';
 import { CategoryCardComponent } from './category-card.component';
-import { contentOf, filterChoices, foundGroups, openedFrom, settledGroups } from './found-groups';
+import {
+  afterShown,
+  contentOf,
+  filterChoices,
+  type FoundGroup,
+  foundGroups,
+  openedFrom,
+  settledGroups,
+} from './found-groups';
 import { termForAddress } from './search-term';
 
 /**
@@ -71,6 +82,7 @@ const A_MOMENT = 1500;
     AnswerSearchComponent,
     CategoryCardComponent,
     CatSearchComponent,
+    BackToTopDirective,
     CloseMenuOnScrollDirective,
     CommunitySearchComponent,
     DrillCardComponent,
@@ -89,6 +101,8 @@ const A_MOMENT = 1500;
   ],
   templateUrl: './search.component.html',
   styleUrls: ['../search-form.scss', './search.component.scss'],
+  host: { '[class.part]': '!!selected()' },
+  hostDirectives: [CloseMenuOnScrollDirective],
 })
 export class SearchComponent {
   private readonly engine = inject(SearchService);
@@ -112,7 +126,6 @@ export class SearchComponent {
   private readonly groups = computed(() =>
     foundGroups(this.search(), (key) => this.texts.instant(key)),
   );
-  protected readonly choices = computed(() => filterChoices(this.groups()));
   /** The term whose first groups have been painted. */
   private readonly painted = signal('');
   protected readonly shownTerm = computed(() => this.search().term);
@@ -120,11 +133,20 @@ export class SearchComponent {
   private readonly isHeldBack = computed(() => this.settled().length < this.groups().length);
   /** The term whose groups are shown without waiting any longer. */
   private readonly hasWaited = signal('');
-  protected readonly inSight = computed(() => {
-    const { term } = this.search();
-    const groups = this.hasWaited() === term ? this.groups() : this.settled();
-    return this.painted() === term ? groups : groups.slice(0, FIRST_SIGHT);
+  private readonly isPatient = computed(() => this.hasWaited() !== this.search().term);
+  private readonly ready = this.keepPlaces(() =>
+    this.isPatient() ? this.settled() : this.groups(),
+  );
+  protected readonly choices = this.keepPlaces(() => {
+    const { awaits, results } = this.search();
+    return filterChoices(this.groups(), {
+      results,
+      awaits: this.isPatient() ? awaits : () => false,
+    });
   });
+  protected readonly inSight = computed(() =>
+    this.painted() === this.search().term ? this.ready() : this.ready().slice(0, FIRST_SIGHT),
+  );
   /** True while the results of the previous search are shown. */
   protected readonly isFormer = computed(() => {
     const { state, term } = this.search();
@@ -150,7 +172,7 @@ export class SearchComponent {
       name: this.searchTerm,
       isPart: computed(() => !!this.selected()),
       showAll: () => this.filter.set(undefined),
-      scrollArea: () => this.list()?.nativeElement,
+      scrollArea: () => this.scrollArea(),
     });
     const sizes = new ResizeObserver(() => this.isShown.set(this.host.offsetWidth > 0));
     sizes.observe(this.host);
@@ -193,12 +215,30 @@ export class SearchComponent {
     });
   }
 
+  /** Returns the groups so that later ones follow those that are already shown. */
+  private keepPlaces(groups: () => FoundGroup[]): Signal<FoundGroup[]> {
+    return linkedSignal<{ search: string; groups: FoundGroup[] }, FoundGroup[]>({
+      source: () => {
+        const { state, term } = this.search();
+        return { search: `${state === 'started'} ${term}`, groups: groups() };
+      },
+      computation: ({ search, groups: now }, before) =>
+        afterShown(now, before?.source.search === search ? before.value : []),
+    });
+  }
+
   /** Resets the page for a new term, because the component is reused. */
   private begin(): void {
     this.filter.set(undefined);
-    this.list()?.nativeElement.scrollTo(0, 0);
+    this.scrollArea()?.scrollTo(0, 0);
     // When the page opens, it gets the focus anyway.
     if (this.isShown()) this.leadToResults();
+  }
+
+  /** Returns what scrolls the results: in low windows, the whole page. */
+  private scrollArea(): HTMLElement | undefined {
+    const isPage = getComputedStyle(this.host).overflowY === 'auto';
+    return isPage ? this.host : this.list()?.nativeElement;
   }
 
   /** Moves the focus to the heading of the new results, once there are some. */
