@@ -72,7 +72,7 @@ const post = (path, order) => fetch('/local/' + path, { method: 'POST', body: JS
 document.addEventListener('click', ({ target }) => {
   const { user, do: order } = target.dataset;
   if (user) post('session', { user, do: order });
-  if ('reset' in target.dataset) post('reset', {});
+  if ('reset' in target.dataset && confirm('This deletes all accounts, plans, drawings and uploads. Restore the samples?')) post('reset', {});
 });
 document.addEventListener('submit', (event) => {
   event.preventDefault();

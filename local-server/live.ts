@@ -3,7 +3,7 @@ import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer, type WebSocket } from 'ws';
 import { type Outside, readRecord } from './incoming.ts';
-import { isClass, type Member, type Person, pupilIdOf } from './person.ts';
+import { isPupilMissing, type Member, type Person, pupilIdOf } from './person.ts';
 import { accountById, type Account } from './samples/accounts.ts';
 import { findSession, personIn } from './sessions.ts';
 import type { Store } from './store.ts';
@@ -141,9 +141,8 @@ export class LiveServer {
     this.store.changed();
     // Pupils must not receive each other's answers. While no pupil is signed in, only the caller
     // receives them.
-    const isClassAlone = isClass(person) && !person.pupil;
     const isSame = ({ sessionId: own }: Client) =>
-      !isClassAlone && pupilIdOf(this.personAt(id, own)) === pupilIdOf(person);
+      !isPupilMissing(person) && pupilIdOf(this.personAt(id, own)) === pupilIdOf(person);
     const hearers = this.listeners(id).filter((client) => client === named || isSame(client));
     this.deliver(hearers, reply, trouble);
     return true;

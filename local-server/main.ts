@@ -1,17 +1,19 @@
 import { join } from 'node:path';
+import { UnusableRecords } from './records-file.ts';
 import { startLocalServer } from './server.ts';
 
 const root = join(import.meta.dirname, '..');
 const port = Number(process.env['PORT'] ?? 4000);
-const data = process.env['DATA'] ?? join(root, 'local-data', 'records.json');
+const data = process.env['DATA'] ?? join(root, 'local-data', 'records.db');
 
 const address = process.env['ADDRESS'];
 const app = join(root, 'dist/kestrova/browser');
 const pages = process.env['PAGES']?.split(',');
 
 const server = await startLocalServer({ port, data, address, pages, app }).catch((error) => {
-  if (error.code !== 'EADDRINUSE') throw error;
-  console.error(`Port ${port} is in use. Choose another one with PORT, such as PORT=${port + 1}.`);
+  const isTaken = error.code === 'EADDRINUSE';
+  if (!isTaken && !(error instanceof UnusableRecords)) throw error;
+  console.error(isTaken ? `Port ${port} is in use. Choose another one with PORT.` : error.message);
   process.exit(1);
 });
 

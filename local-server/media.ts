@@ -8,7 +8,7 @@ import { drawMedia, type MediaSource } from './pictures/media.ts';
 import { planPictures } from './plans/published-plans.ts';
 import { storedPage } from './printing/printing-actions.ts';
 import { accounts } from './samples/accounts.ts';
-import type { Wanted } from './send-file.ts';
+import { sendFile, type Wanted } from './send-file.ts';
 
 const people: MediaSource = (store) => ({
   personByFolder: (folder) =>
@@ -21,10 +21,14 @@ const sources: MediaSource[] = [people, drillPictures, planPictures];
 
 /** Serves the pictures of the media host. Returns false if the path isn't one of them. */
 export function sendMedia({ path, store, request, response }: Wanted): boolean {
-  const portrait = chosenPortrait(path, store) ?? storedPage(path, store);
-  const stored = portrait ? { type: 'image/png', body: portrait } : filmStill(path);
-  if (stored) {
-    response.writeHead(200, { 'content-type': stored.type }).end(stored.body);
+  const file = chosenPortrait(path, store) ?? storedPage(path, store);
+  if (file) {
+    sendFile(file, request, response);
+    return true;
+  }
+  const still = filmStill(path);
+  if (still) {
+    response.writeHead(200, { 'content-type': still.type }).end(still.body);
     return true;
   }
   const finders = sources.map((source) => source(store));

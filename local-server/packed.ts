@@ -11,9 +11,9 @@ export const isWorthPacking = (type: string, size: number): boolean =>
 export const takesPacked = ({ headers }: IncomingMessage): boolean =>
   /\bbr\b/.test(String(headers['accept-encoding']));
 
-/** Compresses a reply. The low default quality keeps the user from waiting. */
-export function pack(body: string | Buffer, quality = 4): Buffer {
-  return brotliCompressSync(body, { params: { [constants.BROTLI_PARAM_QUALITY]: quality } });
+/** Compresses a reply, at a low quality that keeps the user from waiting. */
+export function pack(body: string | Buffer): Buffer {
+  return brotliCompressSync(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 4 } });
 }
 
 /** Compresses a reply if the browser supports it, and returns the headers for that. */

@@ -39,6 +39,12 @@ export const isClass = ({ account }: Person): boolean =>
   account?.user['isStudentUser'] === true &&
   !account.groups.some(({ voucherAdmin }) => voucherAdmin);
 
+/** Whether the person is a pupil, or uses a class's account before a pupil has signed in. */
+export const isPupil = (person: Person): boolean => !!person.pupil || isClass(person);
+
+/** Whether a pupil must sign in before this class's account can be used. */
+export const isPupilMissing = (person: Person): boolean => isClass(person) && !person.pupil;
+
 export const isStaff = ({ account }: Person): boolean => account?.user['adminAccess'] === true;
 export const isChief = ({ account }: Person): boolean => account?.user['superAdmin'] === true;
 
@@ -51,8 +57,7 @@ export const isOfAccount = ({ account }: Person, userAccountId: unknown): boolea
  * everything in the account.
  */
 export const owns = (person: Person, userAccountId: unknown, userProfileId = -1): boolean =>
-  isOfAccount(person, userAccountId) &&
-  ((!person.pupil && !isClass(person)) || userProfileId === pupilIdOf(person));
+  isOfAccount(person, userAccountId) && (!isPupil(person) || userProfileId === pupilIdOf(person));
 
 /** Whether the person did something themselves, not somebody else who uses the same account. */
 export const isBy = (person: Person, userAccountId: unknown, userProfileId = -1): boolean =>
@@ -62,6 +67,6 @@ export const isOwner = (access?: Access): boolean => access === 'owner';
 
 /** Returns the person's rights on an account. Pupils can't change their class's account. */
 export function accessToAccount(person: Person, userAccountId: number): Access | undefined {
-  if (isOfAccount(person, userAccountId) && !person.pupil && !isClass(person)) return 'owner';
+  if (isOfAccount(person, userAccountId) && !isPupil(person)) return 'owner';
   return person.account && accountById(person.store, userAccountId) ? 'view' : undefined;
 }

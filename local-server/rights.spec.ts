@@ -3,6 +3,7 @@ import { teamLinks } from './home/team.ts';
 import { accountById } from './samples/accounts.ts';
 import { type LocalServer, startLocalServer } from './server.ts';
 import { sessions } from './sessions.ts';
+import { sketchById } from './sketches/sketch.ts';
 
 /** Checks for each kind of record which people can read it and which can change it. */
 let server: LocalServer;
@@ -331,7 +332,10 @@ it('lets pupils read what is shared with their class, but not change it', async 
 it("notifies only the pupil who made a drawing of others' ratings, not the rest of the class", async () => {
   const { owner, pupil } = people;
   const drawing = ada('SaveCustomPractice', { title: 'Our corner', privateContent: 'false' });
-  const { customPracticeId } = await made(drawing);
+  const { customPracticeId, privateContent } = await made(drawing);
+  // Pupils can't publish, but earlier versions let them.
+  expect(privateContent).toBe(true);
+  sketchById(server.store, customPracticeId)!.privateContent = false;
   expect(await pupil('JSON/CustomPractice', { cpId: customPracticeId })).toContain('Our corner');
   await owner('Sketches/Rate', { customPracticeId, rating: 4 });
   expect(await ada('Interactions/UnviewedNotifications')).toContain('Our corner');

@@ -4,10 +4,14 @@ import { dirname, join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { findByPath } from './action.ts';
 import { readAddress } from './address.ts';
+import { sports } from './core/sports.ts';
+import { accountById } from './samples/accounts.ts';
 import { type LocalServer, startLocalServer } from './server.ts';
+import { sampleSketches } from './sketches/samples.ts';
+import { sketches } from './sketches/sketch.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'kestrova-'));
-const options = { app: folder, data: join(folder, 'records.json') };
+const options = { app: folder, data: join(folder, 'records.db') };
 let server: LocalServer;
 
 beforeAll(async () => void (server = await startLocalServer(options)));
@@ -101,4 +105,57 @@ it('keeps saved records after a restart, and removes them when the samples are r
   await order('reset', {});
   expect((await read()).attributes).not.toContainEqual(expect.objectContaining(saved));
   expect(existsSync(foreign)).toBe(true);
+});
+
+it("refuses to start with another server's records, or with damaged ones", async () => {
+  await expect(startLocalServer(options)).rejects.toThrow('Another Kestrova server');
+  const data = join(folder, 'damaged.db');
+  const first = await startLocalServer({ ...options, data });
+  expect(accountById(first.store, 4101)).toBeDefined();
+  await first.close();
+  const cut = readFileSync(data).subarray(0, -100);
+  for (const [name, content] of [
+    ['damaged.db', cut],
+    ['old.json', Buffer.from('{"accounts":[{"us')],
+  ] as const) {
+    const path = join(folder, name);
+    writeFileSync(path, content);
+    await expect(startLocalServer({ ...options, data: path })).rejects.toThrow(path);
+    expect(readFileSync(path)).toEqual(content);
+  }
+});
+
+it('takes over the records of an earlier version, and stores their pictures as files', async () => {
+  const image = Buffer.from('\x89PNG\r\n\x1a\n\0', 'latin1').toString('base64');
+  const old = {
+    sports: [],
+    planPages: [{ directory: '/upload/plans/a1', image }],
+    portraits: [{ place: '/users/4101/profile/b2', image }],
+    groupPictures: [{ name: '7.png', image }],
+    sketches: [{ ...sampleSketches()[0], key: 'c3', picture: image }],
+  };
+  const data = join(folder, 'club.json');
+  writeFileSync(data, JSON.stringify(old));
+  const later = await startLocalServer({ ...options, data });
+  for (const path of [
+    'thumbnail/upload/plans/a1/i/a.png',
+    'users/4101/profile/b2-80_thumb.jpg',
+    'drills/img/groupPictures/7.png',
+    'sketches/c3/a.png',
+  ]) {
+    const reply = await fetch(`${later.origin}/${path}`);
+    expect([path, Buffer.from(await reply.arrayBuffer()).toString('base64')]).toEqual([
+      path,
+      image,
+    ]);
+  }
+  expect(sketches(later.store)).toHaveLength(1);
+  expect(sports(later.store).length).toBeGreaterThan(9);
+  await later.close();
+});
+
+it('counts the days since a user has registered', async () => {
+  const account = accountById(server.store, 4101)!;
+  account.user['madeDateTimestamp'] = Date.now() - 8.5 * 86_400_000;
+  expect(JSON.parse(await logIn()).user.memberDays).toBe(8);
 });

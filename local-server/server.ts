@@ -22,7 +22,7 @@ import { sendFilm } from './viewer/films.ts';
 import { LiveServer } from './live.ts';
 import { sendMedia } from './media.ts';
 import { packedFor } from './packed.ts';
-import { isClass } from './person.ts';
+import { isPupilMissing } from './person.ts';
 import { personIn, signedIn } from './sessions.ts';
 import {
   type Admitted,
@@ -75,6 +75,8 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
   // Longer than the default of 5 s, because a busy machine may pause between two requests on a
   // connection.
   server.keepAliveTimeout = 60_000;
+  // A long film on a slow network may take hours.
+  server.requestTimeout = 0;
   server.on('upgrade', (request, socket, head) => {
     const { path, sessionId } = readAddress(request.url ?? '');
     const session = signedIn(store, [cookie(request, 'JSESSIONID'), sessionId]);
@@ -82,7 +84,10 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
       live.accept(request, socket, head, session);
     else socket.destroy();
   });
-  await listen(server, options.port ?? 0);
+  await listen(server, options.port ?? 0).catch((error) => {
+    store.close();
+    throw error;
+  });
   const origin = `http://localhost:${(server.address() as AddressInfo).port}`;
   Object.assign(house, { origin, address: options.address || origin });
   return {
@@ -146,9 +151,15 @@ async function answer(
     response.writeHead(403).end();
     return;
   }
-  const asked = await read(visit, action?.wild);
-  if (isDesk) send(visit, house.desk.answer(asked, mails(house.store)));
-  else if (action) await act(visit, action.found, asked);
+  const reply = await house.store.during(async () => {
+    const asked = await read(visit, action?.wild);
+    if (action) return act(visit, action.found, asked);
+    const answer = house.desk.answer(asked, mails(house.store));
+    return () => send(visit, answer);
+  });
+  // Nothing may be reported as saved before it is.
+  house.store.changed();
+  reply();
 }
 
 /**
@@ -209,31 +220,28 @@ async function read(visit: Visit, wild: string[] = []): Promise<ActionRequest> {
 const SAVES =
   /^drills\/(?:AddComment|Animator\/Save|ChalkBoard\/Copy|ClearClipboard|Planner\/Save|SaveCustomPractice|Session\/SetupAws|Sketch\/SetupAws|Sketches\/ConvertToSketch)\.do$/;
 
-async function act(visit: Visit, action: Action, asked: ActionRequest): Promise<void> {
+/** Carries out an action, and returns a function that sends the reply. */
+async function act(visit: Visit, action: Action, asked: ActionRequest): Promise<() => void> {
   const { house, method, path, request, response } = visit;
   const { person } = asked;
   const logged = {
     method,
     address: withoutSecrets(request.url ?? ''),
-    body: withoutSecrets(asked.body.slice(0, 20_000)),
+    // A copy, because a slice would keep the whole body in memory.
+    body: withoutSecrets(Buffer.from(asked.body.slice(0, 20_000)).toString()),
     signedIn: !!person.account,
     status: 0,
   };
   house.desk.log(logged);
   const trouble = await troubleAt(house.desk, path);
-  if (trouble && !trouble.isDone) {
-    logged.status = spoil(trouble, response);
-    return;
-  }
-  const isClassAlone = isClass(person) && !person.pupil;
-  const isKnown = !!person.account && !(isClassAlone && SAVES.test(path));
+  if (trouble && !trouble.isDone) return () => (logged.status = spoil(trouble, response));
+  const isKnown = !!person.account && !(isPupilMissing(person) && SAVES.test(path));
   const lost = action.reads === 'text' ? LOGIN_PAGE : new Reply('', 666);
   const { account } = person;
   let reply: unknown = isTooLong(asked.fields) ? new Reply('', 413) : lost;
   if (reply === lost && (isKnown || action.open))
     reply = await action.run({ ...asked, account } as SignedInRequest);
-  house.store.changed();
-  logged.status = trouble ? spoil(trouble, response) : send(visit, reply);
+  return () => (logged.status = trouble ? spoil(trouble, response) : send(visit, reply));
 }
 
 /**

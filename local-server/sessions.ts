@@ -4,6 +4,8 @@ import { ownerOf, type Person } from './person.ts';
 import { type Account, accountById, type PupilProfile } from './samples/accounts.ts';
 import { collection, drop, type Store } from './store.ts';
 
+const DAY = 86_400_000;
+
 export interface Session {
   id: string;
   userAccountId: number;
@@ -72,8 +74,10 @@ export function pupilRecord({ phrase: _phrase, ...record }: PupilProfile): objec
 
 /** Returns the signed-in user in the form that the app reads. */
 export function userRecord({ pupil, store }: Person, account: Account, sessionId: string) {
+  const { password, user } = account;
+  const memberDays = Math.floor((Date.now() - Number(user['madeDateTimestamp'])) / DAY);
   return {
-    user: { ...account.user, password: account.password },
+    user: { ...user, password, memberDays },
     usi: { userSportInterests: account.sports },
     ...(pupil && { userProfile: pupilRecord(pupil) }),
     voucherGroups: account.groups.map((group) => {

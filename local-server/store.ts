@@ -1,31 +1,44 @@
-import { mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdtempSync, renameSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { dirname, join } from 'node:path';
+import { join } from 'node:path';
+import { readOldRecords } from './old-records.ts';
+import { type Lists, RecordsFile } from './records-file.ts';
+import { dropInterrupted } from './storage/stored-files.ts';
 
 /**
  * Contains all records in named lists, which actions read and change directly. With a file they
  * survive a restart; without one they are only kept in memory.
  */
 export class Store {
-  private lists = new Map<string, unknown[]>();
-  private saved = new Map<string, unknown[]>();
-  /** Content of the file. */
-  private written = '';
-  private readonly file: string | undefined;
+  private readonly lists: Lists = new Map();
+  private readonly libraries: Lists = new Map();
+  /** Names of the lists that may have changed since they were last saved. */
+  private readonly inUse = new Set<string>();
+  private requests = 0;
+  private readonly file: RecordsFile | undefined;
   private folder: string | undefined;
 
-  constructor(file?: string) {
-    this.file = file;
-    if (file) this.saved = readLists(file);
+  /** The file is an SQLite database with the ending ".db". */
+  constructor(path?: string) {
+    if (!path) return;
+    const file = path.replace(/(?:\.json|\.db)?$/, '.db');
+    this.folder = `${file}.files`;
+    const old = path === file ? path.replace(/db$/, 'json') : path;
+    this.file = new RecordsFile(file, () => readOldRecords(old, this));
+    this.lists = this.file.lists;
+    if (existsSync(old)) renameSync(old, `${old}.old`);
+    dropInterrupted(this);
   }
 
   /** Returns a list as it was saved, or with its samples. */
-  list<T>(name: string, samples: () => T[]): T[] {
-    const known = this.lists.get(name) as T[] | undefined;
-    if (known) return known;
-    const list = (this.saved.get(name) as T[] | undefined) ?? samples();
-    this.lists.set(name, list);
-    return list;
+  list<T extends object>(name: string, samples: () => T[]): T[] {
+    this.inUse.add(name);
+    return known(this.lists, name, samples);
+  }
+
+  /** Returns a list that isn't saved. */
+  library<T extends object>(name: string, samples: () => T[]): T[] {
+    return known(this.libraries, name, samples);
   }
 
   /**
@@ -33,24 +46,36 @@ export class Store {
    * with the records.
    */
   get filesFolder(): string {
-    this.folder ??= this.file
-      ? `${this.file}.files`
-      : mkdtempSync(join(tmpdir(), 'kestrova-files-'));
+    this.folder ??= mkdtempSync(join(tmpdir(), 'kestrova-files-'));
     return this.folder;
+  }
+
+  /**
+   * Answers a request. Until that is done, it may still change records that it has read before
+   * another request saved them.
+   */
+  async during<T>(request: () => Promise<T>): Promise<T> {
+    this.requests++;
+    try {
+      return await request();
+    } finally {
+      this.requests--;
+    }
   }
 
   /** Saves the records. Without a file for them, uploads are deleted. */
   close(): void {
     this.changed();
+    this.file?.close();
     if (!this.file && this.folder) rmSync(this.folder, { recursive: true, force: true });
   }
 
   /** Restores the samples and deletes all uploads. */
   reset(): void {
     this.lists.clear();
-    this.saved.clear();
-    if (this.file || this.folder) rmSync(this.filesFolder, { recursive: true, force: true });
-    this.changed();
+    this.libraries.clear();
+    this.file?.clear();
+    if (this.folder) rmSync(this.folder, { recursive: true, force: true });
   }
 
   /**
@@ -59,28 +84,22 @@ export class Store {
    */
   changed(): void {
     if (!this.file) return;
-    const lists = JSON.stringify(Object.fromEntries([...this.saved, ...this.lists]));
-    if (lists === this.written) return;
-    mkdirSync(dirname(this.file), { recursive: true });
-    writeFileSync(`${this.file}.new`, lists);
-    renameSync(`${this.file}.new`, this.file);
-    this.written = lists;
+    this.file.save([...this.lists].filter(([name]) => this.inUse.has(name)));
+    if (!this.requests) this.inUse.clear();
   }
 }
 
-function readLists(file: string): Map<string, unknown[]> {
-  try {
-    return new Map(Object.entries(JSON.parse(readFileSync(file, 'utf8'))));
-  } catch {
-    return new Map();
-  }
+function known<T extends object>(lists: Lists, name: string, samples: () => T[]): T[] {
+  const list = lists.get(name) ?? samples();
+  lists.set(name, list);
+  return list as T[];
 }
 
 /**
  * Defines a list with its samples: `const drills = collection('drills', sampleDrills)`. Then
  * `drills(store)` returns it. If `owner` is given, a user's records are deleted with the account.
  */
-export function collection<T>(
+export function collection<T extends object>(
   name: string,
   samples: () => T[],
   owner?: Owner<T>,
@@ -97,6 +116,15 @@ export function collection<T>(
   }
   return list;
 }
+
+/**
+ * Defines a list that no action changes, such as that of the sports. It isn't saved, so that users
+ * with older records also get what a new version adds.
+ */
+export const library =
+  <T extends object>(name: string, samples: () => T[]) =>
+  (store: Store): T[] =>
+    store.library(name, samples);
 
 /** Removes records from a list. */
 export function drop<T>(list: T[], isGone: (record: T) => boolean): void {

@@ -231,19 +231,33 @@ it("lets pupils comment and view for themselves, but not change their class's ac
   expect(await li('GetPracticeRatings', { pvId })).toMatch(/Lis words.*Adas words/);
 
   const own = { userAccountId: 4105 };
-  const sports = { userSportInterests: [{ sportCodeId: 1002, isNew: true }] };
   const cookie = { cookie: li.cookie };
   const image = { ...own, clearImage: 'true' };
   const profileStatus = '{"kestrova":{"about":"Ha"}}';
   expect(await ask('corvane/UserProfile/S3SetProfileImage.do', image, cookie.cookie)).toBe('error');
   expect(await li('User/ProfileStatus', { ...own, profileStatus })).toBe('error');
-  const sportInterestsString = JSON.stringify(sports);
-  expect(await ask('ltad/UpdateSportInterest.do', { sportInterestsString }, li.cookie)).toBe('error'); // prettier-ignore
+  const seId = 100_107;
+  expect(await li('RateSession', { seId, rating: 4 })).toBe('success');
+  expect(await li('SessionRatingComment', { seId, comment: 'Li was here' })).toBe('error');
+  const [{ sessionRatingId: srId }] = JSON.parse(await li('JSON/SessionRatings', { seId }));
+  expect(await li('ReplyToRatingComment', { srId, comment: 'Li was here' })).toBe('error');
 
   const film = { youTubeExternalId: 'h12345', youTubeTitle: 'Ha', sportCodeId: 1001 };
   expect(await li('Sketches/ConvertToSketch', film)).toContain('Ha');
   expect(await li('Sketches/FindPublic', { 'scId[0]': 1001 })).not.toContain('"Ha"');
   expect(await li('TrendingContent', { scId: 1001 })).not.toContain('"Ha"');
+});
+
+it('lets a class change its sports, but keeps the last one', async () => {
+  const { cookie } = await as('class');
+  const change = async (userSportInterests: object[]) => {
+    const sportInterestsString = JSON.stringify({ userSportInterests });
+    const reply = await ask('ltad/UpdateSportInterest.do', { sportInterestsString }, cookie);
+    return reply === 'error' ? reply : JSON.parse(reply).userSportInterests;
+  };
+  const [hockey, netball] = await change([{ sportCodeId: 1002, isNew: true }]);
+  expect(await change([{ ...hockey, isDelete: true }])).toEqual([netball]);
+  expect(await change([{ ...netball, isDelete: true }])).toBe('error');
 });
 
 it('sends a pupil no live messages about other pupils', async () => {

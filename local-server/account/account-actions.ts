@@ -1,5 +1,5 @@
 import { json, jsonField, text, type Actions, type SignedInRequest } from '../action.ts';
-import { accessToAccount, isOwner } from '../person.ts';
+import { isPupil } from '../person.ts';
 import type { SportInterest } from '../samples/accounts.ts';
 import { findSession, pupilRecord } from '../sessions.ts';
 import { newId } from '../store.ts';
@@ -12,25 +12,26 @@ interface Change extends SportInterest {
 }
 
 /**
- * Adds or removes sports of the user and returns the whole new list. The account of a class may
- * only do so while it has none, because the app can't start without a sport.
+ * Adds or removes sports of the user and returns the whole new list. A class can't remove its last
+ * sport, because its pupils would then have to choose one.
  */
 function updateSports(request: SignedInRequest): unknown {
   const { account, person, store } = request;
-  const isOwn = isOwner(accessToAccount(person, account.user.userAccountId));
-  if (!isOwn && account.sports.length) return 'error';
+  let list = [...account.sports];
   const sent = jsonField<{ userSportInterests: Change[] }>(request, 'sportInterestsString');
   for (const { sportCodeId, interestId, isDelete, isNew } of sent?.userSportInterests ?? []) {
-    const known = account.sports.find((interest) => interest.sportCodeId === sportCodeId);
+    const known = list.find((interest) => interest.sportCodeId === sportCodeId);
     const sport = sports(store).find(({ SportCodeId }) => SportCodeId === sportCodeId);
     if (isDelete) {
-      account.sports = account.sports.filter((interest) => interest.interestId !== interestId);
+      list = list.filter((interest) => interest.interestId !== interestId);
     } else if (isNew && sport && !known) {
       const sportName = sport.PracticeSportName;
-      account.sports.push({ interestId: newId(store), sportCodeId, sportName });
+      list.push({ interestId: newId(store), sportCodeId, sportName });
     }
   }
-  return { userSportInterests: account.sports };
+  if (isPupil(person) && !list.length && account.sports.length) return 'error';
+  account.sports = list;
+  return { userSportInterests: list };
 }
 
 const sameName = (a: string, b: string) => a.toLowerCase() === b.toLowerCase();

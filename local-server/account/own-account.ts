@@ -1,14 +1,14 @@
 import { json, numberField, text, type Actions, type SignedInRequest } from '../action.ts';
 import { bringHome } from '../folders/folder-contents.ts';
+import { removePortrait } from '../frame/pictures.ts';
 import { isAddress } from '../incoming.ts';
 import { accessToAccount, isOwner } from '../person.ts';
 import { forgetHidden } from '../planner/plan-items.ts';
-import { plans } from '../planner/plan-store.ts';
+import { plans, removePlan } from '../planner/plan-store.ts';
 import { accounts, type Account } from '../samples/accounts.ts';
 import { signOutOthers } from '../sessions.ts';
 import { removeSketch } from '../sketches/actions.ts';
 import { sketches } from '../sketches/sketch.ts';
-import { removeStored } from '../storage/stored-files.ts';
 import { drop, removeBelongings } from '../store.ts';
 import { accountOf, isPassword, isShort } from './registration.ts';
 
@@ -85,10 +85,9 @@ function deleteAccount(request: SignedInRequest): unknown {
     other.following = other.following.filter((id) => id !== userAccountId);
   }
   signOutOthers(request, account);
-  for (const plan of plans(store)) {
-    if (plan.ownerId !== userAccountId) continue;
-    for (const path of [plan.resourceLocation, plan.pdfUrl]) removeStored(store, path ?? '');
-  }
+  for (const plan of plans(store).filter(({ ownerId }) => ownerId === userAccountId))
+    removePlan(store, plan);
+  removePortrait(store, account);
   removeBelongings(store, account.user);
   for (const sketch of own) removeSketch(store, sketch);
   bringHome(store);

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { teamLinks } from '../home/team.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
 
 let server: LocalServer;
@@ -68,6 +69,28 @@ it('hides the email address of an invited team member, unless the user has typed
   const receiver = 'staff@kestrova.test';
   await call('InviteMemberToMyTeam', { receiver, receiversName: 'Iris' });
   expect(await pending()).toBe(receiver);
+});
+
+it('makes two coaches teammates who have asked each other, and reminds one who has not answered', async () => {
+  const signIn = async (name: string) => {
+    const userName = `${name}@kestrova.test`;
+    const { kvJSession, user } = JSON.parse(await ask('Login.do', { userName, password: 'practice' })); // prettier-ignore
+    const call = (action: string, fields: Record<string, string> = {}) =>
+      ask(`drills/${action}.do`, fields, `JSESSIONID=${kvJSession}`);
+    return { add: (roleId: number) => call('AddMemberToMyTeam', { roleId: `${roleId}` }), call, ...user }; // prettier-ignore
+  };
+  const [jonas, staff] = [await signIn('jonas'), await signIn('staff')];
+  const news = async () =>
+    JSON.parse(await staff.call('Interactions/UnviewedNotifications')).notifications;
+  for (let tries = 0; tries < 2; tries++) {
+    expect(await jonas.add(staff.roleId)).toBe('success');
+    const [{ interactionNotificationId: id, roleLink }] = await news();
+    expect(roleLink).toEqual({ confirmed: false });
+    await staff.call('Interactions/SetViewed', { 'inIds[0]': id });
+  }
+  await staff.add(jonas.roleId);
+  const link = teamLinks(server.store).filter(({ creatorId }) => creatorId === jonas.roleId);
+  expect(link).toMatchObject([{ roleId: staff.roleId, confirmed: true }]);
 });
 
 it('refuses to sign in without a password and to change the details of others', async () => {

@@ -104,7 +104,7 @@ function mailPasswordLink(request: ActionRequest, address: string): boolean {
   links.push(link);
   sendMail(request, {
     recipient: email,
-    subject: 'Your new Kestrova password',
+    subject: 'Choose a new Kestrova password',
     message: `Hello ${fullName}, choose a new password within a day:`,
     link: `${siteAddress}/kv/logged-out/reset?ui=${link.ui}&e=${link.e}`,
   });

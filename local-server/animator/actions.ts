@@ -10,9 +10,9 @@ import {
   type SignedInRequest,
 } from '../action.ts';
 import { placeFor } from '../folders/folder-tree.ts';
-import { pupilIdOf } from '../person.ts';
+import { isPupil, pupilIdOf } from '../person.ts';
 import { accessToSketch } from '../sketches/rights.ts';
-import { makeSketch, sketchById, sketches } from '../sketches/sketch.ts';
+import { makeSketch, setPicture, sketchById, sketches } from '../sketches/sketch.ts';
 import type { Sketch } from '../sketches/sketch-record.ts';
 import { collection } from '../store.ts';
 
@@ -36,7 +36,7 @@ function begin(request: SignedInRequest): Sketch {
     authorId: account.user.userAccountId,
     userProfileId: pupilIdOf(person),
     sessionFolderId: placeFor(person, numberField(request, 'folderId')),
-    privateContent: request.fields.get('privateContent') !== 'false',
+    privateContent: isPupil(person) || request.fields.get('privateContent') !== 'false',
   });
   begun(store).push(sketch);
   return sketch;
@@ -75,7 +75,7 @@ function save(request: SignedInRequest): object {
   if (width > 0 && height > 0) Object.assign(sketch, { width, height });
   sketch.title = fields.get('title') ?? sketch.title;
   sketch.animation = fields.get('data') ?? sketch.animation;
-  sketch.picture = fields.get('imageData') ?? sketch.picture;
+  setPicture(store, sketch, fields.get('imageData'));
   const drawing = fields.get('svgData');
   if (drawing) {
     sketch.svg = drawing;

@@ -1,6 +1,7 @@
 import { mayAdd } from '../../src/app/folders/folder-rights.ts';
 import { STARS } from '../../src/app/ui/stars.ts';
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
+import { escaped } from '../core/escaped.ts';
 import { interactions } from '../core/interactions.ts';
 import { sports } from '../core/sports.ts';
 import { notify } from '../notifications/notifications.ts';
@@ -15,9 +16,6 @@ const REFUSED = 'error';
 
 const isBetween = (text: string, least: number, most: number) =>
   text.length >= least && text.length <= most;
-
-const escaped = (text: string) =>
-  text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
 
 /** Returns plain text as the HTML of a message. */
 const asMarkup = (text: string) => `<p>${escaped(text).replaceAll('\n', '<br>')}</p>`;

@@ -56,6 +56,16 @@ it('lists a drawing as soon as it is public, and removes it when it is private a
   );
 });
 
+it('names the category of a drawing in the feed', async () => {
+  const sketch = sketches(server.store).find(({ title }) => title === 'Press from the front')!;
+  sketch.sportCategoryId = 100_101;
+  const feed: { content: Record<string, unknown> }[] = await (
+    await ask('TrendingContent.do', { scId: 1001 })
+  ).json();
+  const drawing = feed.find(({ content }) => content['title'] === sketch.title);
+  expect(drawing?.content['categoryName']).toBe('Dribbling');
+});
+
 it("lists the user's own favourites and ratings of a sport, and nobody else's", async () => {
   const count = async (scId: number) => {
     const lists = await (await ask('UsersFavourites.do', { scId, limit: 10 })).json();

@@ -1,7 +1,7 @@
 import { type ActionRequest, type Actions, numberField, openJson, Reply } from '../action.ts';
 import type { PrebuiltFiles } from '../core/prebuilt.ts';
 import { sports } from '../core/sports.ts';
-import { categories } from '../drills/library.ts';
+import { drawingCategories } from '../drills/library.ts';
 import { readServerDate } from '../server-date.ts';
 import { isListed, publishIdOf, sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Sketch } from '../sketches/sketch-record.ts';
@@ -31,14 +31,9 @@ function categoryCounts(store: Store): object[] {
   return [
     {
       languageCode: 'en',
-      sports: counted.map(({ PracticeSportName, SportCodeId }) => ({
-        sportCodeId: SportCodeId,
-        categories: categories(store)
-          .filter(({ catFolder, sport }) => sport === PracticeSportName && catFolder)
-          .map(({ catTitle }, index) => ({
-            sportCategoryId: SportCodeId * 100 + index,
-            categoryName: catTitle.replace('&amp;', '&'),
-          })),
+      sports: counted.map((sport) => ({
+        sportCodeId: sport.SportCodeId,
+        categories: drawingCategories(store, sport),
       })),
     },
   ];

@@ -4,42 +4,57 @@ import { type Account, accounts, findAccount } from '../samples/accounts.ts';
 import { sendMail } from './mail.ts';
 
 export interface Receivers {
+  /** Other people with an account. */
   known: Account[];
   /** Email addresses without an account. */
   others: string[];
+  /** Whether the senders also named themselves: they only get the email. */
+  isToSelf: boolean;
 }
 
-/** Returns everybody a request names by role or email address, each of them once. */
-export function receiversOf({ account, fields, store }: SignedInRequest): Receivers {
-  const named = (name: string) =>
+/** Returns everybody a request names by role or email address, or undefined if that is nobody. */
+export function receiversOf({ account, fields, store }: SignedInRequest): Receivers | undefined {
+  const listed = (name: string) =>
     [...fields].filter(([field]) => field.startsWith(`${name}[`)).map(([, value]) => value.trim());
-  const roles = [...named('memberId'), ...named('receiverIds')].map(Number);
-  const addresses = named('nonMember').filter(isAddress);
-  const known = accounts(store).filter(
+  const roles = [...listed('memberId'), ...listed('receiverIds')].map(Number);
+  const addresses = listed('nonMember').filter(isAddress);
+  const named = accounts(store).filter(
     (one) =>
-      one !== account &&
-      (roles.includes(one.user.roleId) ||
-        addresses.some((address) => findAccount(store, address) === one)),
+      roles.includes(one.user.roleId) ||
+      addresses.some((address) => findAccount(store, address) === one),
   );
   const others = addresses
     .filter((address) => !findAccount(store, address))
     .map((address) => address.toLowerCase());
-  return { known, others: [...new Set(others)] };
+  if (!named.length && !others.length) return undefined;
+  const known = named.filter((one) => one !== account);
+  return { known, others: [...new Set(others)], isToSelf: named.includes(account) };
 }
 
-/**
- * Sends each receiver an email with the sender's text and a link. People without an account get
- * `invitation` as their link.
- */
+/** What an email says besides the sender's own words. */
+interface Letter {
+  subject: string;
+  /** Its link. */
+  reference: string;
+  /** Replaces the link for people without an account. */
+  invitation?: string;
+  /** Tells people without an account how to open the link; gets their address. */
+  advice?: (address: string) => string;
+}
+
+/** Sends each receiver an email with the sender's text and a link. */
 export function mailReceivers(
   request: SignedInRequest,
-  { known, others }: Receivers,
-  subject: string,
-  reference: string,
-  invitation = reference,
+  { isToSelf, known, others }: Receivers,
+  { advice, invitation, reference, subject }: Letter,
 ): void {
   const { account, fields } = request;
-  const mail = { sender: account.user.email, subject, message: fields.get('comment') ?? '' };
-  for (const { user } of known) sendMail(request, { ...mail, receiver: user.email, reference });
-  for (const receiver of others) sendMail(request, { ...mail, receiver, reference: invitation });
+  const message = fields.get('comment') ?? '';
+  const mail = { sender: account.user.email, subject, message, reference };
+  for (const { user } of isToSelf ? [...known, account] : known)
+    sendMail(request, { ...mail, receiver: user.email });
+  for (const receiver of others) {
+    const words = [message, advice?.(receiver)].filter(Boolean).join('\n\n');
+    sendMail(request, { ...mail, receiver, message: words, reference: invitation ?? reference });
+  }
 }

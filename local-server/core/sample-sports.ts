@@ -59,7 +59,12 @@ function sport(id: number, name: string, changes: Partial<Sport> = {}): Sport {
 }
 
 /** Sports without a library of drills. They have only what their members create. */
-const communityOnly: Partial<Sport> = { fullSport: false, hasSOW: false, DrillsBoast: 'Sample' };
+const communityOnly: Partial<Sport> = {
+  fullSport: false,
+  hasSOW: false,
+  DrillsBoast: 'Sample',
+  plansBoast: '',
+};
 
 /** The chalkboard has pitches for all of these except the last two, which use blank sheets. */
 const drawnSports: [id: number, name: string][] = [

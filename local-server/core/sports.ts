@@ -1,8 +1,8 @@
 import { openText, Reply, type Actions } from '../action.ts';
 import { sampleSports, sportsDocument } from './sample-sports.ts';
-import { collection } from '../store.ts';
+import { library } from '../store.ts';
 
-export const sports = collection('sports', sampleSports);
+export const sports = library('sports', sampleSports);
 
 export const sportActions: Actions = {
   'drills/i/v5/xml/sportsDefinitions.xml': openText(

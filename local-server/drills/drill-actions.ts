@@ -16,6 +16,7 @@ import { reelFilm } from '../engagement/reels.ts';
 import { clipOf, lendFilm } from '../viewer/films.ts';
 import {
   categories,
+  drawingCategories,
   drillByCode,
   drillById,
   drillsIn,
@@ -126,18 +127,15 @@ function lendDrillFilm(request: ActionRequest & Partial<SignedInRequest>): unkno
  * categories.
  */
 function sportCategories({ store }: SignedInRequest): unknown {
-  return sports(store).map(({ SportCodeId, PracticeSportName }) => ({
-    sportCodeId: SportCodeId,
+  return sports(store).map((sport) => ({
+    sportCodeId: sport.SportCodeId,
     languages: [
       {
         languageCode: 'en',
-        sportCategories: categories(store)
-          .filter(({ sport, catFolder }) => sport === PracticeSportName && catFolder)
-          .map(({ catTitle }, index) => ({
-            sportCategoryId: SportCodeId * 100 + index,
-            categoryName: catTitle,
-            userCategory: true,
-          })),
+        sportCategories: drawingCategories(store, sport).map((category) => ({
+          ...category,
+          userCategory: true,
+        })),
       },
     ],
   }));

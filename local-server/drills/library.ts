@@ -1,4 +1,5 @@
 import type { ActionRequest } from '../action.ts';
+import { escaped } from '../core/escaped.ts';
 import { sports } from '../core/sports.ts';
 import type { MediaSource } from '../pictures/media.ts';
 import type { Diagram } from '../pictures/diagram.ts';
@@ -7,12 +8,12 @@ import { libraries, sampleDrills } from './samples/index.ts';
 import type { SampleDrill } from './samples/sample-drill.ts';
 import { isWarmUp, WARM_UPS, warmUpBank } from './samples/warm-up-bank.ts';
 import type { Sport } from '../core/sample-sports.ts';
-import { collection, type Store } from '../store.ts';
+import { library, type Store } from '../store.ts';
 
-export const drills = collection('drills', sampleDrills);
+export const drills = library('drills', sampleDrills);
 
 /** A list of its own, so that searches through the other drills stay fast. */
-const warmUps = collection('warmUps', warmUpBank);
+const warmUps = library('warmUps', warmUpBank);
 
 const listWith = (store: Store, key: string | number) =>
   isWarmUp(key) ? warmUps(store) : drills(store);
@@ -110,8 +111,7 @@ export function listShape(store: Store, drill: SampleDrill) {
 
 /** Returns a drill as its page contains it: with the HTML of its texts escaped. */
 export function pageShape(store: Store, drill: SampleDrill) {
-  const escaped = (text: string) =>
-    markup(text).replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
+  const shown = (text: string) => escaped(markup(text));
   const category = categoryOf(store, drill);
   return {
     ...common(store, drill),
@@ -119,11 +119,11 @@ export function pageShape(store: Store, drill: SampleDrill) {
     pageHref: pageOf(store, drill),
     practiceTitle: titleOf(drill),
     pracTitle: titleOf(drill),
-    pracDescription: escaped(drill.description),
-    description: escaped(drill.description),
-    coachingPoints: escaped(drill.coachingPoints),
-    progression: escaped(drill.progression),
-    setup: escaped(drill.setup),
+    pracDescription: shown(drill.description),
+    description: shown(drill.description),
+    coachingPoints: shown(drill.coachingPoints),
+    progression: shown(drill.progression),
+    setup: shown(drill.setup),
     introduction: '',
     discussion: '',
     categoryName: category?.catTitle ?? '',
@@ -240,13 +240,22 @@ export interface Category {
   description?: string;
 }
 
-export const categories = collection<Category>('drillCategories', sampleCategories);
+export const categories = library('drillCategories', sampleCategories);
 
 function sampleCategories(): Category[] {
   return libraries.flatMap(({ sport, categories: list }) =>
     list.map(({ drills: _drills, ...category }) => ({ sport, ...category })),
   );
 }
+
+/** Returns the categories of a sport under which users file their drawings. */
+export const drawingCategories = (store: Store, { PracticeSportName, SportCodeId }: Sport) =>
+  categories(store)
+    .filter(({ sport, catFolder }) => sport === PracticeSportName && catFolder)
+    .map(({ catTitle }, index) => ({
+      sportCategoryId: SportCodeId * 100 + index,
+      categoryName: catTitle.replace('&amp;', '&'),
+    }));
 
 /** Returns "passing" for "Passing &amp; Receiving". */
 export const shortTitle = (title: string): string =>

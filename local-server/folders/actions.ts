@@ -9,16 +9,14 @@ import {
   text,
 } from '../action.ts';
 import { accessToAccount, isOwner, type Member, owns } from '../person.ts';
-import { planById, plans } from '../planner/plan-store.ts';
+import { planById, removePlan } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
-import { accounts } from '../samples/accounts.ts';
 import { collection, drop, newId } from '../store.ts';
 import { bringHome, contentsOf, linkTo, planEntry } from './folder-contents.ts';
 import { folderIcon } from './folder-icons.ts';
 import {
   accessToFolder,
-  folderById,
   folderFor,
   folderRecord,
   folders,
@@ -88,7 +86,7 @@ function createFolder(request: SignedInRequest): unknown {
     authorId: idOf(request),
     icon: '',
     live: false,
-    shareSubFolders: !!folderById(store, parentSessionFolderId)?.shareSubFolders,
+    shareSubFolders: true,
     shares: [],
   };
   folders(store).push(folder);
@@ -186,13 +184,7 @@ function deletePlan(request: SignedInRequest): string {
   const { person, store } = request;
   const plan = planFor(person, numberField(request, 'seId'));
   if (!plan || !mayManage(person, plan)) return REFUSED;
-  const id = plan['sessionEntityId'];
-  drop(plans(store), (one) => one === plan);
-  drop(receivedPlans(store), (link) => link.sessionEntityId === id);
-  for (const { profiles, user } of accounts(store)) {
-    if (Number(user['clipboardId']) === id) user['clipboardId'] = '0';
-    for (const pupil of profiles) if (pupil.clipboardId === id) pupil.clipboardId = 0;
-  }
+  removePlan(store, plan);
   return 'deleted';
 }
 

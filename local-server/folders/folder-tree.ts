@@ -1,5 +1,5 @@
 import { type Access, accessOf, mayAdd } from '../../src/app/folders/folder-rights.ts';
-import { isClass, type Member, type Person } from '../person.ts';
+import { isPupil, type Member, type Person } from '../person.ts';
 import { type Account, accountById, personRecord } from '../samples/accounts.ts';
 import { collection, type Store } from '../store.ts';
 import type { Folder, Share } from './folder.ts';
@@ -80,8 +80,7 @@ export function accessToFolder(person: Person, id: number): Access | undefined {
   const { account, pupil, store } = person;
   if (!account) return undefined;
   if (pupil && id === homeOf(account)) return 'contribute';
-  const isPupils = !!pupil || isClass(person);
-  const part = isPupils ? partOfPupils(store, id, account) : partIn(store, id, account);
+  const part = isPupil(person) ? partOfPupils(store, id, account) : partIn(store, id, account);
   return part ?? (folderById(store, id)?.live ? 'view' : undefined);
 }
 

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { mails } from '../core/mail.ts';
 import { planById } from '../planner/plan-store.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
 
@@ -91,7 +92,6 @@ describe('what a user may do', () => {
     [HOME, 'add'],
     [999_999, ''],
   ])('in folder %i: %s', async (id, allowed) => {
-    const coach = await as('coach');
     const parent = id === CONTRIBUTED ? PARENT : HOME;
     const done: string[] = [];
     const tries = { rename: rename(id, parent), add: add(id), publish: publish(id), remove: remove(id), give: give(id) }; // prettier-ignore
@@ -100,9 +100,8 @@ describe('what a user may do', () => {
       if (await (await as('coach'))(action, query)) done.push(name);
     }
     expect(done.join(' ')).toBe(allowed);
-    expect(await coach('MyStuff/CreateFolder.do', `psfId=${id}&fn=%20&description=`)).not.toContain(
-      'sessionFolderId',
-    );
+    const unnamed = await as('coach');
+    expect(await unnamed('MyStuff/CreateFolder.do', `psfId=${id}&fn=%20`)).not.toContain('Folder');
   });
 });
 
@@ -186,6 +185,38 @@ describe('sharing a folder', () => {
     expect(await contents(colleague, CHILD)).toBeUndefined();
     // The colleague keeps what she created there.
     expect(await folderIds(colleague, COLLEAGUE_HOME)).toContain(made.sessionFolderId);
+  });
+
+  it('by email tells who shares it, never takes rights away, and reaches a new subfolder', async () => {
+    const [coach, colleague] = [await as('coach'), await as('colleague')];
+    const invite = (level: string, to: string) =>
+      coach('ShareMembersAndNonMembers.do', `sfId=${OWN}&ars=${level}&nonMember[0]=${to}`);
+    const mayAdd = async () =>
+      !!(await colleague('MyStuff/CreateFolder.do', `psfId=${OWN}&fn=New`));
+    const colleagues = 'colleague@kestrova.test';
+    expect(await invite('canEdit', colleagues)).toBe('success');
+    expect(await invite('canView', colleagues)).toBe('success');
+    expect(await mayAdd()).toBe(true);
+    expect(await invite('canView', 'new@else.test')).toBe('success');
+    expect(mails(server.store).at(-1)?.fields).toMatchObject({
+      subject: 'Robin Ashdown shares the folder “Drills” with you',
+      message: 'To open the folder, register at Kestrova with the address new@else.test.',
+    });
+    await coach('MyStuff/CreateFolder.do', `psfId=${OWN}&fn=Below`);
+    expect(await folderIds(colleague, OWN)).toHaveLength(2);
+  });
+
+  it('or a plan with oneself sends the mail only', async () => {
+    const coach = await as('coach');
+    const talks = () => coach('SharedItems.do', 'seId=100151');
+    const before = await talks();
+    const [to, own] = ['nonMember[0]=coach@kestrova.test', 'memberId[0]=504101'];
+    expect(await coach('ShareItems.do', `seId=100151&${to}`)).toBe('success');
+    expect(await coach('ShareMembersAndNonMembers.do', `sfId=${OWN}&${own}`)).toBe('success');
+    expect(mails(server.store).map(({ fields }) => fields['receiver'])).toEqual(
+      Array(2).fill('coach@kestrova.test'),
+    );
+    expect(await talks()).toBe(before);
   });
 
   it('lets others open the plans in it, and save them if they may edit', async () => {

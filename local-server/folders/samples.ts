@@ -18,7 +18,7 @@ const folder = (
   authorId,
   icon: '',
   live: false,
-  shareSubFolders: false,
+  shareSubFolders: true,
   shares: [],
   ...more,
 });
@@ -45,19 +45,21 @@ const own = [
 
 /** Folders that others share with the coach, each with different rights. */
 const received = [
-  folder(990_101, 'Under 12s, autumn term', COLLEAGUE, { shares: [share(COACH)] }),
+  folder(990_101, 'Under 12s, autumn term', COLLEAGUE, {
+    // As in older folders.
+    shareSubFolders: false,
+    shares: [share(COACH)],
+  }),
   folder(990_102, 'Harbour exchange', JONAS, {
     description: 'Add what worked for you',
     // The coach has moved it into an own folder.
     shares: [{ ...share(COACH, 'contribute'), keptIn: 990_001 }, share(COLLEAGUE)],
   }),
   folder(990_103, 'Club plans', COLLEAGUE, {
-    shareSubFolders: true,
     shares: [share(COACH, 'edit')],
   }),
   folder(990_104, 'Under 14s', COLLEAGUE, {
     parentSessionFolderId: 990_103,
-    shareSubFolders: true,
     shares: [share(COACH, 'edit')],
   }),
 ];

@@ -1,3 +1,4 @@
+import { accessOf } from '../../src/app/folders/folder-rights.ts';
 import { numberField, type SignedInRequest } from '../action.ts';
 import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { notify } from '../notifications/notifications.ts';
@@ -19,16 +20,27 @@ const invitations = collection<Rights & { email: string; sessionFolderId: number
   'by',
 );
 
+const LEVELS = ['view', 'contribute', 'edit'];
+const levelOf = (rights: Rights) => LEVELS.indexOf(accessOf(rights));
+
 /**
  * Sets a user's rights in a folder and, if it shares its subfolders, in all folders below, or
- * removes them without `rights`. A folder below that was closed to the user stays so.
+ * removes them without `rights`. A folder below that was closed to the user stays so. With
+ * `isRaised`, so does one in which the user may do more.
  */
-function setShare(store: Store, folder: Folder, id: number, rights?: Rights): void {
+function setShare(
+  store: Store,
+  folder: Folder,
+  id: number,
+  rights?: Rights,
+  isRaised = false,
+): void {
   const isTheirs = ({ userAccountId }: Share) => userAccountId === id;
   const known = folder.shares.find(isTheirs);
   for (const one of folders(store)) {
     const isReached = one === folder || (folder.shareSubFolders && isBelow(store, one, folder));
-    const stays = (share: Share) => one !== folder && share.noAccess;
+    const isBetter = (share: Share) => isRaised && !!rights && levelOf(share) > levelOf(rights);
+    const stays = (share: Share) => one !== folder && (share.noAccess || isBetter(share));
     if (isReached) one.shares = one.shares.filter((share) => !isTheirs(share) || stays(share));
   }
   if (rights) folder.shares.push({ ...known, noAccess: false, userAccountId: id, ...rights });
@@ -49,7 +61,17 @@ const isBelow = (store: Store, one: Folder, folder: Folder) =>
 function give(store: Store, by: number, folder: Folder, id: number, rights: Rights): void {
   const isNew = !sharesOf(store, folder).some(({ userAccountId }) => userAccountId === id);
   setShare(store, folder, id, rights);
-  if (!isNew) return;
+  if (isNew) tellOfShare(store, by, folder, id);
+}
+
+/** Gives rights to somebody who was invited by email; those who may do more keep their rights. */
+function invite(store: Store, by: number, folder: Folder, id: number, rights: Rights): void {
+  const known = sharesOf(store, folder).find(({ userAccountId }) => userAccountId === id);
+  if (!known || levelOf(rights) > levelOf(known)) setShare(store, folder, id, rights, true);
+  if (!known) tellOfShare(store, by, folder, id);
+}
+
+function tellOfShare(store: Store, by: number, folder: Folder, id: number): void {
   const { folderName, sessionFolderId } = folder;
   notify(store, id, {
     did: 'shared',
@@ -112,22 +134,24 @@ export function shareWithPeople(request: SignedInRequest): string {
   const { account, fields, person, siteAddress, store } = request;
   const folder = folderFor(person, numberField(request, 'sfId'), isOwner);
   const receivers = receiversOf(request);
-  const isForNobody = !receivers.known.length && !receivers.others.length;
-  if (!folder || isForNobody) return 'error';
+  if (!folder || !receivers) return 'error';
   const level = fields.get('ars');
   const rights = {
     editAccess: level === 'canEdit',
     contributeAccess: level === 'canContribute',
   };
   for (const { user } of receivers.known) {
-    give(store, idOf(account), folder, user.userAccountId, rights);
+    invite(store, idOf(account), folder, user.userAccountId, rights);
   }
-  const { sessionFolderId } = folder;
+  const { folderName, sessionFolderId } = folder;
   for (const email of receivers.others) {
     invitations(store).push({ email, sessionFolderId, by: idOf(account), ...rights });
   }
-  const reference = `${siteAddress}/app/index.jsp#folders/${sessionFolderId}`;
-  mailReceivers(request, receivers, folder.folderName, reference);
+  mailReceivers(request, receivers, {
+    subject: `${account.user.fullName} shares the folder “${folderName}” with you`,
+    reference: `${siteAddress}/app/index.jsp#folders/${sessionFolderId}`,
+    advice: (address) => `To open the folder, register at Kestrova with the address ${address}.`,
+  });
   return 'success';
 }
 
@@ -139,7 +163,7 @@ export function findSharedFolders(store: Store, newcomer: Account): void {
   const own = list.filter(({ email }) => email === newcomer.user.email.toLowerCase());
   for (const { sessionFolderId, by, editAccess, contributeAccess } of own) {
     const folder = folderById(store, sessionFolderId);
-    if (folder) give(store, by, folder, idOf(newcomer), { editAccess, contributeAccess });
+    if (folder) invite(store, by, folder, idOf(newcomer), { editAccess, contributeAccess });
   }
   drop(list, (one) => own.includes(one));
 }

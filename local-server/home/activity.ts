@@ -85,13 +85,17 @@ function recordOf(store: Store, event: Event): object {
   };
 }
 
-/** Returns one page of events before a time, optionally only those of some people. */
+/**
+ * Returns one page of events before a time, optionally only those of some people. Events of the
+ * same millisecond stay together, because the next page begins before it.
+ */
 function page(store: Store, sports: number[], before: number, people?: number[]): object[] {
-  return sports
+  const found = sports
     .flatMap((sport) => eventsIn(store, sport))
     .filter(({ at, by }) => at < before && (!people || people.includes(by)))
-    .sort((one, other) => other.at - one.at)
-    .slice(0, PAGE)
+    .sort((one, other) => other.at - one.at);
+  return found
+    .filter(({ at }, index) => index < PAGE || at === found[PAGE - 1].at)
     .map((event) => recordOf(store, event));
 }
 

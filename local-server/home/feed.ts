@@ -1,7 +1,7 @@
 import { json, numberField, type Actions, type SignedInRequest, text } from '../action.ts';
 import { threadRecord, threads } from '../answers/answers.ts';
 import { interactions } from '../core/interactions.ts';
-import { drills, feedShape, sportByCode, sportOf } from '../drills/library.ts';
+import { drawingCategories, drills, feedShape, sportByCode, sportOf } from '../drills/library.ts';
 import { isStaff } from '../person.ts';
 import { publishedOf } from '../plans/published-plans.ts';
 import { personById } from '../samples/accounts.ts';
@@ -42,13 +42,18 @@ const kinds: Record<string, (request: SignedInRequest, sport: number) => [number
         feedShape(store, drill),
       ])
       .sort(([, one], [, other]) => other.rating - one.rating),
-  COMMUNITY_DRILL: ({ store }, sport) =>
-    sketches(store)
+  COMMUNITY_DRILL: (request, sport) => {
+    const { store } = request;
+    const found = sportByCode(request, sport);
+    const named = found ? drawingCategories(store, found) : [];
+    return sketches(store)
       .filter((sketch) => isListed(sketch) && sketch.sportCodeId === sport)
-      .map((sketch) => [
-        sketch.customPracticeId,
-        { ...sketchRecord(store, sketch), created: sketch.created },
-      ]),
+      .map((sketch) => {
+        const category = named.find((one) => one.sportCategoryId === sketch.sportCategoryId);
+        const { created, customPracticeId } = sketch;
+        return [customPracticeId, { ...sketchRecord(store, sketch), ...category, created }];
+      });
+  },
   QUESTION: ({ store }, sport) =>
     threads(store)
       .filter(({ sportCodeId }) => sportCodeId === sport)

@@ -28,9 +28,9 @@ function search({ account, store }: SignedInRequest, wanted: string[]): Account[
 }
 
 /**
- * Sends a team request to an account. A second request changes the group, or confirms a waiting
- * link to a class. Pupils can't accept requests, so their class gets a teammate as soon as an
- * administrator of its group asks.
+ * Sends a team request to an account, or accepts the one that it has sent. A second request reminds
+ * the other side, and may change the group. Pupils can't accept requests, so their class gets a
+ * teammate as soon as an administrator of its group asks.
  */
 function ask(request: SignedInRequest, roleId: number): string {
   const { account, store } = request;
@@ -43,10 +43,9 @@ function ask(request: SignedInRequest, roleId: number): string {
   const isForClass = isClass({ store, account: asked });
   const known = links.find((one) => joins(one, own, roleId));
   const link: TeamLink = known ?? { creatorId: own, roleId, confirmed: false };
-  if (!known) {
-    links.push(link);
-    if (!isForClass) tellOfRequest(store, asked, account);
-  }
+  if (!known) links.push(link);
+  if (!link.confirmed && link.roleId === own) accept(store, account, link);
+  else if (!link.confirmed && !isForClass) tellOfRequest(store, asked, account);
   link.confirmed ||= isForClass && leadsGroupOf(account, asked);
   if (link.confirmed && groupId) {
     admit(store, account, asked, groupId);
@@ -78,6 +77,19 @@ export function findTeamRequests(store: Store, newcomer: Account): void {
   }
 }
 
+function accept(store: Store, account: Account, link: TeamLink): void {
+  link.confirmed = true;
+  const creator = byRole(store, link.creatorId);
+  if (!creator) return;
+  if (link.groupId) admit(store, creator, account, link.groupId);
+  notify(store, creator.user.userAccountId, {
+    did: 'accepted',
+    contentType: 'RoleLink',
+    by: [account.user.userAccountId],
+    confirmed: true,
+  });
+}
+
 /** Accepts or ends a team link. Only the invited side may accept; both may end it. */
 function update(request: SignedInRequest): string {
   const { account, fields, store } = request;
@@ -93,17 +105,7 @@ function update(request: SignedInRequest): string {
     return 'success';
   }
   if (fields.get('update') !== 'add' || link.roleId !== own) return 'error';
-  link.confirmed = true;
-  const creator = byRole(store, link.creatorId);
-  if (creator) {
-    if (link.groupId) admit(store, creator, account, link.groupId);
-    notify(store, creator.user.userAccountId, {
-      did: 'accepted',
-      contentType: 'RoleLink',
-      by: [account.user.userAccountId],
-      confirmed: true,
-    });
-  }
+  accept(store, account, link);
   return 'success';
 }
 

@@ -1,7 +1,7 @@
 import { numberField, text, type Actions } from '../action.ts';
 import { drillById, feedShape, recentShape } from '../drills/library.ts';
 import { accessToFolder } from '../folders/folder-tree.ts';
-import { isClass, isOfAccount, isOwner, type Member, type Person, pupilIdOf } from '../person.ts';
+import { isOfAccount, isOwner, isPupil, type Member, type Person, pupilIdOf } from '../person.ts';
 import { planById, planSummary } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
@@ -168,8 +168,7 @@ export const notificationActions: Actions = {
     const id = numberField(request, 'inIds[0]');
     const { person } = request;
     const own = ownOf(person).find((one) => one.interactionNotificationId === id);
-    const isShared = !!person.pupil || isClass(person);
-    if (own && isShared) own.viewedBy = { ...own.viewedBy, [pupilIdOf(person)]: Date.now() };
+    if (own && isPupil(person)) own.viewedBy = { ...own.viewedBy, [pupilIdOf(person)]: Date.now() };
     else if (own) own.viewed = Date.now();
     return own ? 'success' : 'error';
   }),

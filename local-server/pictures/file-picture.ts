@@ -11,8 +11,8 @@ function lines(text: string, letters: number, most: number): string[] {
   return found.length > most ? [...found.slice(0, most - 1), `${found[most - 1]} …`] : found;
 }
 
-/** Draws a placeholder for the picture of an uploaded film, with its name. */
-export function drawFilmCard(title: string, width: number, height: number): string {
+/** Draws a placeholder with the name of an uploaded film, or of a photo that browsers can't show. */
+export function drawUploadCard(title: string, width: number, height: number): string {
   const [x, y] = [width / 2, height / 2];
   const unit = Math.min(width, height) / 100;
   const name = lines(title, Math.max(10, Math.floor(width / unit / 5)), 2);

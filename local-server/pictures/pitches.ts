@@ -4,7 +4,7 @@ import { element, round } from './svg.ts';
  * Pitches and courts in their real proportions. Every field is described once, in metres, lying on
  * its side: x runs along its length from the left goal line, y across from the upper side line. A
  * view shows the whole field or a part of it in the frame of 120 by 80 units in which diagrams are
- * drawn.
+ * drawn. Those of the chalkboard are in `tools/draw/chalkboard/pitches.ts`.
  */
 
 export interface Surface {

@@ -143,8 +143,8 @@ export const reelStill = (ground = deep): string =>
 export const drawReel = (film: ReelFilm, second: number): string => drawn[film](second);
 
 /** Draws the poster of a film in its own colour. */
-export const reelPoster = (film: ReelFilm, ground: string, second = 6.9): string =>
-  svg(REEL.width, REEL.height, reelStill(ground) + drawReel(film, second));
+export const reelPoster = (film: ReelFilm, ground: string): string =>
+  svg(REEL.width, REEL.height, reelStill(ground) + drawReel(film, 6.9));
 
 /** Logo and name of the sibling product for dark backgrounds. */
 export const reelsLogo = svg(

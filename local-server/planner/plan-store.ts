@@ -1,13 +1,36 @@
 import { type Member, pupilIdOf } from '../person.ts';
 import { placeFor } from '../folders/folder-tree.ts';
+import { receivedPlans } from '../folders/received-plans.ts';
+import { accounts } from '../samples/accounts.ts';
+import { pictureFiles } from '../storage/picture-files.ts';
+import { removeStored } from '../storage/stored-files.ts';
 import { samplePlans } from './sample-plans.ts';
-import { collection, newId, type Store } from '../store.ts';
+import { collection, drop, newId, type Store } from '../store.ts';
 import type { PlanRecord } from './plan-record.ts';
 
 export const plans = collection<PlanRecord>('plans', samplePlans, 'ownerId');
 
 export function planById(store: Store, id: number): PlanRecord | undefined {
   return plans(store).find((plan) => plan.sessionEntityId === id);
+}
+
+/** Deletes a plan with its document, PDF and picture. */
+export function removePlan(store: Store, plan: PlanRecord): void {
+  const id: number = plan.sessionEntityId;
+  drop(plans(store), (one) => one === plan);
+  drop(receivedPlans(store), (link) => link.sessionEntityId === id);
+  for (const { profiles, user } of accounts(store)) {
+    if (Number(user['clipboardId']) === id) user['clipboardId'] = '0';
+    for (const pupil of profiles) if (pupil.clipboardId === id) pupil.clipboardId = 0;
+  }
+  for (const path of [plan.resourceLocation, plan.pdfUrl]) removeStored(store, path ?? '');
+  removePage(store, plan);
+}
+
+/** Deletes the picture of a plan's first page, if the app has sent one. */
+export function removePage(store: Store, { directory }: PlanRecord): void {
+  // Other plans have the folder of their document there, or that of a sample picture.
+  if (directory?.startsWith('/upload/plans/')) removeStored(store, pictureFiles.page(directory));
 }
 
 /**

@@ -10,10 +10,9 @@ import {
 import { isOwner, isStaff } from '../person.ts';
 import { clipboardsOf, ownClipboard, setClipboard } from './clipboards.ts';
 import { asOpened } from './opened-plan.ts';
-import { isPlan, plans, planSummary } from './plan-store.ts';
+import { isPlan, plans, planSummary, removePlan } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
 import { accessToPlan, hasOpened, planFor } from './rights.ts';
-import { drop } from '../store.ts';
 import { savePlan } from './save-plan.ts';
 
 const REFUSED = 'planner error';
@@ -37,8 +36,7 @@ export const plannerActions: Actions = {
   'drills/ClearClipboard.do': json(({ person, store }) => {
     const plan = planFor(person, ownClipboard(person));
     // A clipboard with drills stays in the personal folder as a plan.
-    if (plan && !isPlan(plan) && !plan.sessionPractices?.length)
-      drop(plans(store), (one) => one === plan);
+    if (plan && !isPlan(plan) && !plan.sessionPractices?.length) removePlan(store, plan);
     setClipboard(person, 0);
     return { cleared: true };
   }),

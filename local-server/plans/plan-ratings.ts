@@ -2,7 +2,7 @@ import { STARS } from '../../src/app/ui/stars.ts';
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
 import { sampleSports } from '../core/sample-sports.ts';
 import { notify } from '../notifications/notifications.ts';
-import { type Member, owns, pupilIdOf } from '../person.ts';
+import { isPupil, type Member, owns, pupilIdOf } from '../person.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
 import { accountById, personById, personRecord } from '../samples/accounts.ts';
@@ -87,13 +87,17 @@ function rate(request: SignedInRequest): string {
   return 'success';
 }
 
+/** Whether a person may write below a plan. Pupils may not where all coaches read it. */
+const mayComment = (person: Member, plan: PlanRecord): boolean =>
+  !plan['openToPublic'] || !isPupil(person);
+
 /** Saves a comment. Users can only comment after they have given stars. */
 function comment(request: SignedInRequest): string {
   const { account, fields, person, store } = request;
   const plan = planFor(person, numberField(request, 'seId'));
   const words = fields.get('comment')?.trim();
   const own = plan && planRatingOf(person, plan['sessionEntityId']);
-  if (!own || !words) return 'error';
+  if (!own || !words || !mayComment(person, plan)) return 'error';
   const known = own.comments.find(({ commentId }) => commentId === own.rootCommentId);
   if (known && !known.deletorDate) known.comment = words;
   else own.rootCommentId = say(store, own, account.user.userAccountId, words).commentId;
@@ -102,12 +106,12 @@ function comment(request: SignedInRequest): string {
 }
 
 function reply(request: SignedInRequest): string {
-  const { account, fields, store } = request;
+  const { account, fields, person, store } = request;
   const id = numberField(request, 'srId');
   const rating = planRatings(store).find((one) => one.sessionRatingId === id);
-  const plan = rating && planFor(request.person, rating.sessionEntityId);
+  const plan = rating && planFor(person, rating.sessionEntityId);
   const words = fields.get('comment')?.trim();
-  if (!plan || !words) return 'error';
+  if (!plan || !words || !mayComment(person, plan)) return 'error';
   const { userAccountId: _, ...rest } = say(store, rating, account.user.userAccountId, words);
   return JSON.stringify({ ...rest, user: personRecord(account) });
 }

@@ -172,15 +172,16 @@ function tell(store: Store, thread: PlanThread, by: number, did: 'shared' | 'com
 function share(request: SignedInRequest): string {
   const { fields, person, siteAddress } = request;
   const plan = planFor(person, numberField(request, 'seId'));
-  const { known, others } = receiversOf(request);
+  const receivers = receiversOf(request);
   const isGiven = !!plan && mayChange(accessToPlan(person, plan));
   const mayShare = isGiven || plan?.['openToPublic'];
-  if (!mayShare || !(known.length + others.length)) return 'error';
+  if (!mayShare || !receivers) return 'error';
+  const { known, others } = receivers;
   if (known.length) beginThread(person, plan, known, fields.get('comment') ?? '', isGiven);
   // People without an account get the public link. The plan is only published if there are any.
   const invitation = others.length ? `${siteAddress}/published/${publicIdOf(plan)}` : undefined;
   const reference = `${siteAddress}/drills/EditSession.do?seId=${plan['sessionEntityId']}`;
-  mailReceivers(request, { known, others }, String(plan['title']), reference, invitation);
+  mailReceivers(request, receivers, { subject: String(plan['title']), reference, invitation });
   return 'success';
 }
 

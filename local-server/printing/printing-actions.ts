@@ -11,33 +11,21 @@ import {
   text,
 } from '../action.ts';
 import { isPng } from '../incoming.ts';
+import { removePage } from '../planner/plan-store.ts';
 import { planFor } from '../planner/rights.ts';
-import { newPlace, removeStored } from '../storage/stored-files.ts';
-import { collection, drop, type Store } from '../store.ts';
-
-/** The picture of a plan's first page, sent by the app. */
-interface StoredPage {
-  /**
-   * Folder in the plan's record. Each new picture gets a new one, because browsers cache the old
-   * picture.
-   */
-  directory: string;
-  /** A PNG in Base64. */
-  image: string;
-}
-
-const pages = collection<StoredPage>('planPages', () => []);
+import { pictureFiles, storePicture } from '../storage/picture-files.ts';
+import { newPlace, removeStored, storedFile } from '../storage/stored-files.ts';
+import type { Store } from '../store.ts';
 
 const PICTURE = /\.(?:gif|jpe?g|png|svg)$/i;
 
 /**
- * Returns the picture at an address such as "upload/plans/f3a/i/a.png". All sizes are the same
- * picture.
+ * Returns the file of the picture at an address such as "upload/plans/f3a/i/a.png". All sizes are
+ * the same picture.
  */
-export function storedPage(path: string, store: Store): Buffer | undefined {
-  const directory = /^\/?(?:thumbnail\/)?(upload\/.+)\/i\/[a-d]\.png$/.exec(path)?.[1];
-  const page = directory && pages(store).find((one) => one.directory === `/${directory}`);
-  return page ? Buffer.from(page.image, 'base64') : undefined;
+export function storedPage(path: string, store: Store): string | undefined {
+  const directory = /^\/?(?:thumbnail\/)?(upload\/plans\/\w+)\/i\/[a-d]\.png$/.exec(path)?.[1];
+  return directory && storedFile(store, pictureFiles.page(`/${directory}`));
 }
 
 const editablePlan = (request: SignedInRequest) =>
@@ -47,10 +35,10 @@ function createThumbnails(request: SignedInRequest): string {
   const plan = editablePlan(request);
   const image = request.fields.get('imageData');
   if (!plan || !isPng(image)) return 'error';
-  const list = pages(request.store);
-  drop(list, ({ directory }) => directory === plan.directory);
+  removePage(request.store, plan);
+  // Each new picture gets a new folder, because browsers cache the old one.
   plan.directory = `/upload/plans/${randomBytes(12).toString('hex')}`;
-  list.push({ directory: plan.directory, image });
+  storePicture(request.store, pictureFiles.page(plan.directory), image);
   return 'success';
 }
 
@@ -62,7 +50,7 @@ async function uploadPdf(request: SignedInRequest): Promise<string> {
   if (!plan || !file?.subarray(0, 5).equals(Buffer.from('%PDF-'))) return 'error';
   // Phones open it without a session, so its address must be impossible to guess.
   const path = `/upload/users/${plan.ownerId}/${randomBytes(12).toString('hex')}/plan.pdf`;
-  await writeFile(newPlace(store, path)!, file);
+  await writeFile(newPlace(store, path)!, file, { flush: true });
   if (plan.pdfUrl !== plan.resourceLocation) removeStored(store, plan.pdfUrl ?? '');
   plan.pdfUrl = path;
   plan.publicTitle = fields.get('publicTitle') || plan.publicTitle;

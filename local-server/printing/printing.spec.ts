@@ -48,6 +48,32 @@ it('stores the PDF of a plan and lends it at a temporary address', async () => {
   expect(await (await fetch(server.origin + expiringUrl)).text()).toBe('%PDF-1.7 plan');
 });
 
+it.each(['MyStuff/DeleteSession.do', 'User/DeleteAccount.do'])(
+  "removes a plan's PDF and picture with the plan: %s",
+  async (action) => {
+    const colleague = await as('colleague@kestrova.test');
+    const planner = encodeURIComponent(JSON.stringify({ title: 'Ours' }));
+    const made = await (await colleague(`drills/Planner/Save.do?planner=${planner}`)).json();
+    const seId = made.sessionEntityId;
+    const form = new FormData();
+    form.append('uploadFile', new Blob(['%PDF-1.7 plan']), 'plan.pdf');
+    form.append('seId', seId);
+    await colleague('drills/Session/UploadPDF.do', form);
+    const image = encodeURIComponent(PNG.toString('base64'));
+    await colleague(`drills/Session/CreateThumbnails.do?seId=${seId}&imageData=${image}`);
+    const plan = await (await colleague(`drills/Planner/Open.do?seId=${seId}`)).json();
+    const areThere = async () =>
+      Promise.all(
+        [plan.pdfUrl, `/thumbnail${plan.directory}/i/a.png`].map(
+          async (path) => (await fetch(server.origin + path)).ok,
+        ),
+      );
+    expect(await areThere()).toEqual([true, true]);
+    await colleague(`drills/${action}?seId=${seId}`);
+    expect(await areThere()).toEqual([false, false]);
+  },
+);
+
 it("publishes a plan at an address that can't be guessed, and keeps its pass code", async () => {
   const coach = await as('coach@kestrova.test');
   const ask = async (query: string) => (await coach(`drills/${query}`)).text();

@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import {
   json,
   numberField,
@@ -12,10 +13,12 @@ import { plans } from '../planner/plan-store.ts';
 import { type Account, accounts } from '../samples/accounts.ts';
 import type { Group } from '../samples/groups.ts';
 import { sketches } from '../sketches/sketch.ts';
-import { collection, newId, type Store } from '../store.ts';
+import { pictureFiles, storePicture } from '../storage/picture-files.ts';
+import { removeStored, storedFile } from '../storage/stored-files.ts';
+import { newId, type Store } from '../store.ts';
 
-/** A picture that was chosen for a group: a PNG in Base64. */
-const groupPictures = collection<{ name: string; image: string }>('groupPictures', () => []);
+/** Followed by the name of a picture that was chosen for a group. */
+const PICTURES = '/drills/img/groupPictures/';
 
 const groupOf = ({ groups }: Account, id: number) =>
   groups.find(({ noltVoucherId, voucherId }) => (noltVoucherId ?? voucherId) === id);
@@ -49,12 +52,20 @@ function rename(request: SignedInRequest): string {
 function changePicture(request: SignedInRequest): string {
   const { fields, store } = request;
   const image = fields.get('imageDataString');
-  const kind = { logo: 'groupIcon', banner: 'bannerImage' }[fields.get('imageType') ?? ''];
+  const kinds: Record<string, 'groupIcon' | 'bannerImage' | undefined> = {
+    logo: 'groupIcon',
+    banner: 'bannerImage',
+  };
+  const kind = kinds[fields.get('imageType') ?? ''];
   if (!isPng(image) || !kind) return 'error';
   const name = `${newId(store)}.png`;
-  const address = `/drills/img/groupPictures/${name}`;
-  const answer = changeGroup(request, numberField(request, 'noltvId'), { [kind]: address });
-  if (answer === 'success') groupPictures(store).push({ name, image });
+  const id = numberField(request, 'noltvId');
+  const former = String(groupOf(request.account, id)?.[kind]);
+  const answer = changeGroup(request, id, { [kind]: PICTURES + name });
+  if (answer === 'error') return answer;
+  if (former.startsWith(PICTURES))
+    removeStored(store, pictureFiles.group(former.slice(PICTURES.length)));
+  storePicture(store, pictureFiles.group(name), image);
   return answer;
 }
 
@@ -93,8 +104,8 @@ export const groupActions: Actions = {
   'corvane/Club/UploadVoucherImage.do': text(changePicture),
   'drills/ClubReview.do': json(review),
   'drills/img/groupPictures/*': openText(({ store, wild: [name] }) => {
-    const picture = groupPictures(store).find((one) => one.name === name);
+    const picture = storedFile(store, pictureFiles.group(name));
     if (!picture) return new Reply('', 404);
-    return new Reply(Buffer.from(picture.image, 'base64'), 200, { 'content-type': 'image/png' });
+    return new Reply(readFileSync(picture), 200, { 'content-type': 'image/png' });
   }),
 };

@@ -164,7 +164,6 @@ export function makeAccount(of: NewAccount): Account {
       lastSportId: sports[0]?.sportCodeId ?? 0,
       madeDate: made.toISOString(),
       madeDateTimestamp: made.getTime(),
-      memberDays,
       userLangCode: 'en',
       timezoneOffset: 0,
       portraitSrc: '',

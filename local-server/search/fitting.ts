@@ -1,8 +1,14 @@
 /** Returns the words of a term without their endings, so that "passing" also finds "passes". */
 export function stems(term: string): string[] {
   const words = term.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
-  return words.map((word) => (word.length > 5 ? word.replace(/(ing|ers?|es|s|ed)$/, '') : word));
+  return words.map((word) =>
+    word.length > 5 ? word.replace(/(ing|ers?|es|s|ed)$/, '') : word.replace(/(?<=..[^s])s$/, ''),
+  );
 }
+
+/** Finds words that begin with a stem. A number must be complete: "20" doesn't find "2025". */
+const wordWith = (stem: string) =>
+  new RegExp(`(?<![\\p{L}\\p{N}])${stem}${/\d$/.test(stem) ? '(?!\\p{N})' : ''}`, 'u');
 
 /**
  * Returns the records that contain every word of the term. Records that contain them in an earlier
@@ -13,7 +19,7 @@ export function fitting<T>(
   term: string,
   textsOf: (record: T) => (string | undefined)[],
 ): T[] {
-  const wanted = stems(term).map((stem) => new RegExp(`(?<![\\p{L}\\p{N}])${stem}`, 'u'));
+  const wanted = stems(term).map(wordWith);
   if (!wanted.length) return [];
   return records
     .map((record) => {

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type LocalServer, startLocalServer } from '../server.ts';
+import { fitting } from './fitting.ts';
 import { sketchById } from '../sketches/sketch.ts';
 
 let server: LocalServer;
@@ -33,6 +34,19 @@ it('finds drills, questions and films for a term', async () => {
   const threads = await coach('Threads/Search.do', { ...passing, scId: '1001,4278' });
   expect(threads.length).toBeGreaterThan(0);
   expect((await coach('YouTubeSearch.do', { sq: 'passing Field Hockey' })).length).toBe(22);
+});
+
+it('finds an answer by the title of its card in the help centre', async () => {
+  const coach = await as('coach');
+  const [found] = await coach('Threads/Search.do', { sq: 'your first five minutes', scId: '4278' });
+  expect(found).toMatchObject({ title: 'What should I try first?' });
+});
+
+it.each([
+  ['week 20', 'Week 20', 'Autumn 2025, week 2'],
+  ['games', 'A game for six', 'A gallery'],
+])('finds for "%s": %s, but not: %s', (term, ...titles) => {
+  expect(fitting(titles, term, (title) => [title])).toEqual([titles[0]]);
 });
 
 it("finds a user's own plans and drawings only for that user", async () => {

@@ -1,5 +1,6 @@
 import { type ActionRequest, type Actions, json, numberField, openJson } from '../action.ts';
 import { threadRecord, threads } from '../answers/answers.ts';
+import { cardTitle } from '../answers/samples/faq.ts';
 import { sports } from '../core/sports.ts';
 import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import { drills, feedShape, sportByCode } from '../drills/library.ts';
@@ -65,7 +66,10 @@ const searchActions: Actions = {
     const ofSports = threads(request.store).filter(({ sportCodeId }) =>
       wanted.includes(sportCodeId),
     );
-    return fitting(ofSports, termOf(request), ({ title, question }) => [title, question.message])
+    return fitting(ofSports, termOf(request), ({ title, question }) => [
+      `${title} ${cardTitle(title) ?? ''}`,
+      question.message,
+    ])
       .slice(0, limitOf(request))
       .map((thread) => threadRecord(request.store, thread));
   }),

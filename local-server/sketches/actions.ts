@@ -6,6 +6,7 @@ import { type Member, pupilIdOf } from '../person.ts';
 import { forgetHidden, showsItem } from '../planner/plan-items.ts';
 import { plans } from '../planner/plan-store.ts';
 import { serverDate } from '../server-date.ts';
+import { pictureFiles } from '../storage/picture-files.ts';
 import { copyStored, removeStored } from '../storage/stored-files.ts';
 import { drop, type Store } from '../store.ts';
 import { sketchPictureActions } from './pictures.ts';
@@ -44,6 +45,10 @@ function copySketch(person: Member, original: Sketch): Sketch {
   copy.svgSource = copy.svgSource.replace(original.key, copy.key);
   copy.externalFilePath = copy.externalFilePath.replace(original.key, copy.key);
   copyStored(store, original.externalFilePath, copy.externalFilePath);
+  if (original.picture) {
+    copy.picture = pictureFiles.drawing(copy);
+    copyStored(store, original.picture, copy.picture);
+  }
   return copy;
 }
 
@@ -52,7 +57,8 @@ export function removeSketch(store: Store, sketch: Sketch): void {
   drop(sketches(store), (one) => one === sketch);
   const isShown = plans(store).some((plan) => showsItem(plan, sketch.customPracticeId));
   if (isShown) shownSketches(store).push(sketch);
-  else removeStored(store, sketch.externalFilePath);
+  else
+    for (const path of [sketch.externalFilePath, sketch.picture]) removeStored(store, path ?? '');
 }
 
 /**

@@ -4,7 +4,7 @@ import { type Actions, openText, Reply } from '../action.ts';
 import { drawDocument } from '../chalkboard/draw-document.ts';
 import { animate } from '../pictures/animation.ts';
 import { type Diagram, drawDiagram } from '../pictures/diagram.ts';
-import { drawDocumentPage, drawFilmCard } from '../pictures/file-picture.ts';
+import { drawDocumentPage, drawUploadCard } from '../pictures/file-picture.ts';
 import { surfaceOf } from '../pictures/pitches.ts';
 import { element, svg } from '../pictures/svg.ts';
 import { plans } from '../planner/plan-store.ts';
@@ -40,16 +40,15 @@ export function drawShaped(of: Diagram, width: number, height: number): string {
   );
 }
 
-function pictureOf(sketch: Sketch): Picture | undefined {
-  const { picture, clip, diagram, document, mimeType, title } = sketch;
+function pictureOf(store: Store, sketch: Sketch): Picture | undefined {
+  const { picture, clip, diagram, document, externalFilePath, title } = sketch;
   const [width, height] = sketch.width > 0 ? [sketch.width, sketch.height] : [640, 360];
-  if (picture) return { type: 'image/png', body: Buffer.from(picture, 'base64') };
+  const file = picture && storedFile(store, picture);
+  if (file) return { type: 'image/png', body: readFileSync(file) };
   if (clip) return { type: 'image/jpeg', body: readFileSync(join(MEDIA, `${clip}.jpg`)) };
   if (diagram) return { type: SVG, body: drawShaped(diagram, width, height) };
   if (document) return { type: SVG, body: drawDocument(JSON.parse(document)) };
-  return mimeType.includes('video')
-    ? { type: SVG, body: drawFilmCard(title, width, height) }
-    : undefined;
+  return externalFilePath ? { type: SVG, body: drawUploadCard(title, width, height) } : undefined;
 }
 
 const withKey = (store: Store, key: string) =>
@@ -76,7 +75,7 @@ export const sketchPictureActions: Actions = {
   }),
   'sketches/*/*.png': openText(({ store, wild: [key] }) => {
     const sketch = withKey(store, key);
-    return reply(sketch && pictureOf(sketch));
+    return reply(sketch && pictureOf(store, sketch));
   }),
 };
 
@@ -98,7 +97,8 @@ export function sendUpload({ path, store, request, response }: Wanted): boolean 
   if (!directory) return false;
   const sketch = withKey(store, key);
   const file = storedFile(store, (thumbnail && sketch?.externalFilePath) || `${directory}/${name}`);
-  const isPicture = !!file && typeOf(file).startsWith('image/');
+  // Most browsers can't show the photos of iPhones (HEIC).
+  const isPicture = !!file && /^image\/(?!hei)/.test(typeOf(file));
   if (file && (!thumbnail || isPicture)) {
     sendFile(file, request, response, KEPT);
     return true;
@@ -107,7 +107,7 @@ export function sendUpload({ path, store, request, response }: Wanted): boolean 
     sendFile(join(MEDIA, `${sketch.clip}.mp4`), request, response);
     return true;
   }
-  const picture = sketch ? pictureOf(sketch) : documentPicture(store, directory);
+  const picture = sketch ? pictureOf(store, sketch) : documentPicture(store, directory);
   if (!picture) return false;
   response.writeHead(200, { 'content-type': picture.type, ...KEPT }).end(picture.body);
   return true;

@@ -2,10 +2,10 @@ import { mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { numberField, type SignedInRequest } from '../action.ts';
 import { interactions } from '../core/interactions.ts';
 import { accessToFolder, mayMoveTo, placeFor } from '../folders/folder-tree.ts';
-import { isPng, readRecord } from '../incoming.ts';
-import { isOwner, pupilIdOf } from '../person.ts';
+import { readRecord } from '../incoming.ts';
+import { isOwner, isPupil, pupilIdOf } from '../person.ts';
 import { accessToSketch, sketchFor } from './rights.ts';
-import { addSketch } from './sketch.ts';
+import { addSketch, setPicture } from './sketch.ts';
 import type { Sketch, SketchType } from './sketch-record.ts';
 
 const TYPES: SketchType[] = ['CHLK', 'ANIM', 'AWSU', 'UVID', 'CUST'];
@@ -20,8 +20,12 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
   const stored = id > 0 ? sketchFor(person, id, mayChange) : undefined;
   if (id > 0 && !stored) return undefined;
   const changes = changesIn(fields);
+  // For films, this field contains an address, which follows from the film's id.
+  const picture = fields.get('image');
   const folder = numberField(request, fields.has('sfId') ? 'sfId' : 'sessionFolderId');
   if (changes === undefined) return undefined;
+  // A pupil's photos and films may show classmates. The field comes with every text that is saved.
+  if (isPupil(person) && changes.privateContent === false) delete changes.privateContent;
   if (stored) {
     // Only the owner may make an item public or private. The drawing editor always sends "true",
     // which doesn't count.
@@ -40,15 +44,22 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
       const contentType = 'COMMUNITY_DRILL';
       interactions(store).push({ sportCodeId, contentId, contentType });
     }
-    return Object.assign(stored, changes, { modified: Math.max(Date.now(), stored.modified + 1) });
+    // Lists are sorted by this date, so moving an item must not change it.
+    const isMoved = !picture && Object.keys(changes).every((name) => name === 'sessionFolderId');
+    const modified = isMoved ? stored.modified : Math.max(Date.now(), stored.modified + 1);
+    Object.assign(stored, changes, { modified });
+    setPicture(store, stored, picture);
+    return stored;
   }
-  return addSketch(store, {
+  const made = addSketch(store, {
     customType: 'CHLK',
     ...changes,
     authorId: account.user.userAccountId,
     userProfileId: pupilIdOf(person),
     sessionFolderId: placeFor(person, folder),
   });
+  setPicture(store, made, picture);
+  return made;
 }
 
 /** Returns the sent fields as a record, or undefined if one is invalid. */
@@ -77,10 +88,7 @@ function drawingIn(fields: URLSearchParams): Partial<Sketch> {
   const drawing: Partial<Sketch> = {};
   const template = readRecord(fields.get('template'));
   const document = fields.get('canvasJson');
-  const picture = fields.get('image');
   if (template) drawing.template = template;
   if (document && readRecord(document)) drawing.document = document;
-  // For films, this field contains an address, which follows from the film's id.
-  if (isPng(picture)) drawing.picture = picture;
   return drawing;
 }

@@ -47,7 +47,7 @@ export interface Sketch {
    */
   animation?: string;
   svg?: string;
-  /** The picture that the app sent: a PNG in Base64. */
+  /** Path of the picture that the app sent. */
   picture?: string;
   /** Only on samples: their picture is drawn on request. */
   diagram?: Diagram;

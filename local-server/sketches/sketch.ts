@@ -1,7 +1,9 @@
 import { sketchFlags } from '../viewer/viewer-actions.ts';
 import { sports } from '../core/sports.ts';
 import { averageOf } from '../drills/ratings.ts';
+import { isPng } from '../incoming.ts';
 import { personById } from '../samples/accounts.ts';
+import { pictureFiles, storePicture } from '../storage/picture-files.ts';
 import { serverDate } from '../server-date.ts';
 import { collection, newId, type Store } from '../store.ts';
 import { HOUSE_ACCOUNT, sampleSketches } from './samples.ts';
@@ -54,6 +56,13 @@ export function addSketch(store: Store, of: NewSketch): Sketch {
   const sketch = makeSketch(store, of);
   sketches(store).push(sketch);
   return sketch;
+}
+
+/** Stores the picture that the app sent with a drawing or animation: a PNG in Base64. */
+export function setPicture(store: Store, sketch: Sketch, image: string | null): void {
+  if (!isPng(image)) return;
+  sketch.picture = pictureFiles.drawing(sketch);
+  storePicture(store, sketch.picture, image);
 }
 
 /** Makes an item without adding it to the list. */

@@ -73,6 +73,19 @@ describe('an item', () => {
     expect(await send('colleague', 'EditCustomPractice.do', { cpId })).toEqual({});
     const picture = await fetch(server.origin + made.imageSource.replace('a.png', 'c.png'));
     expect(Buffer.from(await picture.arrayBuffer()).toString('base64')).toBe(png);
+    const copy = await send('coach', 'ChalkBoard/Copy.do', { cpId });
+    await send('coach', 'DeleteCustomPractice.do', { cpId });
+    const statusOf = async (path: string) => (await fetch(server.origin + path)).status;
+    expect([await statusOf(made.imageSource), await statusOf(copy.imageSource)]).toEqual([
+      404, 200,
+    ]);
+  });
+
+  it('keeps its date when it is moved', async () => {
+    const cpId = titled('Pass, pass, shoot');
+    const { modified } = await send('coach', 'JSON/CustomPractice.do', { cpId });
+    const moved = await send('coach', 'SaveCustomPractice.do', { cpId, sessionFolderId: 9 });
+    expect(moved).toMatchObject({ sessionFolderId: 9, modified });
   });
 
   it.each([

@@ -120,6 +120,18 @@ it.each(['photo-77.jfif', 'phot-77o'])('shows a photo that is named %s', async (
   }
 });
 
+it("draws a picture for a photo that browsers can't show", async () => {
+  const setUp = await ask('Sketch/SetupAws.do', {
+    title: 'IMG_1.HEIC',
+    fileMimeType: 'image/heic',
+  });
+  await store(setUp, 'IMG_1.HEIC', Buffer.from('\0\0\0\x18ftypheic'));
+  const efp = `${setUp.theDirectoryKey}/IMG_1.HEIC`;
+  await ask('Sketch/LambdaResizeImages.do', { cpId: setUp.sketch.customPracticeId, efp });
+  const { headers } = await fetch(`${server.origin}/thumbnail${efp}`);
+  expect(headers.get('content-type')).toBe('image/svg+xml');
+});
+
 it('stores a document, lends it and shows its first page', async () => {
   const about = {
     title: 'Season.pdf',

@@ -1,5 +1,13 @@
 import { mayAdd } from '../../src/app/folders/folder-rights.ts';
-import { type Actions, json, numberField, Reply, type SignedInRequest } from '../action.ts';
+import {
+  type ActionRequest,
+  type Actions,
+  json,
+  numberField,
+  openJson,
+  Reply,
+  type SignedInRequest,
+} from '../action.ts';
 import { onePlan } from '../folders/actions.ts';
 import { planEntry } from '../folders/folder-contents.ts';
 import { placeFor } from '../folders/folder-tree.ts';
@@ -175,8 +183,8 @@ const finalise = json(async (request) => {
   return { accepted: sketch.customPracticeId };
 });
 
-/** Returns a temporary address for a document if the user may see its plan. */
-function lendDocument(request: SignedInRequest): unknown {
+/** Returns a temporary address for a document if the user or guest may see its plan. */
+function lendDocument(request: ActionRequest): unknown {
   const { fields, person, store } = request;
   const path = /\/upload\/users\/.+$/.exec(fields.get('pdfUrl') ?? '')?.[0] ?? '';
   const plan = plans(store).find(
@@ -211,7 +219,8 @@ function saveSession(request: SignedInRequest): unknown {
   const names = ['title', 'publicTitle', 'purpose', 'shortStory', 'longStory'];
   const texts = Object.fromEntries(names.map((name) => [name, fields.get(name) ?? plan[name]]));
   if (isTooLong({ ...plan, ...texts }, plan)) return 'error';
-  Object.assign(plan, texts, { modifiedMillis: Date.now() });
+  const now = Date.now();
+  Object.assign(plan, texts, { modifiedMillis: now, modifiedTime: now });
   return onePlan(request);
 }
 
@@ -228,7 +237,7 @@ export const uploadActions: Actions = {
     process(store, live, sketch);
     return sketchRecord(store, sketch);
   }),
-  'drills/Newsletter/GetPdfEmbedableTempUrl.do': json(lendDocument),
+  'drills/Newsletter/GetPdfEmbedableTempUrl.do': openJson(lendDocument),
   'drills/Session/Save.do': json(saveSession),
   'drills/Session/MakePdfThumbs.do': json((request) => {
     const plan = planFor(request.person, numberField(request, 'seId'), mayAdd);

@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Store } from '../store.ts';
 import { BUCKET, objectionTo } from './policy.ts';
 import { receiveForm } from './receive-form.ts';
-import { newPlace } from './stored-files.ts';
+import { arrivingPlace, newPlace } from './stored-files.ts';
 
 /** Allows uploads from pages of other origins, with the header that the app adds. */
 const OPEN = {
@@ -29,7 +29,7 @@ export async function receiveUpload(
   const refuse = (status: number, code: string) =>
     answer(status, `<Error><Code>${code}</Code></Error>`);
   let refusal: string | undefined;
-  let arriving: { file: FileHandle; place: string; key: string } | undefined;
+  let arriving: { file: FileHandle; from: string; place: string; key: string } | undefined;
   try {
     await receiveForm(request, async (form) => {
       const key = form.get('key') ?? '';
@@ -39,15 +39,17 @@ export async function receiveUpload(
         refusal ??= 'InvalidKey';
         return undefined;
       }
-      arriving = { file: await open(`${place}.arriving`, 'w'), place, key };
+      const from = arrivingPlace(store);
+      arriving = { file: await open(from, 'w'), from, place, key };
       return arriving.file;
     });
+    await arriving?.file.sync();
     await arriving?.file.close();
-    if (arriving) await rename(`${arriving.place}.arriving`, arriving.place);
+    if (arriving) await rename(arriving.from, arriving.place);
   } catch {
     // The form is incomplete, so its file must not be kept.
     await arriving?.file.close().catch(() => undefined);
-    if (arriving) await rm(`${arriving.place}.arriving`, { force: true });
+    if (arriving) await rm(arriving.from, { force: true });
     if (!response.destroyed) refuse(400, 'MalformedPOSTRequest');
     return;
   }

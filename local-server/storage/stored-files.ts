@@ -1,12 +1,17 @@
+import { randomUUID } from 'node:crypto';
 import { copyFileSync, existsSync, mkdirSync, rmSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import type { Store } from '../store.ts';
+
+/** The part of the store that files need. */
+export interface FilesFolder {
+  readonly filesFolder: string;
+}
 
 /** Allowed paths, such as "/upload/users/7/k3f/photo.png". They can't lead out of the folder. */
-const PLACE = /^\/upload\/users\/\d+\/\w+\/(?!\.)[\w.-]+$/;
+const PLACE = /^\/upload\/(?:groups|plans|users\/\d+)\/\w+\/(?!\.)[\w.-]+$/;
 
 /** Returns the place on the disk for a path, or undefined if the path isn't allowed. */
-function placeOf(store: Store, path: string): string | undefined {
+function placeOf(store: FilesFolder, path: string): string | undefined {
   const clean = `/${path.replace(/^\/+/, '')}`;
   return PLACE.test(clean) ? join(store.filesFolder, clean) : undefined;
 }
@@ -14,7 +19,7 @@ function placeOf(store: Store, path: string): string | undefined {
 /** PDFs of the library, which are part of the samples. */
 const LIBRARY = /^\/?upload\/users\/\d+\/library\/([\w-]+\.pdf)$/;
 
-export function storedFile(store: Store, path: string): string | undefined {
+export function storedFile(store: FilesFolder, path: string): string | undefined {
   const [, document] = LIBRARY.exec(path) ?? [];
   const place = document
     ? join(import.meta.dirname, '../samples/media', document)
@@ -23,20 +28,33 @@ export function storedFile(store: Store, path: string): string | undefined {
 }
 
 /** Returns the place for a new file and creates its folder. */
-export function newPlace(store: Store, path: string): string | undefined {
+export function newPlace(store: FilesFolder, path: string): string | undefined {
   const place = placeOf(store, path);
   if (place) mkdirSync(dirname(place), { recursive: true });
   return place;
 }
 
-export function copyStored(store: Store, from: string, to: string): void {
+const ARRIVING = 'arriving';
+
+/** Returns the place for an upload until it is complete. */
+export function arrivingPlace(store: FilesFolder): string {
+  const folder = join(store.filesFolder, ARRIVING);
+  mkdirSync(folder, { recursive: true });
+  return join(folder, randomUUID());
+}
+
+/** Deletes uploads that were interrupted by the end of the server. */
+export const dropInterrupted = (store: FilesFolder): void =>
+  rmSync(join(store.filesFolder, ARRIVING), { recursive: true, force: true });
+
+export function copyStored(store: FilesFolder, from: string, to: string): void {
   const original = storedFile(store, from);
   const copy = original && newPlace(store, to);
   if (copy) copyFileSync(original, copy);
 }
 
 /** Deletes a file and its folder, which contains nothing else. */
-export function removeStored(store: Store, path: string): void {
+export function removeStored(store: FilesFolder, path: string): void {
   const place = placeOf(store, path);
   if (place) rmSync(dirname(place), { recursive: true, force: true });
 }

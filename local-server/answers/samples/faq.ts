@@ -17,6 +17,10 @@ function question(title: string): Sample {
   return found;
 }
 
+/** Returns the title under which the help centre shows a question, if it does. */
+export const cardTitle = (title: string): string | undefined =>
+  faqSections.flatMap(({ content }) => content).find(({ opens }) => opens.title === title)?.title;
+
 /** Sections of the help centre. Videos are named by their number at the video host. */
 export const faqSections: { heading: string; content: FaqItem[] }[] = [
   {

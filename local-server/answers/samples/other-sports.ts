@@ -125,7 +125,7 @@ export const support: Sample[] = [
     answers: [
       [
         4104,
-        'Long films take their time. You may close the app, a notification tells you when it is done.',
+        'Long films take their time. Once the upload is complete, you may close the app. The film plays as soon as it is ready.',
       ],
     ],
   },

@@ -17,7 +17,7 @@ export interface SampleDrill {
   coachingPoints: string;
   progression: string;
   diagram: Diagram;
-  /** Whether the app recommends it to new users; each sport has two. */
+  /** Whether the app recommends it to new users; a sport has two at most. */
   featured: boolean;
   media: DrillMedia;
   stars?: number[];

@@ -1,0 +1,57 @@
+import { existsSync, readFileSync, renameSync } from 'node:fs';
+import { damaged, type Lists } from './records-file.ts';
+import { pictureFiles, storePicture } from './storage/picture-files.ts';
+import type { FilesFolder } from './storage/stored-files.ts';
+
+interface Drawing {
+  authorId: number;
+  key: string;
+  /** A PNG in Base64. */
+  picture?: string;
+}
+
+interface OldLists {
+  folders?: { shareSubFolders: boolean; shares: object[] }[];
+  sketches?: Drawing[];
+  shownSketches?: Drawing[];
+  begunAnimations?: Drawing[];
+  planPages?: { directory: string; image: string }[];
+  portraits?: { place: string; image: string }[];
+  groupPictures?: { name: string; image: string }[];
+}
+
+/**
+ * Returns the records that an earlier version of this server kept as JSON, if there are any. That
+ * version kept pictures in the records and the sample library beside them.
+ */
+export function readOldRecords(path: string, store: FilesFolder): Lists {
+  if (!existsSync(path)) return new Map();
+  const records = parse(path);
+  if (existsSync(`${path}.files`)) renameSync(`${path}.files`, store.filesFolder);
+  const { planPages = [], portraits = [], groupPictures = [], ...lists } = records;
+  for (const { directory, image } of planPages)
+    storePicture(store, pictureFiles.page(directory), image);
+  for (const { place, image } of portraits)
+    storePicture(store, pictureFiles.portrait(`${place}-120.jpg`), image);
+  for (const { name, image } of groupPictures) storePicture(store, pictureFiles.group(name), image);
+  for (const name of ['sketches', 'shownSketches', 'begunAnimations'] as const) {
+    for (const drawing of lists[name] ?? []) {
+      if (!drawing.picture) continue;
+      const file = pictureFiles.drawing(drawing);
+      storePicture(store, file, drawing.picture);
+      drawing.picture = file;
+    }
+  }
+  // Without shares, this flag had no effect yet. New folders begin with it.
+  for (const folder of lists.folders ?? []) folder.shareSubFolders ||= !folder.shares.length;
+  for (const name of ['drills', 'drillCategories', 'sports', 'warmUps']) delete lists[name];
+  return new Map(Object.entries(lists));
+}
+
+function parse(path: string): OldLists & Record<string, object[]> {
+  try {
+    return JSON.parse(readFileSync(path, 'utf8'));
+  } catch (cause) {
+    throw damaged(path, cause);
+  }
+}
