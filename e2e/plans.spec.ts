@@ -54,8 +54,16 @@ test('the open plan stays while the list is sorted, and other users see a new re
   await field.fill('Cones & buckets');
   await first.getByRole('button', { name: 'Send the reply' }).click();
   await expect(field).toBeHidden();
-  const other = await openApp(new URL(page.url()).pathname, { user: 'colleague@kestrova.test' });
-  await expect(new PlansPage(other).comments.first()).toContainText('Cones & buckets');
+  const other = await openApp(new URL(page.url()).pathname, { user: 'jonas@kestrova.test' });
+  const theirs = new PlansPage(other).comments.first();
+  await expect(theirs).toContainText('Cones & buckets');
+  // Coming to the open plan again, for example by a notification, shows what was written since.
+  await theirs.getByRole('button', { name: 'Reply' }).click();
+  await theirs.getByLabel('Your reply').fill('And three balls');
+  await theirs.getByRole('button', { name: 'Send the reply' }).click();
+  await expect(theirs.getByLabel('Your reply')).toBeHidden();
+  await plans.open('Passes That Beat a Press');
+  await expect(first).toContainText('And three balls');
 });
 
 test('pupils read the comments below a plan of the library, but can’t answer them', async ({

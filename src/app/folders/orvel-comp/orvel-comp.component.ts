@@ -1,5 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, maxLength, pattern, required, type SchemaPath } from '@angular/forms/signals'; // prettier-ignore
+import { ADDRESS } from '../../account/address-rule';
 import { injectSport } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
@@ -15,7 +16,6 @@ import { injectClose } from '../../ui/modal/own-overlay';
 import { competitionText, plainText, type TextPart } from './competition-text';
 
 const PHONE = /^[- +()0-9]+$/;
-const ADDRESS = /^[a-zA-Z0-9._%-]+@[a-zA-Z0-9.-]+.[a-zA-Z]{2,4}$/;
 
 function named(field: SchemaPath<string>, name: string, longName = name): void {
   required(field, { message: `${name} is required` });

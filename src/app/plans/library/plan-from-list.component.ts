@@ -115,9 +115,10 @@ export class PlanFromListComponent {
     const id = planIdIn(file);
     const plan = listed ?? (id ? await this.records.find(id) : 'gone');
     if (file !== this.fileName()) return;
-    if (plan !== 'gone') {
-      this.alone.set(plan);
-      this.hasFailed.set(!plan);
+    if (plan !== 'gone') this.alone.set(plan);
+    // The user may have gone to another section meanwhile, and stays there.
+    if (plan !== 'gone' || !this.router.url.startsWith('/app/plans/')) {
+      this.hasFailed.set(!plan || plan === 'gone');
       return;
     }
     void this.toasts.presentToast('This plan is not here any more');

@@ -38,7 +38,7 @@ export class PlanActionsService {
     if (action === 'delete') return this.menu.delete(record);
     if (action === 'printPreview') await this.preview(record, isOwner);
     else if (isFile && action === 'printPDF') await this.printing.openPDF(record);
-    // The page behind a web link can't show a document.
+    // Documents are only shared by mail.
     else if (isFile && action === 'sharePlan') await this.menu.run('mail', record);
     else if (action) await this.menu.run(action, record);
     return false;

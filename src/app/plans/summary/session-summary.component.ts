@@ -209,7 +209,7 @@ export class SessionSummaryComponent {
   }
 
   protected async options(event: Event, plan: PlanSummary): Promise<void> {
-    // Plans of a group are shared by their public link, whose page can't show a document.
+    // Plans of a group are shared by their public link, but documents only by mail.
     const hasLink = this.props().sportHub && plan.publishId && !isDocument(plan);
     const link = hasLink && `/published/${plan.publishId}`;
     const shown = link ? { ...plan, publishedSessionUrl: link } : plan;

@@ -21,7 +21,9 @@ const LABELS = ['oneStar', 'twoStar', 'threeStar', 'fourStar', 'fiveStar'];
         <li>
           <span>{{ 'session.summary.' + labels[level.stars - 1] | translate }}</span>
           <span class="bar"><span [style.width.%]="level.share"></span></span>
-          <span>{{ 'session.summary.votes' | translate: { count: level.count } }}</span>
+          @if (ratings()) {
+            <span>{{ 'session.summary.votes' | translate: { count: level.count } }}</span>
+          }
         </li>
       }
     </ul>
@@ -77,8 +79,9 @@ const LABELS = ['oneStar', 'twoStar', 'threeStar', 'fourStar', 'fiveStar'];
 export class StarLevelsComponent {
   readonly rating = input<number>();
   readonly ratingCount = input(0);
-  readonly ratings = input<readonly SessionRating[]>([]);
+  /** Undefined or null until they have loaded. */
+  readonly ratings = input<readonly SessionRating[] | null>();
 
   protected readonly labels = LABELS;
-  protected readonly levels = computed(() => starLevels(this.ratings(), this.ratingCount()));
+  protected readonly levels = computed(() => starLevels(this.ratings() ?? [], this.ratingCount()));
 }
