@@ -160,11 +160,28 @@ test('a new password needs the right current one, whatever a late reply says abo
   await expect(settings.page.getByText('Your password is incorrect')).toBeVisible();
   await control('next', { action: 'corvane/User/Confirm.do', delayMs: 1500 });
   const isAsked = settings.page.waitForRequest(/User\/Confirm\.do/);
+  const lateReply = settings.page.waitForResponse(/User\/Confirm\.do.*=practisee\b/);
   await current.fill('practisee');
   await isAsked;
   await current.fill('practice');
   await expect(settings.button('RESET PASSWORD')).toBeEnabled();
+  await (await lateReply).finished();
+  await expect(settings.button('RESET PASSWORD')).toBeEnabled();
   await expect(settings.page.getByText('Your password is incorrect')).toHaveCount(0);
+});
+
+test('a deleted account is gone from the page, too, if the reply was lost', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/home', { user: 'jonas@kestrova.test' });
+  const settings = new SettingsPage(page);
+  await settings.open();
+  await loseAnswers(page, '**/DeleteAccount.do*');
+  await settings.deleteAccount('delete me ');
+  await expect(page.getByText('Your account has been deleted!')).toBeVisible();
+  await expect(page).toHaveURL(/welcome$/);
+  expectedErrors();
 });
 
 test("an account of the club app can't be deleted here, and a message says whom to ask", async ({
@@ -174,7 +191,7 @@ test("an account of the club app can't be deleted here, and a message says whom 
   const settings = new SettingsPage(page);
   await settings.open();
   await settings.deleteAccount('delete it');
-  await expect(settings.toast.getByText("Sorry I didn't get that")).toBeVisible();
+  await expect(settings.page.getByText("Sorry I didn't get that")).toBeVisible();
   // Wait until the first question has closed, because the second one looks the same.
   await expect(settings.alert).toHaveCount(0);
   await settings.deleteAccount('Delete Me');

@@ -2,6 +2,7 @@ import { passwordLinks } from '../local-server/account/registration.ts';
 import type { LocalServer } from '../local-server/server.ts';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
+import { FramePage } from './pages/frame.page.ts';
 import { expect, loseAnswers, mute, type OpenApp, reported, test } from './support/test.ts';
 
 const coach = 'coach@kestrova.test';
@@ -120,6 +121,42 @@ test('a class whose first profile was made but not confirmed can go back and log
   await entry.button('LOG IN').click();
   await expect(page.getByText('You are now logged in as Li Wen')).toBeVisible();
   expectedErrors();
+});
+
+test('registering leads to the home page although somebody else was signed in', async ({
+  openApp,
+}) => {
+  const page = await openApp('/register', { user: 'jonas@kestrova.test' });
+  const entry = new EntryPage(page);
+  await entry.fillRegistration({
+    name: 'Ana Rio',
+    email: 'ana@kestrova.test',
+    password: 'secret1',
+  });
+  await entry.acceptTerms();
+  await expect.poll(() => entry.path()).toBe('/app/home');
+  await expect(page.getByText('Thank you for registering')).toBeVisible();
+  await expect(page.getByText('Edit my sports')).toBeVisible();
+});
+
+test('a new password leads to the home page although somebody else was signed in', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/logged-out/forgot', { user: 'jonas@kestrova.test', width: 1280 });
+  const entry = new EntryPage(page);
+  await entry.field('EMAIL ADDRESS').fill(coach);
+  await entry.button('Reset Password').click();
+  await expect(page.getByRole('heading', { name: 'Password Reset' })).toBeVisible();
+  await page.goto(await mailedLink(server));
+  await entry.field('new password').fill('new & better');
+  await entry.field('confirm new password').fill('new & better');
+  await entry.button('Confirm New Password').click();
+  await entry.button('Go to Kestrova').click();
+  const frame = new FramePage(page);
+  await frame.openSideMenu();
+  await expect(frame.sideMenu().getByText('Robin Ashdown')).toBeVisible();
+  expect(entry.path()).toMatch(/\/app\/home$/);
 });
 
 test.describe('a forgotten password', () => {

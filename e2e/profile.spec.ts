@@ -47,7 +47,7 @@ test('a new coach fills in a profile, is found and followed, and deletes the acc
   await expect(portrait).toHaveAttribute('src', /profile\/\w+-360_thumb/);
   await hers.button('follow').click();
   await expect(hers.button('Following')).toBeVisible();
-  await expect(hers.button('1 Followers')).toBeVisible();
+  await expect(hers.button('1 Follower')).toBeVisible();
 
   await settings.deleteAccount('delete me');
   await expect.poll(() => entry.path()).toBe('/welcome');

@@ -54,13 +54,14 @@ for (const width of [390, 1280]) {
     const loadedDrills = async () =>
       (await requests()).filter(({ address }) => address.includes('AddLogEvent.do')).length;
     await expect.poll(loadedDrills).toBe(1);
+    const offer = page.getByRole('button', { name: /^Add to the clipboard to create a session/ });
     // An advert follows the second drill.
     for (const [place, drills] of [
       [2, 2],
       [3, 2],
       [4, 3],
     ]) {
-      await expect(page.getByRole('button', { name: 'Show me' })).toHaveCount(0);
+      await expect(offer).toHaveCount(0);
       await next(page).click();
       await expect(page.locator('app-virtual-content-swiper .foot')).toContainText(`${place} /`);
       await expect(
@@ -68,7 +69,7 @@ for (const width of [390, 1280]) {
       ).toBeVisible();
       await expect.poll(loadedDrills).toBe(drills);
     }
-    await page.getByRole('button', { name: /^Add to the clipboard to create a session/ }).click();
+    await offer.click();
     await expect(page.locator('app-interaction-modal')).toBeVisible();
     const clipboard = page.locator('app-clipboard');
     for (const title of [

@@ -49,7 +49,9 @@ test.describe('a session that the server has lost', () => {
     expect(refused, asked.join()).not.toEqual([]);
     const again = refused.map((line) => line.replace('false', 'true'));
     await expect.poll(() => askedSince(requests, start)).toEqual(expect.arrayContaining(again));
-    expect(asked.filter((line) => line.includes('Login.do'))).toHaveLength(1);
+    await page.waitForLoadState('networkidle');
+    const all = await askedSince(requests, start);
+    expect(all.filter((line) => line.includes('Login.do'))).toHaveLength(1);
     expect(path(page.url())).toBe('/app/home');
     await expect(page.locator('ion-toast, ion-alert')).toHaveCount(0);
   });
@@ -270,7 +272,7 @@ test('a password stays out of the console, mails and analytics if its request fa
     await outbox(),
     await reported(page),
     printed.join(),
-    String(await requests()),
+    JSON.stringify(await requests()),
   ]) {
     expect(text).not.toContain('s3cret');
   }

@@ -1,2 +1,2 @@
-/** What the server accepts as an e-mail address when an account is looked up or changed. */
-export const ADDRESS = /^[a-zA-Z0-9._%-]+@[a-zA-Z0-9.-]+.[a-zA-Z]{2,4}$/;
+/** What the server accepts as an e-mail address of an account. */
+export const ADDRESS = /^[a-zA-Z0-9._%+'-]+@[a-zA-Z0-9.-]+.[a-zA-Z]{2,4}$/;

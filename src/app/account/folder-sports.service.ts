@@ -88,8 +88,9 @@ export class FolderSportsService {
         .pipe(catchError(() => of<CachedResponse<string>>({})))
         .subscribe((reply) => {
           // Ignore a slow answer if another sport was chosen since.
-          if (this.lastAsked !== sport) return;
-          const list = stripUnwantedHtml(reply.body ?? '[]');
+          // After a failure, it is unknown whether the sport has sessions.
+          if (this.lastAsked !== sport || !reply.body) return;
+          const list = stripUnwantedHtml(reply.body);
           setTimeout(() => this.weekSession.next(Array.isArray(list) ? list[0] : undefined), 500);
           if (cacheFirst && isExpired(reply)) read(false);
         });

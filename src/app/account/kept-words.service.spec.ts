@@ -7,6 +7,7 @@ import {
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it } from 'vitest';
+import { lastWords } from '../core/last-words';
 import { keepWords, KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
@@ -129,6 +130,20 @@ it('shows the same text in all fields of a place, and empties them all after sen
   await twin.send(async () => undefined);
   TestBed.tick();
   expect([one.words(), twin.words(), kept.read('comment 1')]).toEqual(['', '', undefined]);
+});
+
+it('drops a text that another tab has sent, unless it was changed here', () => {
+  start(8);
+  field('comment 1').type('Sent');
+  field('comment 2').type('Sent, too');
+  start(8);
+  const [seen, changed] = [field('comment 1'), field('comment 2')];
+  changed.type('Changed');
+  // Another tab deletes both texts after sending them.
+  lastWords.forget('8 ');
+  dispatchEvent(new Event('storage'));
+  TestBed.tick();
+  expect([seen.words(), changed.words()]).toEqual(['', 'Changed']);
 });
 
 it('deletes the texts of a deleted account', () => {

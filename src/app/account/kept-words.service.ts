@@ -28,6 +28,8 @@ export class KeptWordsService {
   readonly owner = computed(() => ownerOf(this.user()));
   /** The stored texts by place, as this tab knows them. */
   private readonly places = linkedSignal(() => textsOf(this.owner()));
+  /** Places where this tab has changed the text. */
+  private readonly changed = new Set<string>();
 
   constructor() {
     effect(() => tidyUp(this.owner()));
@@ -35,18 +37,36 @@ export class KeptWordsService {
     // Fields store their text when the page is drawn next, but a closing page isn't drawn again.
     // This must run before other listeners, which store what they hold at that time.
     addEventListener('pagehide', () => app.tick(), { capture: true });
+    // The browser reports only what other tabs have changed.
+    const dropSent = () => this.dropSent();
+    addEventListener('storage', dropSent);
+    inject(DestroyRef).onDestroy(() => removeEventListener('storage', dropSent));
   }
 
-  read(place: string): string | undefined {
-    return this.places()[place];
+  /** Forgets texts that another tab has sent, unless they were changed in this one. */
+  private dropSent(): void {
+    const owner = untracked(this.owner);
+    const isSent = ([place, text]: [string, string | undefined]) =>
+      !!text && !this.changed.has(`${owner} ${place}`) && !lastWords.read(owner, place);
+    const texts = Object.entries(untracked(this.places));
+    if (texts.some(isSent))
+      this.places.set(Object.fromEntries(texts.filter((entry) => !isSent(entry))));
   }
 
-  /** Stores a text; an empty one deletes what was stored. */
+  /** Returns the text as this tab knows it; with `isFresh`, also what another tab has stored. */
+  read(place: string, isFresh = false): string | undefined {
+    return isFresh ? lastWords.read(untracked(this.owner), place)?.text : this.places()[place];
+  }
+
+  /** Stores a text; an empty one deletes what was stored, but not another tab's newer text. */
   keep(place: string, text: string): void {
     const owner = untracked(this.owner);
-    if (!owner || text === (untracked(() => this.read(place)) ?? '')) return;
+    const known = untracked(() => this.read(place)) ?? '';
+    if (!owner || text === known) return;
     if (text) lastWords.write(owner, place, text);
-    else lastWords.forget(owner, place);
+    else if (this.read(place, true) === known) lastWords.forget(owner, place);
+    if (text) this.changed.add(`${owner} ${place}`);
+    else this.changed.delete(`${owner} ${place}`);
     this.places.update((texts) => ({ ...texts, [place]: text || undefined }));
   }
 

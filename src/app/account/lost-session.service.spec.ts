@@ -1,6 +1,15 @@
+import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
-import { beforeEach, expect, it } from 'vitest';
-import { accountClient, type AccountClient, login, person, stored } from './testing/account-client';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { PasswordPromptService } from './password-prompt.service';
+import {
+  accountClient,
+  type AccountClient,
+  login,
+  person,
+  stored,
+  USER_PAGE,
+} from './testing/account-client';
 
 let app: AccountClient;
 beforeEach(async () => void (app = await accountClient()));
@@ -29,20 +38,19 @@ it('renews a lost session with one login, however many requests lost it', async 
 });
 
 it.each([
-  { trouble: 'out of reach', status: 0 },
-  { trouble: 'restarting', status: 503 },
-  { trouble: 'behind a page of the network', body: '<html>Welcome to our hotel</html>' },
-  { trouble: 'silent', body: '' },
-  { trouble: 'sending half a record', body: '{"user":null}' },
+  { trouble: 'is out of reach', status: 0, user: 'stays' },
+  { trouble: 'restarts', status: 503, user: 'stays' },
+  { trouble: "is hidden by a hotel's page", body: '<html>Our hotel</html>', user: 'stays' },
+  { trouble: 'sends nothing', user: 'stays' },
+  { trouble: 'sends half a record', body: '{"user":null}', user: 'stays' },
   {
-    trouble: 'refusing the password',
+    trouble: 'refuses the password',
     body: '<html>userLoginFailed.jsp</html>',
-    staysAs: undefined,
+    user: 'is signed out',
   },
 ])(
-  'after a lost session with the server $trouble, the signed-in user is $staysAs',
-  async (given) => {
-    const { body, staysAs, status } = { body: '', staysAs: 'a@b.test', status: 200, ...given };
+  'if the server $trouble after a lost session, the user $user',
+  async ({ body = '', status = 200, user }) => {
     await app.signIn.login(login);
     app.server
       .answer('drills/list', () => ({ status: 666 }))
@@ -50,7 +58,20 @@ it.each([
     const list = firstValueFrom(app.api.getKv('drills/list.do'));
     await expect(list).rejects.toMatchObject({ status: 666 });
     await new Promise((resolve) => setTimeout(resolve));
-    expect(signedInAs()).toBe(staysAs);
-    expect(!!(await stored())).toBe(!!staysAs);
+    const isIn = user === 'stays';
+    expect(signedInAs()).toBe(isIn ? 'a@b.test' : undefined);
+    expect(!!(await stored())).toBe(isIn);
   },
 );
+
+it('keeps the user signed in if they close the question for the password', async () => {
+  app.server.on(USER_PAGE, person('a@b.test'));
+  await app.signIn.getUserProperties(false, false);
+  const ask = vi.spyOn(TestBed.inject(PasswordPromptService), 'ask').mockResolvedValue('');
+  app.server.answer('drills/list', () => ({ status: 666 }));
+  const list = firstValueFrom(app.api.getKv('drills/list.do'));
+  await expect(list).rejects.toMatchObject({ status: 666 });
+  expect(ask).toHaveBeenCalledOnce();
+  expect(app.server.asked('Login.do')).toHaveLength(0);
+  expect(signedInAs()).toBe('a@b.test');
+});

@@ -9,6 +9,7 @@ import { SignInService } from './sign-in.service';
 import { SignOutService } from './sign-out.service';
 import { UserAccountService } from './user-account.service';
 import { UserConnectionService } from './user-connection.service';
+import { mayRenew } from './user-record';
 
 /** Storage key for the time when a tab last renewed a lost session; epoch ms. */
 const RENEWED = 'sessionRenewed';
@@ -39,7 +40,8 @@ export class LostSessionService {
     inject(HttpQueueService)
       .getFiredAutoLogin()
       .subscribe(({ trigger, requirePassword, isSocial }) => {
-        if (trigger && !isSocial) void this.answerLostSession(requirePassword);
+        const isOwnSocial = isSocial && mayRenew(isSocial, this.account.currentUser());
+        if (trigger && !isOwnSocial) void this.answerLostSession(requirePassword);
       });
   }
 

@@ -1,5 +1,4 @@
 import { Component, computed, input } from '@angular/core';
-import { SanitiseTextPipe } from '../ui/pipes/sanitise-text.pipe';
 import type { KeptForm } from './kept-form';
 
 /**
@@ -7,12 +6,11 @@ import type { KeptForm } from './kept-form';
  */
 @Component({
   selector: 'app-other-text',
-  imports: [SanitiseTextPipe],
   host: { '[class.to-choose]': '!!text()' },
   template: `
     @if (text(); as text) {
       <p>Not saved yet: this text was changed elsewhere in the meantime. It now says:</p>
-      <blockquote [innerHTML]="text | sanitiseText"></blockquote>
+      <blockquote [innerHTML]="text"></blockquote>
       <button type="button" class="wide-button" (click)="form().choose(name(), true)">
         Save mine
       </button>

@@ -4,6 +4,7 @@ import { sendAndConfirm, type Perhaps } from '../core/http/send-and-confirm';
 import { sameWords } from '../core/same-words';
 import { KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
+import { ownerOf } from './user-record';
 
 /** A record that must not be created twice. */
 export interface UniqueRecord<Reply, Result> {
@@ -54,8 +55,20 @@ export interface PostedText<Reply> {
 export class PostOnceService {
   private readonly account = inject(UserAccountService);
   private readonly kept = inject(KeptWordsService);
+  /** Texts that are being posted, by owner, place and text. */
+  private readonly underWay = new Map<string, Promise<true>>();
 
-  async postText<Reply>(text: PostedText<Reply>): Promise<true> {
+  /** Posts a text. If it is being posted already, waits for that instead. */
+  postText<Reply>(text: PostedText<Reply>): Promise<true> {
+    const name = [ownerOf(this.account.currentUser()), text.place, text.markup].join('\n');
+    const posted = this.underWay.get(name) ?? this.postNew(text);
+    this.underWay.set(name, posted);
+    const forget = () => void this.underWay.delete(name);
+    posted.then(forget, forget);
+    return posted;
+  }
+
+  private postNew<Reply>(text: PostedText<Reply>): Promise<true> {
     const { place, markup, others, request, read = () => true, look } = text;
     const me = Number(this.account.currentUser().user?.userAccountId);
     const isIt = (one: Posted) => Number(one.by) === me && sameWords(one.markup, markup);
@@ -76,7 +89,7 @@ export class PostOnceService {
     find,
   }: UniqueRecord<Reply, Result>): Promise<Result> {
     const attempt = `sent ${place}`;
-    const earlier = this.kept.read(attempt);
+    const earlier = this.kept.read(attempt, true);
     const newest = earlier ? Number(earlier) : Math.max(0, ...known);
     this.kept.keep(attempt, `${newest}`);
     const isRepeated = !!earlier;

@@ -78,11 +78,10 @@ export class ReloginService {
   ): Promise<Login | undefined> {
     if (userName && password) return { userName, password };
     if (!user) return undefined;
-    if (requirePassword) {
-      return { userName: user.userName, password: await this.askPassword(user.userName) };
-    }
-    const known = String(user.password ?? '');
-    return known.trim() ? { userName: user.userName, password: known } : undefined;
+    // A user who closes the question without an answer stays signed in, and is asked again later.
+    const { userName: name } = user;
+    const known = requirePassword ? await this.askPassword(name) : String(user.password ?? '');
+    return known.trim() ? { userName: name, password: known } : undefined;
   }
 
   private async askPassword(userName: string): Promise<string> {

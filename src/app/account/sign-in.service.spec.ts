@@ -50,12 +50,22 @@ describe('signing in', () => {
     expect(app.server.asked('Login.do')).toHaveLength(0);
   });
 
-  it('does not use a session that belongs to another user', async () => {
+  it("replaces another user's session only by a typed password, not by a remembered one", async () => {
     app.server.on(USER_PAGE, person('other@b.test', 8));
-    expect(await app.signIn.login({ ...login, password: 'wrong' })).toBe(false);
+    expect(await app.signIn.login({ ...login, password: 'wrong' }, '/app/home')).toBe(false);
     expect(signedInAs()).not.toBe('other@b.test');
     expect(await app.signIn.login(login)).toBe(true);
-    expect(signedInAs()).toBe('a@b.test');
+    expect(signedInAs()).toBe('other@b.test');
+    expect(app.server.asked('Login.do')).toHaveLength(1);
+    expect(await stored()).toMatchObject({ userName: 'other@b.test' });
+  });
+
+  it("does not store a user's id at a social network for another user", async () => {
+    app.server.on(USER_PAGE, person('a@b.test'));
+    await app.signIn.getUserProperties(true, false, 'google', '12');
+    app.server.on(USER_PAGE, person('other@b.test', 8));
+    await app.signIn.getUserProperties(true, false, 'google', '12');
+    expect(await stored()).toMatchObject({ userName: 'other@b.test', socialIdent: undefined });
   });
 
   it('forgets the remembered login when the server refuses the password', async () => {
@@ -177,7 +187,7 @@ describe('reading the signed-in user', () => {
     const { user } = person('a@b.test');
     const texts = { telNo: '07700900123', address: '', isStudentUser: 'false' };
     const profileStatus = { kestrova: { availableForWork: 'false' } };
-    app.server.on(USER_PAGE, { user: { ...user, ...texts, profileStatus } });
+    app.server.on(USER_PAGE, { user: { ...user, ...texts, profileStatus, fullName: null } });
     await app.signIn.getUserProperties(false, false);
     expect(app.account.currentUser().user).toEqual({
       ...user,

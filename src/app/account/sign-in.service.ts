@@ -14,7 +14,7 @@ import { SignOutService } from './sign-out.service';
 import { UserAccountService } from './user-account.service';
 import { UserConnectionService } from './user-connection.service';
 import type { UserAccount, UserDetails } from './user-details';
-import { keepPassword, parseUserRecord } from './user-record';
+import { isSameUser, keepPassword, parseUserRecord } from './user-record';
 
 /** Id of the toast that asks the user to sign in again. */
 const EXPIRED = 'details-expired';
@@ -57,7 +57,7 @@ export class SignInService {
   ): Promise<boolean> {
     const hasLeft = this.account.watchDepartures();
     const isOpening = !cacheFirst && !socialType && !this.account.currentUser().user;
-    const network = [socialType, socialIdent] as const;
+    let network: [string | undefined, string | undefined] = [socialType, socialIdent];
     const { reply, record } = await (this.takeEarly(cacheFirst) ??
       (isOpening || secondPass ? this.readUserSoon(...network) : this.readUser(cacheFirst)));
     if (record) await this.takeDevice(record);
@@ -66,16 +66,27 @@ export class SignInService {
       // Some replies leave out the password, but the next start needs it to sign in.
       const known = this.account.currentUser().user;
       if (isSameUser(known?.userName, record.user?.userName)) keepPassword(record, known?.password);
-      const { userName, password } = record.user ?? {};
-      const isSocialLogin = socialType;
-      const login = { isSocialLogin, userName, rememberMe, socialIdent };
+      const { userName, password, userAccountId } = record.user ?? {};
+      const isRenamed = !!known && known.userAccountId === userAccountId;
+      if (await this.isIdOfAnother(socialIdent, isRenamed ? known.userName : userName))
+        network = [undefined, undefined];
+      const login = { isSocialLogin: network[0], userName, rememberMe, socialIdent: network[1] };
       await this.memory.keepLogin({ ...login, ...(password?.trim() && { password }) });
     }
     const unconfirmed = !secondPass && cacheFirst && !!reply.callTimestamp;
     if (!unconfirmed) void this.connection.openWebsocket(record);
     this.account.nextUser(record, forward);
     if (!unconfirmed) return true;
-    return this.getUserProperties(rememberMe, false, socialType, socialIdent, undefined, true);
+    return this.getUserProperties(rememberMe, false, ...network, undefined, true);
+  }
+
+  /**
+   * Whether this device remembers the id at a social network for another user. The older site may
+   * have signed this one in meanwhile.
+   */
+  private async isIdOfAnother(socialIdent = '', userName = ''): Promise<boolean> {
+    const login = socialIdent ? await this.storage.getLogin() : undefined;
+    return login?.socialIdent === socialIdent && !isSameUser(login.userName, userName);
   }
 
   /** Requests the user for a guarded page while the code of that page is still loading. */
@@ -150,6 +161,13 @@ export class SignInService {
     return status === 200 || undefined;
   }
 
+  /** Returns the message after a failed login. Without a connection, the password may be right. */
+  async loginTrouble(): Promise<string> {
+    return (await this.isReachable())
+      ? 'Login failed, are your details correct?'
+      : 'Kestrova could not be reached. Check your connection, then try again.';
+  }
+
   /**
    * Returns the user's current record from the server; rejects if there is no answer or nobody is
    * signed in.
@@ -205,15 +223,16 @@ export class SignInService {
   }
 
   /**
-   * Signs the user in. The state "logging in" ends in any case, because every guarded page waits
-   * for that.
+   * Signs the user in. Without `forward`, the login is a remembered one, and whoever has a session
+   * on the server keeps it. The state "logging in" ends in any case, because every guarded page
+   * waits for that.
    */
   async login(credentials: LoginRecord, forward?: string): Promise<boolean> {
     this.account.setLoggingIn('yes');
     this.early = null;
     try {
       return (
-        (await this.takeLiveSession(credentials, !forward)) ||
+        (await this.takeLiveSession(credentials, forward)) ||
         (await this.askServer(credentials, forward))
       );
     } finally {
@@ -256,21 +275,27 @@ export class SignInService {
   }
 
   /**
-   * Signs in with a session that the server still knows, if it belongs to this user. `atOnce` shows
-   * the user whom this device knows before the server answers; a login form waits for the answer.
+   * Signs in with a session that the server still knows. If it belongs to another user, it counts
+   * only against a remembered login, not against a typed one. Before the server answers, the user
+   * whom this device knows is shown; only a login form waits for the answer.
    */
   private async takeLiveSession(
     { userName, rememberMe, isSocialLogin, password }: LoginRecord,
-    atOnce: boolean,
+    forward: string | undefined,
   ): Promise<boolean> {
+    const atOnce = !forward;
     const { reply, record } = await this.readUser(true);
-    if (!record || !isSameUser(record.user?.userName, userName)) return false;
+    if (!record) return false;
+    if (!isSameUser(record.user?.userName, userName))
+      return forward === undefined && this.takeOthersSession();
     keepPassword(record, password);
     if (reply.callTimestamp && atOnce) this.account.nextUser(record);
     const fresh = reply.callTimestamp
       ? (await (atOnce ? this.readUserSoon() : this.readUser(false))).record
       : record;
-    if (!fresh || !isSameUser(fresh.user?.userName, userName)) return false;
+    if (!fresh) return false;
+    if (!isSameUser(fresh.user?.userName, userName))
+      return forward === undefined && this.takeOthersSession();
     if (!this.loginSuccess(fresh, false, rememberMe)) return false;
     await this.takeDevice(fresh);
     if (rememberMe) {
@@ -281,6 +306,12 @@ export class SignInService {
     void this.connection.openWebsocket(fresh);
     this.account.nextUser(fresh);
     return true;
+  }
+
+  /** Shows the user whom the older site has signed in, if the server confirms that. */
+  private async takeOthersSession(): Promise<boolean> {
+    const { reply, record } = await this.readUser(false);
+    return !!record && !reply.wasCached && this.getUserProperties(true, false);
   }
 
   /**
@@ -307,8 +338,4 @@ export class SignInService {
       if (user) await this.signOut.leave();
     }
   }
-}
-
-function isSameUser(known: string | undefined, typed: string | undefined): boolean {
-  return !!known && String(known).toLowerCase() === typed?.trim().toLowerCase();
 }

@@ -20,6 +20,20 @@ it('stores each sport once, and makes the only one left current', async () => {
   await firstValueFrom(currentSport.pipe(filter(({ sportCodeId }) => sportCodeId === 1002)));
 });
 
+it('replaces a removed sport, and the next start begins with the sport that was chosen last', async () => {
+  const sports = [1001, 1002].map((sportCodeId) => ({ interestId: 1, sportCodeId, sportName: '' }));
+  const record = { ...person('a@b.test'), usi: { userSportInterests: sports } };
+  app.server.on(USER_PAGE, record);
+  await app.signIn.getUserProperties(false, false);
+  const { currentSport } = app.account.sportService;
+  const current = async () => (await firstValueFrom(currentSport)).sportCodeId;
+  await app.sportChoice.setSport(1002);
+  const kept = async () => (await app.signIn.rememberedUser())?.user?.lastSportId;
+  await expect.poll(kept).toBe(1002);
+  app.sportChoice.nextCurrentUserSportInterests([sports[0], { ...sports[0], sportCodeId: 1003 }]);
+  await expect.poll(current).toBe(1001);
+});
+
 it.each([
   ['/app/home', 1002, 1002],
   ['/app/home', -1, 1002],

@@ -6,6 +6,7 @@ import { pause } from '../core/pause';
 import { type NamedSport, SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { SportService } from '../core/sports/sport.service';
 import { detailStack } from '../ui/detail-stack';
+import { DeviceMemoryService } from './device-memory.service';
 import { UserAccountService } from './user-account.service';
 import type { UserSportInterest } from './user-details';
 import { sportToBeginWith, uniqueBy } from './user-record';
@@ -19,6 +20,7 @@ export class SportChoiceService {
   private readonly json = inject(JsonParserService);
   private readonly definitions = inject(SportDefinitionsService);
   private readonly sports = inject(SportService);
+  private readonly memory = inject(DeviceMemoryService);
   private readonly nav = inject(NavController);
 
   /** An id below 0 selects the user's last sport, or else their first. */
@@ -43,6 +45,7 @@ export class SportChoiceService {
     const name = this.definitions.getSportName(id);
     if (reroute && depth > 2 && name !== 'Sport') this.leaveOldSport(address, name);
     this.sports.nextCurrentSport(id);
+    if (id) void this.memory.noteSport(id);
     void detailStack('newsfeedNav')?.popToRoot();
   }
 
@@ -64,10 +67,20 @@ export class SportChoiceService {
     if (sport) await this.setSport(sport.sportCodeId);
   }
 
-  /** Stores the changed list of the user's sports. If only one is left, it becomes current. */
+  /**
+   * Stores the changed list of the user's sports. If only one is left, it becomes current; if the
+   * current one was removed, the next one does.
+   */
   nextCurrentUserSportInterests(list: UserSportInterest[]): void {
     const interests = uniqueBy(this.json.strictAll(list), (entry) => entry.sportCodeId);
+    const before = this.account.currentUser().usi?.userSportInterests ?? [];
     this.account.setSportInterests(interests);
-    if (interests.length === 1) void this.setSport(interests[0].sportCodeId);
+    void firstValueFrom(this.sports.currentSport).then(({ sportCodeId }) => {
+      const has = (sports: UserSportInterest[]) =>
+        sports.some((sport) => Number(sport.sportCodeId) === sportCodeId);
+      const isRemoved = has(before) && !has(interests);
+      if (interests.length === 1 || (interests.length && isRemoved))
+        void this.setSport(sportToBeginWith(this.account.currentUser()));
+    });
   }
 }

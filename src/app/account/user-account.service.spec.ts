@@ -73,11 +73,12 @@ describe('the shared record', () => {
   it('is published only after a change', () => {
     const { user } = app.account.currentUser();
     app.account.setUserClipId(5);
-    app.account.pushWatch(5);
     if (user) user.clipboardId = '5';
     app.account.setUserClipId(5);
     expect(published).toBe(1);
     app.account.setUserClipId(6);
     expect([published, user?.clipboardId]).toEqual([2, '6']);
+    for (const threadId of [5, 5]) app.account.pushWatch(threadId);
+    expect([published, app.account.currentUser().watchedThreads]).toEqual([3, [5]]);
   });
 });

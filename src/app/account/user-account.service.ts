@@ -85,7 +85,7 @@ export class UserAccountService {
     if (!record.user?.userAccountId) return;
     const former = this.user.value.user;
     if (former && !isSameAccount(former, record.user))
-      return void this.giveWay(sessionOwner(record));
+      return void this.giveWay(sessionOwner(record), forward);
     // The session still names the last pupil. The current one has to choose their name first.
     if (asksForPupil(record)) delete record.userProfile;
     this.keepWhatIsKnown(record, record.user);
@@ -120,16 +120,16 @@ export class UserAccountService {
   }
 
   /**
-   * Another user has the session: stops all requests and reloads the page. First forgets the old
-   * user on this device, or the reloaded page would sign them in again.
+   * Another user has the session: stops all requests and reloads the page, or opens `forward`. First
+   * forgets the old user on this device, or the reloaded page would sign them in again.
    */
-  async giveWay(next: SessionOwner): Promise<void> {
+  async giveWay(next: SessionOwner, forward?: string): Promise<void> {
     const { user } = this.user.value;
     this.departures++;
     this.requests.close();
     // Another pupil uses the same account, so keep its login then.
     if (user && Number(user.userAccountId) !== next.account) await this.memory.forget(user);
-    await pageLoad.anew();
+    await pageLoad.anew(forward);
   }
 
   /**
@@ -203,8 +203,8 @@ export class UserAccountService {
   }
 
   pushWatch(threadId: number): void {
-    const { watchedThreads } = this.user.value;
-    if (!watchedThreads || watchedThreads.includes(threadId)) return;
+    const watchedThreads = (this.user.value.watchedThreads ??= []);
+    if (watchedThreads.includes(threadId)) return;
     watchedThreads.push(threadId);
     this.republish();
   }

@@ -1,5 +1,5 @@
+import { dropNulls, parseBooleans } from '../core/json-parser.service';
 import { readJson } from '../core/read-json';
-import { parseBooleans } from '../core/json-parser.service';
 import type { UserAccount, UserDetails } from './user-details';
 
 /** The fields of an account that are numbers or booleans; all others are texts. */
@@ -29,6 +29,7 @@ const BOOLEANS: (keyof UserAccount)[] = [
 export function parseUserRecord(body: unknown): UserDetails | undefined {
   const record = typeof body === 'string' ? parseText(body) : body;
   if (!record || typeof record !== 'object') return undefined;
+  dropNulls(record);
   const { user } = record as { user?: Record<string, unknown> };
   if (user) {
     for (const name of NUMBERS) if (name in user) user[name] = toNumber(user[name]);
@@ -80,6 +81,10 @@ export function asksForPupil({ user, voucherGroups }: UserDetails): boolean {
 export const isPupilMissing = (record: UserDetails): boolean =>
   asksForPupil(record) && !record.userProfile;
 
+/** Returns the id of the pupil who uses a class's account; undefined for everybody else. */
+export const pupilIdOf = ({ user, userProfile }: UserDetails): number | undefined =>
+  user?.isStudentUser ? userProfile?.userProfileId : undefined;
+
 /**
  * Returns the sport to use if nothing else names one: the user's last one, unless they have removed
  * it since, or else their first.
@@ -88,6 +93,18 @@ export function sportToBeginWith({ user, usi }: UserDetails): number {
   const last = Number(user?.lastSportId);
   const own = (usi?.userSportInterests ?? []).map(({ sportCodeId }) => Number(sportCodeId));
   return last > 0 && (!own.length || own.includes(last)) ? last : (own[0] ?? 0);
+}
+
+export function isSameUser(known: string | undefined, typed: string | undefined): boolean {
+  return !!known && String(known).toLowerCase() === typed?.trim().toLowerCase();
+}
+
+/**
+ * Whether a remembered login may renew the session of the user on the screen. It may be another
+ * user's, whom the older site has replaced.
+ */
+export function mayRenew(login: { userName?: string }, { user }: UserDetails): boolean {
+  return !user || isSameUser(user.userName, login.userName);
 }
 
 /** Adds the password that some replies leave out; signing in again silently needs it. */

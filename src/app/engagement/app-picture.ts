@@ -8,6 +8,7 @@ const PICTURED = new Set(
   ).split(' '),
 );
 
-export function appPicture({ sportNameHypenated: name = '' }: Sport): string {
+export function appPicture({ sportNameHypenated = '' }: Sport): string {
+  const name = sportNameHypenated === 'Soccer' ? 'Football' : sportNameHypenated;
   return `./assets/gfx/app-push-images/AppPushImage_${PICTURED.has(name) ? name : 'Agility'}.png`;
 }

@@ -87,7 +87,7 @@ it('stays open until the server has saved the choice', async () => {
   expect(save.mock.lastCall?.[0]).toEqual({ countryId: '1239', countryName: 'Scotland' });
 });
 
-it('moves the focus to the typed letter, but not for shortcuts such as Ctrl+C', () => {
+it('moves the focus to the typed letters, but not for shortcuts such as Ctrl+C', () => {
   open({});
   const radio = document.querySelector<HTMLElement>('input')!;
   radio.focus();
@@ -98,5 +98,6 @@ it('moves the focus to the typed letter, but not for shortcuts such as Ctrl+C', 
   for (const modifier of ['ctrlKey', 'metaKey', 'altKey']) {
     expect(press({ key: 'c', [modifier]: true })).toBe('England');
   }
-  expect(press({ key: 'c' })).toMatch(/^C/);
+  const typed = [...'saint k'].map((key) => press({ key }));
+  expect(typed.at(-1)).toMatch(/^Saint Kitts/);
 });

@@ -11,6 +11,9 @@ import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 
+/** Letters with a longer pause between them begin a new search; ms. */
+const TYPING = 1000;
+
 /**
  * The picker's result if it doesn't save the choice; both fields are empty if nothing was chosen.
  */
@@ -25,7 +28,7 @@ export interface ChosenCountry {
   imports: [DialogFootComponent, ModalBarComponent, IonContent, BusyTextComponent, TranslatePipe],
   templateUrl: './edit-country.component.html',
   styleUrl: './edit-country.component.scss',
-  host: { '(keydown)': 'goToLetter($event)' },
+  host: { '(keydown)': 'goToLetters($event)' },
 })
 export class EditCountryComponent implements OnInit {
   private readonly api = inject(ApiService);
@@ -41,6 +44,9 @@ export class EditCountryComponent implements OnInit {
   protected readonly newId = signal('');
   protected readonly isSaving = signal(false);
   private newName = '';
+  /** The letters typed so far to find a country, and when the last one came, in ms. */
+  private letters = '';
+  private typedAt = 0;
 
   ngOnInit(): void {
     const account = this.user();
@@ -58,18 +64,26 @@ export class EditCountryComponent implements OnInit {
   }
 
   /**
-   * Moves the focus to the next country that begins with the typed letter, as in a browser's own
-   * list.
+   * Moves the focus to the country that begins with the typed letters, as in a browser's own list.
+   * The same letter again leads to the next country.
    */
-  protected goToLetter(event: KeyboardEvent): void {
-    const { key, target, currentTarget } = event;
-    if (event.ctrlKey || event.metaKey || event.altKey) return;
+  protected goToLetters(event: KeyboardEvent): void {
+    const { key, target, currentTarget, timeStamp } = event;
+    if (event.ctrlKey || event.metaKey || event.altKey || key.length > 1) return;
+    const letters = timeStamp - this.typedAt < TYPING ? this.letters : '';
+    // A space chooses the country, unless it is part of a name.
+    if (key === ' ' && !letters) return;
+    if (key === ' ') event.preventDefault();
+    [this.letters, this.typedAt] = [letters + key.toLowerCase(), timeStamp];
+    const isRepeated = /^(.)\1*$/.test(this.letters);
+    const start = isRepeated ? this.letters[0] : this.letters;
     const labels = [...(currentTarget as Element).querySelectorAll('label')];
-    const place = labels.findIndex((label) => label.contains(target as Node)) + 1;
+    const current = labels.findIndex((label) => label.contains(target as Node));
+    const place = isRepeated ? current + 1 : Math.max(0, current);
     const next = [...labels.slice(place), ...labels.slice(0, place)].find(({ textContent }) =>
-      textContent.trim().toLowerCase().startsWith(key.toLowerCase()),
+      textContent.trim().toLowerCase().startsWith(start),
     );
-    if (key.trim()) next?.querySelector('input')?.focus();
+    next?.querySelector('input')?.focus();
   }
 
   protected async saveCountry(): Promise<void> {

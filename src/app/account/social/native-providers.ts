@@ -14,11 +14,17 @@ import {
 export function nativeProviders(injector: Injector): SocialProviders {
   const { appleServiceId } = injector.get(SETTINGS);
   let googleReady: Promise<void> | undefined;
+  const prepareGoogle = () =>
+    (googleReady ??= googlePlugin.initialize().catch((error) => {
+      // The next tap tries again.
+      googleReady = undefined;
+      throw error;
+    }));
   return {
     google: {
-      prepare: () => (googleReady ??= googlePlugin.initialize()),
+      prepare: prepareGoogle,
       async signIn() {
-        await (googleReady ??= googlePlugin.initialize());
+        await prepareGoogle();
         // The plugin also fails if the user cancels.
         const signedIn = await googlePlugin.signIn().catch(() => undefined);
         if (!signedIn) return undefined;

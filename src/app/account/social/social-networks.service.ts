@@ -33,7 +33,11 @@ export class SocialNetworks {
   }
 
   async provider(network: SocialNetwork): Promise<SocialProvider> {
-    this.providers ??= this.loadProviders(this.injector);
+    this.providers ??= this.loadProviders(this.injector).catch((error) => {
+      // The next tap tries again.
+      this.providers = undefined;
+      throw error;
+    });
     return (await this.providers)[network];
   }
 

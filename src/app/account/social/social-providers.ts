@@ -7,7 +7,8 @@ export interface SocialProvider {
   prepare?(): Promise<unknown>;
   /**
    * Resolves to nothing if the network refused; rejects if it failed. If the user cancels, Google's
-   * resolves to nothing, and Apple's rejects.
+   * resolves to nothing, and Apple's rejects. On phones, Google's also resolves to nothing if it
+   * failed.
    */
   signIn(): Promise<SocialProfile | undefined>;
   /** Forgets who signed in, so that the next person is asked. */

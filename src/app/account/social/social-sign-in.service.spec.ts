@@ -35,7 +35,7 @@ const recorded: string[] = [];
 const account = {
   loggingIn: of('no'),
   signingOut: NEVER,
-  currentUser: () => ({ user: { userAccountId: 7 } }),
+  currentUser: () => ({ user: { userAccountId: 7, userName: 'a@b.test' } }),
   setLoggingIn: vi.fn(),
 };
 const drop = vi.fn(async () => undefined);
@@ -227,7 +227,7 @@ describe('a sign-in', () => {
 });
 
 describe('a remembered social user', () => {
-  const login = { rememberMe: true, socialIdent: '12' };
+  const login = { userName: 'a@b.test', rememberMe: true, socialIdent: '12' };
 
   it.each([
     ['facebook', 'fbId', '12'],
@@ -246,6 +246,14 @@ describe('a remembered social user', () => {
     trigger.next({ trigger: true, isSocial: { ...login, isSocialLogin: 'google' } });
     await expect.poll(() => drop).toHaveBeenCalledWith('/welcome');
     expect(said).toEqual([]);
+  });
+
+  it("does not take over another user's page", async () => {
+    const other = { ...login, userName: 'other@b.test', isSocialLogin: 'google' };
+    const service = TestBed.inject(SocialSignInService);
+    expect(await service.autoSocial(other, false)).toBe(false);
+    trigger.next({ trigger: true, isSocial: other });
+    expect(asked).toEqual([]);
   });
 
   it('stays signed in while the server does not answer', async () => {

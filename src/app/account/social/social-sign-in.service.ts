@@ -8,6 +8,7 @@ import type { LoginRecord } from '../../core/storage.service';
 import { SignInService } from '../sign-in.service';
 import { SignOutService } from '../sign-out.service';
 import { UserAccountService } from '../user-account.service';
+import { mayRenew } from '../user-record';
 import { SocialAccounts } from './social-accounts.service';
 import { registrationQuery, type SocialIdentity, type SocialNetwork } from './social-identity';
 import { SocialNetworks } from './social-networks.service';
@@ -38,7 +39,9 @@ export class SocialSignInService {
       .getFiredAutoLogin()
       .pipe(withLatestFrom(this.account.loggingIn))
       .subscribe(([{ trigger, isSocial }, loggingIn]) => {
-        if (trigger && isSocial && loggingIn !== 'yes') void this.autoSocial(isSocial, false);
+        if (!trigger || !isSocial || loggingIn === 'yes') return;
+        // Another user is asked for the password instead.
+        if (mayRenew(isSocial, this.account.currentUser())) void this.autoSocial(isSocial, false);
       });
     this.account.signingOut.subscribe((waitFor) => waitFor(this.networks.signOut()));
   }
@@ -112,6 +115,10 @@ export class SocialSignInService {
     if (await this.signInService.getUserProperties(true, cacheFirst, type, socialIdent)) {
       this.account.setLoggingIn('no');
       return true;
+    }
+    if (!mayRenew(record, this.account.currentUser())) {
+      this.account.setLoggingIn('no');
+      return false;
     }
     const identity: SocialIdentity = { type, rememberMe, identityToken: socialIdent };
     const isIn = await this.accounts.loginUserById(identity, false, socialIdent);

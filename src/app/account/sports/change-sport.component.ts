@@ -31,11 +31,6 @@ export class ChangeSportComponent {
     const interests = this.user().usi?.userSportInterests;
     return interests && chooserSports(interests);
   });
-  /** A class has its sports from its teacher. */
-  protected readonly isPupil = computed(() => {
-    const { user, voucherGroups } = this.user();
-    return !!user?.isStudentUser && !voucherGroups?.some(({ voucherAdmin }) => voucherAdmin);
-  });
   protected readonly sportIcon = sportIcon;
   protected readonly sportsSkeleton = [1, 2, 3, 4];
 

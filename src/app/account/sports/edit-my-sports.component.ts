@@ -27,6 +27,7 @@ import { SignInService } from '../sign-in.service';
 import { UserAccountService } from '../user-account.service';
 import { UserActionService } from '../user-action.service';
 import type { UserSportInterest } from '../user-details';
+import { asksForPupil } from '../user-record';
 import { adding, removing, type SportInterestChange } from './sport-interest-change';
 import { SportInfoComponent } from './sport-info.component';
 import { SportChangesService } from './sport-changes.service';
@@ -71,9 +72,14 @@ export class EditMySportsComponent {
   readonly fromNoSport = input(false);
   protected readonly shown = linkedSignal(() => this.tab());
   protected readonly sports = signal<UserSportInterest[] | undefined>(undefined);
+  private readonly isClass = signal(false);
   /** Ids of the sports whose change is being saved. */
   protected readonly working = signal<readonly number[]>([]);
   protected readonly canClose = computed(() => !!this.sports()?.length);
+  /** A class keeps its last sport, because its pupils would then have to choose one. */
+  protected readonly canRemove = computed(
+    () => !this.isClass() || (this.sports()?.length ?? 0) - this.working().length > 1,
+  );
   /**
    * Whether the user has had no sport since the dialog opened. The last change then takes the place
    * of the hint, so that the list stays where it is when a sport was chosen.
@@ -100,8 +106,9 @@ export class EditMySportsComponent {
     effect(() => {
       if (this.isThere() && this.sports()?.length === 0) untracked(() => this.askForSport());
     });
-    this.account.loggedInUser.pipe(takeUntilDestroyed()).subscribe(({ usi }) => {
-      if (usi) this.take(usi.userSportInterests ?? []);
+    this.account.loggedInUser.pipe(takeUntilDestroyed()).subscribe((record) => {
+      this.isClass.set(asksForPupil(record));
+      if (record.usi) this.take(record.usi.userSportInterests ?? []);
     });
     inject(DestroyRef).onDestroy(() => this.leave());
   }

@@ -16,7 +16,7 @@ import type { UserAccount } from '../user-details';
 import { nameRules } from '../person-name';
 import { ADDRESS_TAKEN, loginUpdate } from './login-update';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
-import { injectClose } from '../../ui/modal/own-overlay';
+import { askBeforeLoss, closeByKey, injectClose } from '../../ui/modal/own-overlay';
 
 const HELP = 'Please contact the Kestrova team for assistance or try another email.';
 const TAKEN = `The entered email is already in use by another account. ${HELP}`;
@@ -59,6 +59,11 @@ export class UpdateInfoModalComponent {
     required(fields.email);
     pattern(fields.email, ADDRESS, { message: 'Please enter a valid email address' });
   });
+
+  constructor() {
+    askBeforeLoss(() => this.detailsForm().dirty());
+    closeByKey(() => this.closeDetails());
+  }
 
   protected async updateEmail(event: Event): Promise<void> {
     event.preventDefault();

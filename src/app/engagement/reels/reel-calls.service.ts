@@ -11,6 +11,8 @@ import type { ReelItem } from './reel-item';
 const headers = { Accept: 'application/xml' };
 /** How long the addresses of a film are valid, in minutes. */
 const LIFETIME = 15;
+/** How long they are used for another showing of the film, in ms. It may play for some minutes. */
+const REUSED = (LIFETIME / 3) * 60_000;
 
 /** Returns the film's addresses in the order in which they are tried. */
 export function filmAddresses(film: EmbeddableTempUrls): string[] {
@@ -33,6 +35,8 @@ export class ReelCalls {
     inject(ENVIRONMENT).appName === 'corvane'
       ? this.settings.chatProduct
       : this.settings.mainServer;
+  /** Films by the id of their reel. */
+  private readonly known = new Map<number, { film: EmbeddableTempUrls; since: number }>();
 
   /** Resolves to the server's reply, or to undefined after an error. */
   list(): Promise<unknown> {
@@ -40,10 +44,19 @@ export class ReelCalls {
   }
 
   async film({ customPracticeId }: ReelItem): Promise<EmbeddableTempUrls | undefined> {
+    const known = this.known.get(customPracticeId);
+    if (known && Date.now() - known.since < REUSED) return known.film;
     const wanted = { cpId: customPracticeId, opc: '', em: LIFETIME, optimisedVersions: true };
     const reply = await this.get(`drills/Sketch/GetEmbedableTempUrl.do?${queryOf(wanted)}`);
     const film = lentBy(this.site, reply as EmbeddableTempUrls);
-    return filmAddresses(film).length ? film : undefined;
+    if (!filmAddresses(film).length) return undefined;
+    this.known.set(customPracticeId, { film, since: Date.now() });
+    return film;
+  }
+
+  /** Requests the film's addresses again next time. */
+  forget({ customPracticeId }: ReelItem): void {
+    this.known.delete(customPracticeId);
   }
 
   private get(path: string): Promise<unknown> {

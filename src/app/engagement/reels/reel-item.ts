@@ -1,5 +1,3 @@
-import type { EmbeddableTempUrls } from '../../viewer/player/film-addresses.service';
-
 /** A short portrait film about the sibling product. Its texts may hold markup. */
 export interface ReelItem {
   /** Low numbers come first. */
@@ -13,8 +11,6 @@ export interface ReelItem {
   /** Only for users of the product, so it is left out of adverts. */
   corvaneOnly?: boolean;
   helpLink?: string;
-  /** The film's temporary addresses, once they have been requested. */
-  videoData?: EmbeddableTempUrls;
 }
 
 const FIRST_ID = 9_700_001;

@@ -127,9 +127,8 @@ export class ReelModalComponent {
     this.bufferingDetected.set(true);
     this.sources.set([]);
     this.active.set(item);
-    item.videoData ??= await this.calls.film(item);
+    const film = await this.calls.film(item);
     if (this.active() !== item) return;
-    const { videoData: film } = item;
     this.isMissing.set(!film);
     this.sources.set(film ? filmAddresses(film) : []);
   }
@@ -153,12 +152,9 @@ export class ReelModalComponent {
     });
   }
 
-  /**
-   * Called when no source could be played. The addresses may have expired, so the next try requests
-   * new ones.
-   */
+  /** Called when no source could be played. The next try requests new addresses. */
   protected lose(item: ReelItem): void {
-    item.videoData = undefined;
+    this.calls.forget(item);
     this.isMissing.set(true);
   }
 

@@ -1,5 +1,7 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
+import { keepWords } from '../../account/kept-words.service';
+import { UserAccountService } from '../../account/user-account.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { notSaved } from '../../core/http/send-and-confirm';
@@ -35,6 +37,8 @@ export class SessionRateCardComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly ratings = inject(RatingCalls);
   private readonly isWide = injectMedia('(width >= 768px)');
+  /** Pupils don't comment on plans, because all coaches would read that. */
+  protected readonly isPupil = !!inject(UserAccountService).currentUser().user?.isStudentUser;
   protected readonly stars = STARS;
   protected readonly story = computed(() =>
     storyStart(this.session().shortStory, this.isWide() ? 120 : 40),
@@ -49,6 +53,10 @@ export class SessionRateCardComponent {
   protected readonly trouble = signal('');
   protected readonly form = form(signal({ commentText: '' }), (fields) =>
     textLength(fields.commentText, 'Comment', 4, 200),
+  );
+  private readonly typed = keepWords(
+    this.form.commentText().value,
+    () => `comment on rated plan ${this.session().sessionEntityId}`,
   );
 
   constructor() {
@@ -79,7 +87,7 @@ export class SessionRateCardComponent {
   }
 
   /** Resolves to an error message, or to an empty string once the change is saved. */
-  private take(saving: Promise<true>, what: string): Promise<string> {
+  private take(saving: Promise<unknown>, what: string): Promise<string> {
     return saving.then(
       () => '',
       (error) => notSaved(error, what),
@@ -91,8 +99,9 @@ export class SessionRateCardComponent {
     if (this.addingComment() || this.form().invalid()) return;
     this.addingComment.set(true);
     this.trouble.set('');
-    const { commentText } = this.form().value();
-    const saving = this.ratings.comment(this.session().sessionEntityId, commentText);
+    const saving = this.typed.send((text) =>
+      this.ratings.comment(this.session().sessionEntityId, text),
+    );
     const trouble = await this.take(saving, 'comment');
     this.addingComment.set(false);
     if (trouble) return this.trouble.set(trouble);

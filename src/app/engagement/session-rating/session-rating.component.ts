@@ -19,7 +19,7 @@ import { SessionRateCardComponent } from './session-rate-card.component';
     @if (list.length === 1) {
       <app-session-rate-card [session]="list[0]" />
     } @else {
-      <app-carousel [items]="list" pagination="bullets">
+      <app-carousel [items]="list" [keepSlides]="true" pagination="bullets">
         <ng-template let-session>
           <app-session-rate-card [session]="session" (slideNext)="carousel()?.next()" />
         </ng-template>

@@ -6,6 +6,7 @@ import { FollowService } from '../../account/follow.service';
 import { injectUser } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import type { UserAccount } from '../../account/user-details';
+import type { Person } from '../../core/records/person';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
@@ -22,7 +23,9 @@ import type { FollowTab } from './follow-modal.component';
   template: `
     <span class="counts">
       <button type="button" (click)="openFollowModal('followers')">
-        <b>{{ profile().followers?.length ?? 0 }}</b> {{ 'profile.followers' | translate }}
+        @let followers = profile().followers?.length ?? 0;
+        <b>{{ followers }}</b>
+        {{ followers === 1 ? 'Follower' : ('profile.followers' | translate) }}
       </button>
       <i aria-hidden="true">|</i>
       <button type="button" (click)="openFollowModal('following')">
@@ -63,14 +66,15 @@ export class FollowRowComponent {
   private readonly signedIn = injectUser();
 
   private readonly id = computed(() => Number(this.person().userAccountId));
-  /**
-   * Read from the user's own profile. Until that has loaded, it keeps the result of the last
-   * change.
-   */
-  protected readonly isFollowing = linkedSignal(
-    () =>
-      !!this.signedIn().profile?.following?.some((one) => Number(one.userAccountId) === this.id()),
-  );
+  /** Read from the user's own profile, or from the person's until that has loaded. */
+  protected readonly isFollowing = linkedSignal(() => {
+    const { profile, user } = this.signedIn();
+    const includes = (people: Person[] | undefined, id: number) =>
+      !!people?.some(({ userAccountId }) => Number(userAccountId) === id);
+    return profile
+      ? includes(profile.following, this.id())
+      : includes(this.profile().followers, Number(user?.userAccountId));
+  });
   protected readonly updatingFollowing = signal(false);
   protected readonly canWrite = computed(() => {
     const { availableForWork, contactable } = statusOf(this.profile().userAccount);

@@ -111,7 +111,7 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
   }
 
   private async reportFailure(): Promise<void> {
-    const message = 'Login failed, are your details correct?';
+    const message = await this.overlay.during(() => this.signIn.loginTrouble());
     const alert = await this.alerts.ask(message, undefined, ['OK']);
     await alert.onDidDismiss();
     // The user may already be typing, or trying again.

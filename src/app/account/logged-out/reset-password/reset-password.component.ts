@@ -13,6 +13,7 @@ import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
 import { sendAndConfirm, isUnsure, wordsFor } from '../../../core/http/send-and-confirm';
 import { isNativeApp } from '../../../core/device/platform';
+import { HeldLocation } from '../../../core/held-location';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { readJson } from '../../../core/read-json';
 import { SETTINGS } from '../../../core/settings';
@@ -52,6 +53,7 @@ const TOO_SHORT = 'Password must be longer than 5 characters';
   styleUrls: ['../entry-page.scss', './reset-password.component.scss'],
 })
 export class ResetPasswordComponent implements ViewDidEnter {
+  private readonly address = inject(HeldLocation);
   private readonly signIn = inject(SignInService);
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
@@ -135,6 +137,8 @@ export class ResetPasswordComponent implements ViewDidEnter {
         }),
       });
       this.fullUser.set(await this.overlay.during(() => storing, OVERLAY));
+      // The link works only once, and signing in may reload the page.
+      this.address.show('/app/home');
       const { androidStorePage, iosStorePage } = this.settings;
       this.storeLink.set(this.platform.is('android') ? androidStorePage : iosStorePage);
     } catch (error) {

@@ -54,6 +54,6 @@ export class WelcomeComponent {
     }
     const login = { userName, password, rememberMe: this.rememberMe() };
     const isIn = await this.signIn.login(login, '/app/home');
-    if (!isIn) await this.alerts.say('Login failed, are your details correct?');
+    if (!isIn) await this.alerts.say(await this.signIn.loginTrouble());
   }
 }

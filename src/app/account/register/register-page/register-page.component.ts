@@ -1,9 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, submit } from '@angular/forms/signals';
-import type { ToastOptions } from '@ionic/angular';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
@@ -12,6 +10,7 @@ import { ApiService } from '../../../core/api.service';
 import { sendAndConfirm, wordsFor } from '../../../core/http/send-and-confirm';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { SETTINGS } from '../../../core/settings';
+import { ToastService } from '../../../core/toast.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { FieldMessagesComponent } from '../../../ui/fields/field-messages.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
@@ -60,7 +59,7 @@ export class RegisterPageComponent {
   private readonly dialogs = inject(OverlayService);
   private readonly overlay = inject(LoadingOverlayService);
   private readonly settings = inject(SETTINGS);
-  private readonly toasts = inject(ToastController);
+  private readonly toasts = inject(ToastService);
 
   protected readonly roles = ['Coach', 'Player', 'Parent', 'Other'];
   protected readonly form = form(signal(EMPTY_REGISTRATION), registrationRules, {
@@ -117,7 +116,7 @@ export class RegisterPageComponent {
     void this.toast(REGISTERED, 3000);
     this.analytics.logEvent('registered_from_form');
     if (isOwn || (await this.login())) return;
-    await this.alerts.say('Login failed, are your details correct?');
+    await this.alerts.say(await this.overlay.during(() => this.signIn.loginTrouble()));
   }
 
   private get email(): string {
@@ -164,8 +163,8 @@ export class RegisterPageComponent {
     ]);
   }
 
-  private async toast(message: string, duration = 5000): Promise<void> {
-    const look: ToastOptions = { position: 'top', duration };
-    await (await this.toasts.create({ message, ...look })).present();
+  /** The page reloads after the sign-in if somebody else was signed in before. */
+  private toast(message: string, duration = 5000): Promise<void> {
+    return this.toasts.presentLasting({ message, position: 'top', duration });
   }
 }

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { firstValueFrom } from 'rxjs';
 import { SignOutService } from '../../../account/sign-out.service';
+import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
 import { SETTINGS } from '../../../core/settings';
@@ -29,6 +30,7 @@ const UNCLEAR = 'We could not confirm that your account was deleted. Please try 
 /** Deletes the user's account after they have typed a phrase to confirm. */
 @Service()
 export class DeleteAccountService {
+  private readonly account = inject(UserAccountService);
   private readonly alerts = inject(AlertController);
   private readonly api = inject(ApiService);
   private readonly messages = inject(AlertService);
@@ -55,20 +57,29 @@ export class DeleteAccountService {
   }
 
   private async answer(phrase: string): Promise<void> {
-    if (phrase.toLowerCase() !== PHRASE) {
-      void this.toasts.presentSuccess("Sorry I didn't get that, please try again");
+    if (phrase.trim().toLowerCase() !== PHRASE) {
+      void this.toasts.presentToast("Sorry I didn't get that, please try again");
       return;
     }
     if (this.isDeleting) return;
     this.isDeleting = true;
+    const userName = this.account.currentUser().user?.userName;
     const request = this.api.getKv<Deletion | null>('/drills/User/DeleteAccount.do');
     const reply = await firstValueFrom(request).catch(() => undefined);
+    const isDeleted = reply ? reply.result === 'accountDeleted' : await this.isFree(userName);
     this.isDeleting = false;
-    if (reply?.result === 'accountDeleted') await this.leave();
+    if (isDeleted) await this.leave();
     else if (reply?.corvaneUser) await this.sayLinked();
-    else {
-      await this.toasts.presentSuccess(reply ? reply.errorMessage || REFUSED : UNCLEAR);
-    }
+    else await this.toasts.presentToast(reply ? reply.errorMessage || REFUSED : UNCLEAR);
+  }
+
+  /** Whether nobody has this login name any more. */
+  private async isFree(userName: string | undefined): Promise<boolean> {
+    if (!userName) return false;
+    const params = { u: userName, json: true };
+    const request = this.api.getKv<{ forward?: string } | null>('/CheckUser.do', params);
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    return reply?.forward === 'good';
   }
 
   /**
