@@ -178,7 +178,7 @@ async function pressBeforeClipboard(page: Page, place: string): Promise<void> {
       element?.click();
     };
     const follower = new MutationObserver(() => {
-      // The panel takes this class two frames before it begins to move.
+      // The page takes this class two frames before the panel begins to move.
       if (!document.documentElement.classList.contains('clipboardOpen')) return;
       follower.disconnect();
       requestAnimationFrame(() => setTimeout(press));

@@ -46,6 +46,8 @@ test('a phone app in the background closes its live connection once its calls ar
   let opened = 0;
   page.on('websocket', () => opened++);
   await emit(page, 'App.pause', {});
+  // The app would close the connection a moment later.
+  await page.waitForTimeout(500);
   expect(live.connections(4101)).toBe(1);
   live.trouble = {};
   const userActionMap = findAccount(server.store, COACH.user)?.actions;

@@ -9,7 +9,8 @@ import { loadSettings } from './app/core/settings';
 import { openStore } from './app/core/storage.service';
 import { isInFrame } from './app/start/page-ahead.service';
 
-// Other scripts on the page call `inIframe`; old animations call `play` and `stop`.
+// The built scripts call `importPart` in place of `import`, other scripts on the page `inIframe`, and
+// old animations `play` and `stop`.
 const empty = () => console.log('emptyfunction');
 Object.assign(window, { importPart, inIframe, play: empty, stop: empty });
 holdSplash();

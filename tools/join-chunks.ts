@@ -148,9 +148,9 @@ const bundle = await rolldown({
 const { output } = await bundle.generate({
   minify: true,
   entryFileNames: '[name]-[hash].js',
-  // Browsers keep these files for a year, and the hash is made before `importPart` is written into
-  // them. So change the name whenever that changes.
-  chunkFileNames: 'part-[hash].js',
+  // The hash doesn't cover the calls of `importPart`, which are written into the files below. After a
+  // change there, choose another name, because browsers keep a file for a year.
+  chunkFileNames: 'app-[hash].js',
   codeSplitting: {
     groups: [
       // Code added by the bundler itself, which all files need.

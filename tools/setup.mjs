@@ -85,8 +85,8 @@ const BROWSER_PLACES = {
 };
 
 /**
- * Returns the path in the environment variable CHROMIUM, or that of an installed Chromium, Chrome or
- * Edge; empty if there is none.
+ * Returns the path in the environment variable CHROMIUM, or that of an installed Chromium or Chrome,
+ * on Macs and Windows also of Edge; empty if there is none.
  */
 export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
@@ -103,7 +103,7 @@ function installWithApt(...packages) {
     const [command, ...rest] = [...apt, 'apt-get', ...args];
     execFileSync(command, rest, { stdio: ['ignore', 'ignore', errors] });
   };
-  // Where this fails, nothing is wrong, so nobody has to read why.
+  // Fails on systems without apt. That is no error, so its message is hidden.
   call('ignore', '--version');
   call('inherit', 'update', '-qq');
   call('inherit', 'install', '-y', '-qq', ...packages);

@@ -126,7 +126,7 @@ async function faults(page: Page): Promise<string[]> {
   await page.waitForFunction(isTitled, undefined, { timeout: 10_000 }).catch(() => undefined);
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(AXE);
   const barriers = await page.evaluate(findBarriers, RULES);
-  return [...barriers, ...(await misread(page)), ...(await page.evaluate(findSlips))];
+  return [...barriers, ...(await findMisread(page)), ...(await page.evaluate(findSlips))];
 }
 
 async function findBarriers(rules: typeof RULES): Promise<string[]> {
@@ -143,10 +143,10 @@ async function findBarriers(rules: typeof RULES): Promise<string[]> {
 const MAIN = 'main, [role="main"]';
 
 /**
- * Finds links and buttons without a name, and pages without a single main part, in the browser's own
- * accessibility tree, which axe doesn't use.
+ * Returns what screen readers would read wrongly: links and buttons without a name, and a page that
+ * doesn't have exactly one main part. Asks the browser's accessibility tree, which axe doesn't use.
  */
-async function misread(page: Page): Promise<string[]> {
+async function findMisread(page: Page): Promise<string[]> {
   const browser = await page.context().newCDPSession(page);
   const { nodes } = await browser.send('Accessibility.getFullAXTree');
   await browser.detach();

@@ -156,7 +156,7 @@ async function newDevice(browser: Browser, options: OpenOptions) {
   await context.addInitScript(printReportedErrors);
   if (phone) await context.addInitScript(installPhone);
   if (options.likeSafari) await context.addInitScript(keepFocusFromButtons);
-  if (options.likeOldest) await context.addInitScript(removeEach, NEW);
+  if (options.likeOldest) await context.addInitScript(actLikeOldest, NEW);
   return context;
 }
 
@@ -220,7 +220,8 @@ const NEW = {
   window: 'cancelIdleCallback navigation requestIdleCallback scheduler',
 };
 
-function removeEach(functions: Record<string, string>): void {
+/** Removes functions from the page, and lets it ask before it closes as old Chrome does. */
+function actLikeOldest(functions: Record<string, string>): void {
   for (const [path, names] of Object.entries(functions)) {
     const owner = path
       .split('.')

@@ -37,7 +37,7 @@ function noteTaken(records: MutationRecord[]): void {
   for (const { target, removedNodes, nextSibling } of records.reverse()) {
     let next = nextSibling;
     for (const node of [...removedNodes].reverse()) {
-      if (isTaken(node)) replace(node, target, next, added.get(target));
+      if (isTaken(node)) notePlace(node, target, next, added.get(target));
       next = node;
     }
   }
@@ -49,8 +49,8 @@ function isTaken(node: Node): boolean {
   return own.has(text) && !text.parentNode && !replacements.get(text)?.parentNode;
 }
 
-/** Finds what the browser has put in place of a text, and returns a comment to its place. */
-function replace(node: Node, parent: Node, next: Node | null, added: ChildNode[] = []): void {
+/** Notes what the browser has put in place of a text, and returns a comment to its place. */
+function notePlace(node: Node, parent: Node, next: Node | null, added: ChildNode[] = []): void {
   const after = (next && replacements.get(next)) ?? next;
   const place = after?.parentNode === parent ? after : null;
   if (node instanceof Comment) {

@@ -43,7 +43,10 @@ export interface FramePages {
   feedback: PageLoader;
 }
 
-/** Services of the sections, with the members that the frame and the "Create" menu use. */
+/**
+ * Services of the sections, with the members that others use: the frame, the "Create" menu, and
+ * sections that don't depend on each other.
+ */
 export interface FrameServices {
   notifications: {
     /** `viewedMillis` is empty for a notification that the user has not read. */

@@ -5,12 +5,12 @@ let isLetGo = false;
 // When the app reloads the page itself, the browser must not ask whether to leave. Other listeners
 // still save unsaved work, but can't cause that question. Listeners run in the order in which they
 // were added, so this one must be added first.
-const letGo = (event: BeforeUnloadEvent) => {
+const guideLeaving = (event: BeforeUnloadEvent) => {
   if (isLetGo) event.preventDefault = () => undefined;
   // Chrome before 119 asks only if `returnValue` is set. Events from the app itself need no question.
   else if (event.isTrusted) event.preventDefault = () => (event.returnValue = true);
 };
-addEventListener('beforeunload', letGo, { capture: true });
+addEventListener('beforeunload', guideLeaving, { capture: true });
 
 /**
  * Reloads the page, which clears the app's memory. The promise never resolves, so callers stop

@@ -48,7 +48,7 @@ function keepPlace(child: Element): void {
   // The code that closes a page or dialog returns the focus itself.
   if (child.contains(place.closest(PAGES))) return;
   const way = wayBackTo(place, child);
-  // Safari, and Chrome until version 131, may focus an element around the pressed button instead.
+  // Safari and older Chrome may focus an element around the pressed button instead.
   const focused = document.activeElement as HTMLElement | null;
   if (focused?.contains(child) && !focused.matches(CONTROL)) focused.blur();
   queueMicrotask(() => goOn(way));

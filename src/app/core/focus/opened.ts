@@ -42,7 +42,7 @@ let latest: { control: HTMLElement; way: Way } | undefined;
 const REDRAWN = 300;
 /** How often to check whether the rows are there again. Slow devices need more than one check. */
 const CHECKS = 5;
-/** Attributes that can hide or disable an element. */
+/** Attributes that tell whether an element can be used, or is still loading. */
 const SIGNS = ['aria-busy', 'aria-hidden', 'class', 'hidden', 'inert'];
 
 export const isOpen = (place: Element): boolean => opened.some((one) => one.place === place);
@@ -113,8 +113,8 @@ export function enter(place: HTMLElement, isPressed: boolean, way: Way): void {
 }
 
 /**
- * Call this when something has opened. If it has no heading once its contents have loaded, the focus
- * goes to its first control, unless the user has already gone to another one.
+ * Call this when the contents of something that has opened are there. The focus goes to its heading,
+ * or to its first control if it has none; it stays if the user has already gone to a control.
  */
 export function notifyLoaded(place: HTMLElement): void {
   if (!isAwaiting(place)) return;

@@ -37,6 +37,7 @@ const WITHOUT_DRILLS = new Set([4624, 4537, 4622, 4450, 4536]);
 export const hasNoDrills = ({ sportCodeId }: Sport): boolean =>
   WITHOUT_DRILLS.has(Number(sportCodeId));
 
+/** False also for sports that only have a community, although these have the tab "Drills". */
 export const hasDrillsLibrary = (sport: Sport): boolean =>
   sport.fullSport !== false && !hasNoDrills(sport);
 
