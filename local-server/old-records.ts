@@ -10,12 +10,19 @@ interface Drawing {
   picture?: string;
 }
 
+interface Page {
+  /** As in the record of the plan. */
+  directory: string;
+  image: string;
+}
+
 interface OldLists {
   folders?: { shareSubFolders: boolean; shares: object[] }[];
   sketches?: Drawing[];
   shownSketches?: Drawing[];
   begunAnimations?: Drawing[];
-  planPages?: { directory: string; image: string }[];
+  plans?: { directory?: string }[];
+  planPages?: Page[];
   portraits?: { place: string; image: string }[];
   groupPictures?: { name: string; image: string }[];
 }
@@ -29,8 +36,10 @@ export function readOldRecords(path: string, store: FilesFolder): Lists {
   const records = parse(path);
   if (existsSync(`${path}.files`)) renameSync(`${path}.files`, store.filesFolder);
   const { planPages = [], portraits = [], groupPictures = [], ...lists } = records;
-  for (const { directory, image } of planPages)
-    storePicture(store, pictureFiles.page(directory), image);
+  const isDeleted = (page: Page) =>
+    !lists.plans?.some(({ directory }) => directory === page.directory);
+  for (const page of planPages)
+    if (!isDeleted(page)) storePicture(store, pictureFiles.page(page.directory), page.image);
   for (const { place, image } of portraits)
     storePicture(store, pictureFiles.portrait(`${place}-120.jpg`), image);
   for (const { name, image } of groupPictures) storePicture(store, pictureFiles.group(name), image);

@@ -129,6 +129,7 @@ it('takes over the records of an earlier version, and stores their pictures as f
   const image = Buffer.from('\x89PNG\r\n\x1a\n\0', 'latin1').toString('base64');
   const old = {
     sports: [],
+    plans: [{ directory: '/upload/plans/a1' }],
     planPages: [{ directory: '/upload/plans/a1', image }],
     portraits: [{ place: '/users/4101/profile/b2', image }],
     groupPictures: [{ name: '7.png', image }],
