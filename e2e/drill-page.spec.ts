@@ -24,6 +24,10 @@ test('a favourite, a rating, a comment and a reply are still there after a reloa
   await expect.poll(() => drill.menuTexts()).toMatch(/Favourited\s+Commented\s+Share\s+4\s+Rated/);
   await drill.menuEntry('Commented').click();
   await expect.poll(() => drill.comment(COMMENT).innerText()).toMatch(/^Robin Ashdown[^]*Ours too/);
+
+  // Notifications of new comments lead here.
+  await drill.page.goto(new URL(`${FIRST_DRILL}?comments=1`, drill.page.url()).href);
+  await expect(drill.comment(COMMENT)).toBeInViewport();
 });
 
 test("a favourite and a rating are shown as saved even if the server's reply is lost", async ({

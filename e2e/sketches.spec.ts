@@ -1,5 +1,6 @@
 import { join } from 'node:path';
 import { ChalkboardPage } from './pages/chalkboard.page.ts';
+import { DrillPage } from './pages/drill.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
@@ -248,6 +249,26 @@ test("an upright film isn't reloaded when the user unfolds it on a phone and fol
 test('a colleague’s item says who made it, and when', async ({ openApp }) => {
   const sketch = new SketchPage(await openApp('/app/folders/990101/600019'));
   await expect(sketch.shown()).toContainText(/Maya Thornbury.*created \d+ days ago/s);
+});
+
+test('a colleague comments on a drawing, and its author reads that and answers', async ({
+  openApp,
+}) => {
+  const words = 'My under-12s loved this';
+  const address = '/app/folders/990101/600019';
+  const reader = new DrillPage(await openApp(address));
+  await reader.use('Comment');
+  await reader.page.getByPlaceholder('Write a comment...').pressSequentially(words);
+  await reader.button('Send the comment').click();
+  await reader.button('4 stars').click();
+  await expect(reader.comment(words)).toContainText('Robin Ashdown');
+
+  // Her clipboard opens by itself; in this window, it is beside the page.
+  const options = { user: 'colleague@kestrova.test', width: 1600 };
+  const author = new DrillPage(await openApp(address, options));
+  await author.reply(words, 'Ours, too');
+  await expect(author.comment(words).getByText('Ours, too')).toBeVisible();
+  await expect(author.page.getByPlaceholder('Write a comment...')).toHaveCount(0);
 });
 
 test("a drawing's texts can be read and edited on a small phone in landscape", async ({

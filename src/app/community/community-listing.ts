@@ -77,8 +77,9 @@ export class CommunityListing {
   lookAgain(index: number): void {
     if (this.state() !== 'shown') return;
     const page = Math.floor(index / PAGE);
+    // Also load the first page of an empty list, because the user may have published a drawing.
     const pages = [...new Set([0, page, page + 1])].filter(
-      (one) => one * PAGE < this.sketches().length,
+      (one) => !one || one * PAGE < this.sketches().length,
     );
     this.looking?.unsubscribe();
     const replies = pages.map((offset) => {

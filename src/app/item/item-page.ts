@@ -6,6 +6,7 @@ import { FooterNavService } from '../frame/footer-nav.service';
 import type { MoreProps } from '../viewer/content-item';
 import { hasWayBack, isFromFeed } from '../viewer/way-back/openers';
 import { WayBackService } from '../viewer/way-back/way-back.service';
+import { UserFavouritesService } from './favourites/user-favourites.service';
 import type { InteractionResult } from './interaction/interaction-modal.component';
 import { InteractionMenuService, type MenuInputs } from './interaction/interaction-menu.service';
 import { TakersService } from './takers.service';
@@ -31,6 +32,8 @@ export class ItemPage {
   readonly showTryThis = signal(false);
 
   constructor(private readonly from: Signal<MoreProps>) {
+    // Creating this service loads the user's favourites and ratings, which the item's menu shows.
+    inject(UserFavouritesService);
     this.isFromFeed = computed(() => isFromFeed(from()));
     this.hasWayBack = computed(() => hasWayBack(from()));
   }

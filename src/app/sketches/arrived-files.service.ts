@@ -55,7 +55,9 @@ export class ArrivedFilesService {
     const stored = sketchOf(WsMethod.sketchSaveExternalFilePath);
     if (stored) return { sketch: stored, status: 'Processing...' };
     const resized = sketchOf(WsMethod.lambdaResizeImages);
-    if (resized) return { sketch: resized, status: 'Resized' };
+    // A photo needs nothing else, but a film is still being converted.
+    const isPhoto = !!resized?.mimeType?.includes('image');
+    if (resized) return { sketch: resized, status: isPhoto ? 'Done' : 'Resized' };
     const converted = sketchOf(WsMethod.transcodeComplete, true);
     if (converted) return { sketch: converted, status: 'Done' };
     const session: SessionEntityBean | undefined = this.socket.getMyData(

@@ -83,6 +83,12 @@ describe('loading a drill', () => {
     expect(!!drill).toBe(addresses.length > 0);
   });
 
+  it('knows the id for comments and ratings if a record has it only under its old name', async () => {
+    server.on(PATH, { setup: 'Four cones' });
+    const record = { pVId: '7', pageHref: PATH } as OpenedDrill;
+    expect(await pages.load(record)).toMatchObject({ practiceVariantId: 7 });
+  });
+
   it("looks the drill up by the code in its address if the page can't be loaded", async () => {
     server.on('FindDrill.do', [{ practiceVariantId: 7, setup: 'Four cones' }]);
     expect(await pages.load(opened())).toMatchObject({ setup: 'Four cones', pracTitle: 'Gates' });

@@ -99,6 +99,7 @@ export class DrillPageService {
     readTexts(drill, (text) => this.utils.insertXML(text));
     for (const name of PAGE_TEXTS) drill[name] = this.utils.insertXML(drill[name]);
     drill.pVId ||= drill.practiceVariantId && String(drill.practiceVariantId);
+    drill.practiceVariantId ||= drillId(drill);
     drill.sportCodeId ||=
       this.sports.getSportCodeId(drill.pracSportName ?? '') ??
       this.sports.getSportCodeId(drill.sportName ?? '');

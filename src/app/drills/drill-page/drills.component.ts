@@ -17,10 +17,12 @@ import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { lead } from '../../core/focus/user-place';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { showKeyboardBar } from '../../core/device/keyboard';
 import { DrillGuide } from '../../engagement/drill-guide.service';
 import { injectIsPainted } from '../../ui/after-paint';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectArrivals } from '../../ui/place';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { ScrollVanishDirective } from '../../ui/directives/scroll-vanish.directive';
 import { CategoryTitlePipe } from '../../ui/pipes/category-title.pipe';
@@ -32,7 +34,7 @@ import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
 import type { IDrill } from '../../core/records/drill';
 import type { RelatedContent } from '../../item/related/related-content.service';
-import { drillTitle, sharedPath, unwrapDrill } from '../../item/drill-fields';
+import { drillPath, drillTitle, sharedPath, unwrapDrill } from '../../item/drill-fields';
 import { DrillsCommentsComponent } from '../../item/comments/drills-comments.component';
 import { noteSections } from '../../item/description/described-item';
 import { DrillsDescriptionComponent } from '../../item/description/drills-description.component';
@@ -91,8 +93,10 @@ export class DrillsComponent {
   private readonly ways = inject(WaysOutService);
   private readonly staff = inject(DrillStaffService);
   private readonly guide = inject(DrillGuide);
+  private readonly overlay = inject(LoadingOverlayService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly address = inject(Router).url;
+  private readonly router = inject(Router);
+  private readonly address = this.router.url;
   protected readonly comments = inject(PageComments);
   protected readonly size = inject(PageSize);
 
@@ -138,6 +142,7 @@ export class DrillsComponent {
   /** Moves the focus to the comment field, after the user chose "Comment" in the menu. */
   protected readonly isWriting = signal(false);
   private startedSetUpPage = false;
+  private loading: ReturnType<DrillPageService['load']> | undefined;
 
   protected readonly showCategoryButton = computed(
     () => !this.address.includes('/drills') || !!this.moreProps()?.fromAssistant,
@@ -168,6 +173,8 @@ export class DrillsComponent {
       if (!this.isSettled() || !this.hasTexts()) return;
       untracked(() => this.size.measureTexts(this.scrollArea()));
     });
+    // A notification may lead to the drill that is already open.
+    injectArrivals().subscribe(() => this.ready() && this.showNews());
     void showKeyboardBar(true);
     inject(DestroyRef).onDestroy(() => void showKeyboardBar(false));
   }
@@ -195,7 +202,8 @@ export class DrillsComponent {
     const opened = this.drill();
     if (!opened) return;
     this.missed.set(false);
-    const drill = await this.pages.load(opened);
+    this.loading = this.pages.load(opened);
+    const drill = await this.loading;
     this.missed.set(drill === undefined);
     if (!drill) {
       // For a drill that was removed from the library, the list's record is all there is.
@@ -205,6 +213,7 @@ export class DrillsComponent {
     }
     this.shown.set(drill);
     this.ready.set(true);
+    this.showNews();
     const { userLogBeanId } = this.page.user ?? {};
     this.loggingUrl.set(this.pages.viewLog(drill, userLogBeanId, !!this.from().fromNewsfeed));
     if (drill.pVId && drill.sportCodeId) {
@@ -252,22 +261,39 @@ export class DrillsComponent {
 
   protected async openInteractionMenu(event: Event): Promise<void> {
     const drill = this.shown();
-    const result = drill && (await this.page.openMenu(event, { drill }));
+    const whole = () => this.whole(drill!);
+    const result = drill && (await this.page.openMenu(event, { drill, whole }));
     if (drill && result?.openCat) void this.ways.toLibrary(`/app/${sharedPath(drill)}`);
     this.isWriting.set(!!result?.scrollToComments);
     if (result?.scrollToComments || result?.updateComments) this.showComments();
+  }
+
+  /** Waits until the drill is complete. Resolves to the given record if it can't be loaded. */
+  private async whole(known: IDrill): Promise<IDrill> {
+    if (this.ready()) return this.shown() ?? known;
+    if (this.missed()) void this.load();
+    return (await this.overlay.during(async () => this.loading)) || known;
   }
 
   /** A shortcut for a menu entry, for users who pick several drills in a row. */
   protected async addToClipboard(drill: IDrill): Promise<void> {
     if (this.isAdding()) return;
     this.isAdding.set(true);
-    await this.actions.addToClipboard({ drill }).finally(() => this.isAdding.set(false));
+    await this.whole(drill)
+      .then((whole) => this.actions.addToClipboard({ drill: whole }))
+      .finally(() => this.isAdding.set(false));
+  }
+
+  /** Shows the comments if a notification of a new one has led here. */
+  private showNews(): void {
+    const { pathname, searchParams } = new URL(this.router.url, location.origin);
+    const isHere = this.render() && pathname.endsWith(`/${drillPath(this.shown() ?? {})}`);
+    if (isHere && searchParams.has('comments')) this.showComments();
   }
 
   protected showComments(): void {
     const drill = this.shown();
-    if (drill) this.comments.open(drill, () => void this.buttonClick('comments-section'));
+    if (drill) this.comments.open({ drill }, () => void this.buttonClick('comments-section'));
   }
 
   protected async showDrillOptions(event: Event, drill: IDrill): Promise<void> {

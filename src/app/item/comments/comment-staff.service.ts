@@ -4,6 +4,8 @@ import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
 import type { Values } from '../../core/http/query';
+import { drillId } from '../drill-fields';
+import type { MenuItem } from '../interaction/menu-item';
 import { loadedRatings, RatingsService } from './ratings.service';
 import type { DrillComment, DrillRating } from './rating';
 
@@ -29,16 +31,18 @@ export class CommentStaffService {
     return true;
   }
 
-  async changeRating(practiceVariantId: number, rating: DrillRating): Promise<boolean> {
+  async changeRating({ drill, sketch }: MenuItem, rating: DrillRating): Promise<boolean> {
     if (!this.account.currentUser().user?.superAdmin) return false;
     const answer = prompt('What star rating do you want it to be?');
     if (!answer) return false;
     const question = `Are you sure you want to update this rating to be: ${answer} stars?`;
     if (!confirm(question)) return false;
     const author = rating.comment?.user?.userAccountId;
-    const params = { pvId: practiceVariantId, uaId: author, rating: answer };
+    const [path, id]: [string, Values] = drill
+      ? ['drills/RateDrill.do', { pvId: drillId(drill) }]
+      : ['drills/Sketches/Rate.do', { customPracticeId: sketch.customPracticeId }];
     try {
-      await sendAndConfirm(this.api.getKvText('drills/RateDrill.do', params));
+      await sendAndConfirm(this.api.getKvText(path, { ...id, uaId: author, rating: answer }));
     } catch (error) {
       alert(wordsFor(error, 'There was an error saving the rating', 'the rating was saved'));
       return false;
@@ -48,21 +52,21 @@ export class CommentStaffService {
     return true;
   }
 
-  deleteRating(drill: number, { practiceVariantRatingId }: DrillRating): Promise<boolean> {
+  deleteRating(item: MenuItem, { practiceVariantRatingId }: DrillRating): Promise<boolean> {
     const question = "Are you sure you want to delete this user's rating and comment?";
     const params = { pvrId: practiceVariantRatingId };
     return this.delete(question, 'DeleteDrillRating.do', params, async () =>
-      (await this.ratingsOf(drill)).every(
+      (await this.ratingsOf(item)).every(
         (one) => one.practiceVariantRatingId !== practiceVariantRatingId,
       ),
     );
   }
 
-  async deleteComment(drill: number, comment: DrillComment): Promise<boolean> {
+  async deleteComment(item: MenuItem, comment: DrillComment): Promise<boolean> {
     const question = 'Are you sure you want to delete this comment?';
     const params = { commentId: comment.commentId };
     const isDeleted = await this.delete(question, 'DeleteComment.do', params, async () =>
-      (await this.ratingsOf(drill))
+      (await this.ratingsOf(item))
         .flatMap((one) => [one.comment, ...(one.comment?.replies ?? [])])
         .every((one) => one?.commentId !== comment.commentId || !!one.deletorDate),
     );
@@ -70,8 +74,8 @@ export class CommentStaffService {
     return isDeleted;
   }
 
-  private ratingsOf(drill: number): Promise<DrillRating[]> {
-    return loadedRatings(this.ratings.getDrillComments(drill));
+  private ratingsOf(item: MenuItem): Promise<DrillRating[]> {
+    return loadedRatings(this.ratings.commentsOn(item));
   }
 
   private async delete(

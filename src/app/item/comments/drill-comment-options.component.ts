@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
@@ -29,7 +29,7 @@ const FOR_STAFF: Entry[] = [
   selector: 'app-drill-commment-options',
   imports: [IconComponent],
   template: `
-    @for (entry of forAll; track entry.key) {
+    @for (entry of forAll(); track entry.key) {
       <button type="button" (click)="go($event, entry.key)">
         <app-icon [name]="entry.icon" />
         <span
@@ -54,7 +54,10 @@ const FOR_STAFF: Entry[] = [
 export class DrillCommentOptionsComponent {
   private readonly close = injectClose<CommentOption>();
   readonly adminAccess = input(false);
-  protected readonly forAll = FOR_ALL;
+  readonly canReply = input(true);
+  protected readonly forAll = computed(() =>
+    FOR_ALL.filter(({ key }) => key !== 'reply' || this.canReply()),
+  );
   protected readonly forStaff = FOR_STAFF;
 
   go(event: Event, key: CommentOption): void {

@@ -24,9 +24,9 @@ const rating = (id: number, comment: string, more: object = {}): DrillRating => 
 });
 
 const ratings = {
-  checkDrillRatings: vi.fn(),
-  getDrillComments: vi.fn(),
-  replyToDrill: vi.fn(),
+  ratingsBy: vi.fn(),
+  commentsOn: vi.fn(),
+  reply: vi.fn(),
 };
 const commentDrill = vi.fn();
 let dialogResult: object | undefined;
@@ -34,10 +34,11 @@ const overlays = { open: vi.fn() };
 
 beforeEach(() => {
   vi.resetAllMocks();
+  HTMLElement.prototype.scrollIntoView = vi.fn();
   overlays.open.mockImplementation(async () => ({ data: dialogResult }));
   dialogResult = undefined;
   commentDrill.mockResolvedValue(true);
-  ratings.getDrillComments.mockReturnValue(of(undefined, [rating(1, 'First'), rating(2, 'New!')]));
+  ratings.commentsOn.mockReturnValue(of(undefined, [rating(1, 'First'), rating(2, 'New!')]));
   TestBed.configureTestingModule({
     providers: [
       PageComments,
@@ -82,7 +83,7 @@ async function open(drillComments: DrillRating[] | 'late' = [rating(1, 'First')]
     await expect.poll(() => page.querySelector('ion-spinner')).toBeNull();
     await fixture.whenStable();
   };
-  return { page, texts, field, type, send };
+  return { page, texts, field, type, send, settle: () => fixture.whenStable() };
 }
 
 it('hides deleted comments, and shows a placeholder while the list loads', async () => {
@@ -99,7 +100,7 @@ it('hides deleted comments, and shows a placeholder while the list loads', async
 });
 
 it('sends a comment at once if the user has already rated the drill', async () => {
-  ratings.checkDrillRatings.mockReturnValue(of(undefined, [rating(3, '')]));
+  ratings.ratingsBy.mockReturnValue(of(undefined, [rating(3, '')]));
   const { type, send, texts, field } = await open();
   await type('Works well');
   await send();
@@ -115,7 +116,7 @@ it.each([
 ])(
   'asks for a rating first, and sends the comment only after a choice there: %s',
   async (_choice, result, sent) => {
-    ratings.checkDrillRatings.mockReturnValue(of(undefined, []));
+    ratings.ratingsBy.mockReturnValue(of(undefined, []));
     dialogResult = result;
     const { type, send, field } = await open();
     await type('Works well');
@@ -127,7 +128,7 @@ it.each([
 );
 
 it('keeps the text in the field when the comment could not be saved', async () => {
-  ratings.checkDrillRatings.mockReturnValue(of(undefined, [rating(3, '')]));
+  ratings.ratingsBy.mockReturnValue(of(undefined, [rating(3, '')]));
   commentDrill.mockRejectedValue(new Error('500'));
   const { type, send, field, page } = await open();
   await type('Works well');
@@ -135,7 +136,26 @@ it('keeps the text in the field when the comment could not be saved', async () =
   expect(field().value).toBe('Works well');
   expect(page.textContent).toContain('Your comment was not saved');
   expect(page.querySelector('ion-spinner')).toBeNull();
-  ratings.checkDrillRatings.mockReturnValue(EMPTY);
+  ratings.ratingsBy.mockReturnValue(EMPTY);
   await send();
   expect(field().value).toBe('Works well');
+});
+
+it('leaves the form for another reply open when a late reply is saved', async () => {
+  let save = (): void => undefined;
+  ratings.reply.mockReturnValue(new Promise<void>((resolve) => (save = resolve)));
+  const { page, type, field, settle } = await open([rating(1, 'First'), rating(2, 'Second')]);
+  const openReply = async (index: number) => {
+    page.querySelectorAll<HTMLButtonElement>('button.reply')[index].click();
+    await settle();
+  };
+  await openReply(0);
+  await type('Thank you');
+  field().form?.dispatchEvent(new Event('submit'));
+  await openReply(1);
+  await type('So did we');
+  save();
+  await settle();
+  expect(page.querySelectorAll('textarea')).toHaveLength(2);
+  expect(field().value).toBe('So did we');
 });

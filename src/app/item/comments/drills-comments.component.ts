@@ -9,6 +9,8 @@ import { UserFavouritesService } from '../favourites/user-favourites.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import type { IDrill } from '../../core/records/drill';
+import type { DescribedSketch } from '../description/described-item';
+import type { MenuItem } from '../interaction/menu-item';
 import type { DrillComment, DrillRating, RatingPerson } from './rating';
 import { loadedRatings, RatingsService } from './ratings.service';
 import { PageComments } from './page-comments';
@@ -18,7 +20,7 @@ import { CommentStaffService } from './comment-staff.service';
 import { WriteCommentComponent } from './write-comment.component';
 import type { CommentOption } from './drill-comment-options.component';
 
-/** Shows the comments on a drill with their ratings and replies, and a field to write one. */
+/** Shows the comments on an item with their ratings and replies, and a field to write one. */
 @Component({
   selector: 'app-drills-comments',
   imports: [IconComponent, ProfileThumbComponent, TranslatePipe, WriteCommentComponent],
@@ -33,16 +35,24 @@ export class DrillsCommentsComponent {
   private readonly overlays = inject(OverlayService);
   private readonly navigation = inject(NavWithParamsService);
   /**
-   * Provided by the page, because this component is destroyed when the user opens another drill.
+   * Provided by the page, because this component is destroyed when the user opens another item.
    */
   private readonly page = inject(PageComments);
 
-  readonly drill = input.required<IDrill>();
+  readonly drill = input<IDrill>();
+  readonly sketch = input<DescribedSketch>();
   /** Undefined while the page loads them. */
   readonly drillComments = input<DrillRating[]>();
   readonly inputFocus = input(false);
+  /** False for the item's owner, who can only reply. */
+  readonly canComment = input(true);
 
   protected readonly user = inject(UserAccountService).currentUser().user;
+  /** Pupils don't write where other coaches read it. */
+  protected readonly isPupil = !!this.user?.isStudentUser;
+  private readonly item = computed(
+    () => ({ drill: this.drill(), sketch: this.sketch() }) as MenuItem,
+  );
   protected readonly entries = computed(() =>
     this.drillComments()?.flatMap((rating) => {
       const { comment } = rating;
@@ -52,29 +62,32 @@ export class DrillsCommentsComponent {
 
   /** Id of the comment thread that shows the reply form. */
   protected readonly replyRoot = signal<number | undefined>(undefined);
-  protected readonly commented = computed(() => drillId(this.drill()));
+  protected readonly commented = computed(() => {
+    const { drill, sketch } = this.item();
+    return drill ? `drill ${drillId(drill)}` : `item ${sketch.customPracticeId}`;
+  });
 
   constructor() {
     const isReplying = () => this.replyRoot() !== undefined;
     closeByStepBack(isReplying, () => this.replyRoot.set(undefined));
   }
 
-  /** Sends a comment. Users who haven't rated the drill are asked for a rating first. */
+  /** Sends a comment. Users who haven't rated the item are asked for a rating first. */
   protected readonly comment = async (text: string): Promise<boolean> => {
-    const { practiceVariantId } = this.drill();
-    const own = this.ratings.checkDrillRatings(practiceVariantId, this.user?.userAccountId ?? -1);
+    const item = this.item();
+    const own = this.ratings.ratingsBy(this.user?.userAccountId ?? -1, item);
     const isRated = (await loadedRatings(own)).length > 0;
-    if (!isRated && !(await this.rateDrill())) return false;
-    await this.favourites.commentDrill(this.drill(), undefined, text);
+    if (!isRated && !(await this.rate(item))) return false;
+    await this.favourites.commentDrill(item.drill, item.sketch, text);
     void this.refresh();
     return true;
   };
 
-  private async rateDrill(): Promise<boolean> {
+  private async rate({ drill, sketch }: MenuItem): Promise<boolean> {
     const { RateDrillComponent } = await import('../rate/rate-drill.component');
     const { data } = await this.overlays.open<RateResult>({
       component: RateDrillComponent,
-      componentProps: { drill: this.drill(), afterComment: true },
+      componentProps: { drill, customPractice: sketch, afterComment: true },
       cssClass: 'rateDrillModal',
       backdropDismiss: false,
     });
@@ -85,7 +98,7 @@ export class DrillsCommentsComponent {
    * Reloads the list. If that fails, the old list stays, because the comment itself has been saved.
    */
   private async refresh(): Promise<void> {
-    const list = loadedRatings(this.ratings.getDrillComments(this.drill().practiceVariantId));
+    const list = loadedRatings(this.ratings.commentsOn(this.item()));
     await list.then(
       (ratings) => this.page.list.set(ratings),
       () => undefined,
@@ -105,8 +118,9 @@ export class DrillsCommentsComponent {
     const root = this.replyRoot();
     const thread = this.entries()?.find(({ rating }) => rating.rootCommentId === root);
     if (!thread) return false;
-    await this.ratings.replyToDrill(this.drill().practiceVariantId, thread.rating, text);
-    this.replyRoot.set(undefined);
+    await this.ratings.reply(this.item(), thread.rating, text);
+    // The user may have opened the form for another comment meanwhile.
+    if (this.replyRoot() === root) this.replyRoot.set(undefined);
     void this.refresh();
     return true;
   };
@@ -114,7 +128,7 @@ export class DrillsCommentsComponent {
   async adminOptions(event: Event, comment: DrillComment, rating: DrillRating): Promise<void> {
     event.stopPropagation();
     const { DrillCommentOptionsComponent } = await import('./drill-comment-options.component');
-    const inputs = { adminAccess: !!this.user?.adminAccess };
+    const inputs = { adminAccess: !!this.user?.adminAccess, canReply: !this.isPupil };
     const option = await this.overlays.choose<CommentOption>(
       event,
       DrillCommentOptionsComponent,
@@ -142,15 +156,13 @@ export class DrillsCommentsComponent {
       case 'clearFlags':
         return this.staff.clearFlags(comment);
       case 'changeRating':
-        return this.staff.changeRating(this.drill().practiceVariantId, rating);
+        return this.staff.changeRating(this.item(), rating);
       case 'delete':
-        if (await this.staff.deleteRating(this.drill().practiceVariantId, rating))
-          this.drop(rating);
+        if (await this.staff.deleteRating(this.item(), rating)) this.drop(rating);
         return false;
       case 'deleteJustComment':
-        return this.staff.deleteComment(this.drill().practiceVariantId, comment);
+        return this.staff.deleteComment(this.item(), comment);
       default:
-        alert('not done');
         return false;
     }
   }

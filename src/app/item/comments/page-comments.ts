@@ -1,35 +1,38 @@
 import { inject, Injectable, signal } from '@angular/core';
-import type { IDrill } from '../../core/records/drill';
+import type { MenuItem } from '../interaction/menu-item';
 import type { DrillRating } from './rating';
-import { drillId } from '../drill-fields';
 import { RatingsService } from './ratings.service';
 
-/** The comments of a drill's page, loaded when the user opens them. */
+/** The comments on an item's page. */
 @Injectable()
 export class PageComments {
   private readonly ratings = inject(RatingsService);
+  /** Whether the user has opened the section. */
   readonly areOpen = signal(false);
-  /** Undefined while loading. */
+  /** Undefined until they are loaded for the first time. */
   readonly list = signal<DrillRating[] | undefined>(undefined);
   readonly failed = signal(false);
 
   /**
    * Opens the section and loads the comments again. Calls `shown` after each change of the section.
    */
-  open(drill: IDrill, shown: () => void): void {
-    const before = this.list();
+  open(item: MenuItem, shown: () => void): void {
     this.areOpen.set(true);
+    this.load(item, () => setTimeout(shown));
+  }
+
+  /** Loads the comments. If that fails, the old ones stay. */
+  load(item: MenuItem, changed: () => void = () => undefined): void {
     this.failed.set(false);
-    this.ratings.getDrillComments(drillId(drill)).subscribe({
+    this.ratings.commentsOn(item).subscribe({
       next: (list) => {
-        this.list.set(list);
-        setTimeout(shown);
+        if (list) this.list.set(list);
+        changed();
       },
       // The stream completes only if there is no list.
       complete: () => {
-        this.list.set(before);
-        this.failed.set(!before);
-        setTimeout(shown);
+        this.failed.set(!this.list());
+        changed();
       },
     });
   }

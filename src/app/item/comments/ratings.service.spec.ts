@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { KeptWordsService } from '../../account/kept-words.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
+import type { IDrill } from '../../core/records/drill';
 import { NoticeService } from '../../ui/notice.service';
 import type { DrillRating } from './rating';
 import { CommentDeleted, RatingsService } from './ratings.service';
@@ -12,6 +13,7 @@ let reply: Subject<string>;
 let ratings: RatingsService;
 const getKvText = vi.fn();
 const show = vi.fn();
+const item = { drill: { practiceVariantId: 5 } as IDrill };
 
 beforeEach(() => {
   vi.clearAllMocks();
@@ -44,11 +46,11 @@ function latest<T>(stream: { subscribe(next: (value: T) => void): unknown }): ()
 
 it("returns a user's own ratings, and all ratings with comments", () => {
   vi.useFakeTimers();
-  const own = latest(ratings.checkDrillRatings(5, 41));
+  const own = latest(ratings.ratingsBy(41, item));
   reply.next(
     "[{userAccount: {userAccountId: '41'}, commentText: ''}, {userAccount: {userAccountId: 4}}]",
   );
-  const comments = latest(ratings.getDrillComments(5));
+  const comments = latest(ratings.commentsOn(item));
   reply.next("[{commentText: ''}, {commentText: 'Good'}, {rating: 3}]");
   expect(own()).toBeUndefined();
   vi.advanceTimersByTime(500);
@@ -68,7 +70,7 @@ it.each([
     return typeof next === 'string' ? of(next) : throwError(() => next);
   });
   const rating = { practiceVariantRatingId: 9 } as DrillRating;
-  const saved = await ratings.replyToDrill(5, rating, 'Yes & no').catch(() => false);
+  const saved = await ratings.reply(item, rating, 'Yes & no').catch(() => false);
   expect(saved).toBe(isSaved);
   expect(getKvText.mock.calls[0][1]).toMatchObject({ comment: 'Yes & no', pvrId: 9 });
   expect(show).toHaveBeenCalledTimes(isSaved ? 1 : 0);
@@ -79,5 +81,5 @@ it('tells when a reply was refused because staff have deleted the comment', asyn
   const answers = ['error', JSON.stringify(gone)];
   getKvText.mockImplementation(() => of(answers.shift()));
   const rating = { practiceVariantRatingId: 9 } as DrillRating;
-  await expect(ratings.replyToDrill(5, rating, 'Yes')).rejects.toBeInstanceOf(CommentDeleted);
+  await expect(ratings.reply(item, rating, 'Yes')).rejects.toBeInstanceOf(CommentDeleted);
 });

@@ -8,6 +8,8 @@ import { tryReadLenient } from '../../core/lenient-reader';
 import { asMarkup } from '../../core/same-words';
 import { SETTINGS } from '../../core/settings';
 import { NoticeService } from '../../ui/notice.service';
+import { drillId } from '../drill-fields';
+import type { MenuItem } from '../interaction/menu-item';
 import type { DrillRating } from './rating';
 
 /** The error for a reply to a comment that staff have deleted. */
@@ -21,31 +23,29 @@ export class RatingsService {
   private readonly once = inject(PostOnceService);
   private readonly notices = inject(NoticeService);
 
-  /** Emits a user's ratings of a drill; undefined until they are loaded. */
-  checkDrillRatings(
-    practiceVariantId: number,
-    userAccountId: number,
-  ): Observable<DrillRating[] | undefined> {
+  /** Emits a user's ratings of an item; undefined until they are loaded. */
+  ratingsBy(userAccountId: number, item: MenuItem): Observable<DrillRating[] | undefined> {
     const own = ({ userAccount }: DrillRating) =>
       String(userAccount?.userAccountId) === String(userAccountId);
-    return this.ratings('GetPracticeRatings.do', practiceQuery(practiceVariantId), own);
+    return this.ratings(item, own);
   }
 
-  getDrillComments(practiceVariantId: number): Observable<DrillRating[] | undefined> {
-    return this.ratings('GetPracticeRatings.do', practiceQuery(practiceVariantId), hasComment);
-  }
-
-  getSketchComments(customPracticeId: number): Observable<DrillRating[] | undefined> {
-    const action = 'Sketches/GetCustomPracticeRatings.do';
-    return this.ratings(action, { customPracticeId }, hasComment);
+  /** Emits an item's ratings that have a comment; undefined until they are loaded. */
+  commentsOn(item: MenuItem): Observable<DrillRating[] | undefined> {
+    return this.ratings(item, ({ commentText }) => commentText !== '');
   }
 
   /** Completes without a list if the server didn't send one. */
   private ratings(
-    action: string,
-    params: Values,
+    { drill, sketch }: MenuItem,
     wanted: (rating: DrillRating) => boolean,
   ): Observable<DrillRating[] | undefined> {
+    const [action, params]: [string, Values] = drill
+      ? ['GetPracticeRatings.do', { pvId: drillId(drill), forward: 'json' }]
+      : [
+          'Sketches/GetCustomPracticeRatings.do',
+          { customPracticeId: sketch.customPracticeId, forward: 'json' },
+        ];
     const ratings = new BehaviorSubject<DrillRating[] | undefined>(undefined);
     this.api.getKvText(`${this.settings.productionServer}/drills/${action}`, params).subscribe({
       next: (reply) => {
@@ -59,12 +59,12 @@ export class RatingsService {
   }
 
   /** Sends a reply to a comment. Rejects unless the server has saved it. */
-  async replyToDrill(practiceVariantId: number, rating: DrillRating, text: string): Promise<true> {
+  async reply(item: MenuItem, rating: DrillRating, text: string): Promise<true> {
     const { practiceVariantRatingId: pvrId } = rating;
     const params = { comment: text, pvrId, forward: 'json' };
     const address = `${this.settings.productionServer}/drills/ReplyToDrillComment.do`;
     const read = async () => {
-      const list = await loadedRatings(this.getDrillComments(practiceVariantId));
+      const list = await loadedRatings(this.commentsOn(item));
       return list.find((one) => one.practiceVariantRatingId === pvrId);
     };
     const post = this.once.postText({
@@ -87,8 +87,6 @@ export class RatingsService {
   }
 }
 
-const practiceQuery = (pvId: number): Values => ({ pvId, forward: 'json' });
-
 /** Resolves to the first list of the stream; rejects if the stream ends without one. */
 export const loadedRatings = (
   stream: Observable<DrillRating[] | undefined>,
@@ -100,5 +98,3 @@ const repliesTo = (rating?: DrillRating): Posted[] =>
     by: user?.userAccountId,
     markup: asMarkup(comment),
   }));
-
-const hasComment = ({ commentText }: DrillRating): boolean => commentText !== '';

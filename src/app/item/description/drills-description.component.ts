@@ -3,10 +3,10 @@ import { NgTemplateOutlet } from '@angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
-import { CleanNumbersFromTitlePipe } from '../../ui/pipes/clean-numbers-from-title.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { SketchTitlePipe } from '../../ui/pipes/sketch-title.pipe';
+import { cleanNumbersFromTitle } from '../../ui/texts';
 import type { MoreProps } from '../../viewer/content-item';
 import type { IDrill } from '../../core/records/drill';
 import type { RatingPerson } from '../comments/rating';
@@ -17,7 +17,6 @@ import { type DescribedSketch, isBlank, noteSections } from './described-item';
 @Component({
   selector: 'app-drills-description',
   imports: [
-    CleanNumbersFromTitlePipe,
     CleanTextPipe,
     CommunityProfileComponent,
     IconComponent,
@@ -50,7 +49,11 @@ export class DrillsDescriptionComponent implements OnChanges, OnInit {
   protected readonly item = computed(
     () => (this.drill() ?? this.sketch() ?? {}) as Partial<IDrill> & Partial<DescribedSketch>,
   );
-  protected readonly title = computed(() => describedTitle(this.item()));
+  /** Only the library numbers its titles; in others, such as "100 m sprint", the number counts. */
+  protected readonly title = computed(() => {
+    const title = describedTitle(this.item());
+    return this.drill() ? cleanNumbersFromTitle(title) : title;
+  });
   protected readonly columns = computed(() => noteSections(this.item()));
   protected readonly hasNothing = computed(() => {
     const { description, coachingPoints } = this.item();

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectSport } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { tidyDescription } from '../../core/general-utils.service';
 import { wordsFor } from '../../core/http/send-and-confirm';
@@ -65,6 +66,8 @@ export class InteractionModalComponent implements OnInit {
   private readonly user = inject(UserAccountService).currentUser().user;
 
   readonly drill = input<IDrill>();
+  /** Resolves to the complete drill if its page is still loading. */
+  readonly whole = input<() => Promise<IDrill>>();
   readonly customPractice = input<DescribedSketch>();
   readonly isOwner = input(false);
   readonly inPopover = input(false);
@@ -102,6 +105,12 @@ export class InteractionModalComponent implements OnInit {
   );
   private readonly held = toSignal(this.favourites.getUserFavourites());
   protected readonly marks = computed(() => marksOf(this.held(), this.item()));
+  private readonly sport = injectSport();
+  private readonly hasFailed = toSignal(this.favourites.hasFailed);
+  /** Whether it is still unknown if the item is a favourite, and how it was rated. */
+  protected readonly isUnknown = computed(
+    () => !!this.user && !this.hasFailed() && this.held()?.sportCodeId !== this.sport().sportCodeId,
+  );
 
   protected readonly showTryThis = signal(false);
   protected readonly flashing = signal(false);
@@ -197,7 +206,15 @@ export class InteractionModalComponent implements OnInit {
   addToClipboard(): void {
     this.adding.set(true);
     this.closeInteractions();
-    void this.actions.addToClipboard(this.item()).finally(() => this.adding.set(false));
+    void this.wholeItem()
+      .then((item) => this.actions.addToClipboard(item))
+      .finally(() => this.adding.set(false));
+  }
+
+  /** Plans and the clipboard store the drill's texts, so these must be complete. */
+  private async wholeItem(): Promise<MenuItem> {
+    const { drill, sketch } = this.item();
+    return drill ? { drill: (await this.whole()?.()) ?? drill } : { sketch };
   }
 
   openQuestionMenu(): void {
@@ -211,7 +228,7 @@ export class InteractionModalComponent implements OnInit {
   }
 
   goToPlanner(): void {
-    void this.takers.give('plan', this.item());
+    void this.wholeItem().then((item) => this.takers.give('plan', item));
     this.closeInteractions();
   }
 

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { UserAccountService } from '../../account/user-account.service';
 import { tidyDescription, truncate } from '../../core/general-utils.service';
 import { SETTINGS } from '../../core/settings';
 import { InteractionType } from '../../core/records/enums';
@@ -12,6 +13,7 @@ import { type MenuItem, sharedItem } from './menu-item';
 /** Shares a drill or a user-made item by a link to the public site. */
 @Service()
 export class ShareItemService {
+  private readonly account = inject(UserAccountService);
   private readonly notices = inject(NoticeService);
   private readonly publicSite = inject(SETTINGS).publicSite;
   private readonly sharing = inject(ShareService);
@@ -26,9 +28,9 @@ export class ShareItemService {
     this.warnIfPrivate(item);
   }
 
-  /** The link leads to the public site, which shows no private items. */
+  /** The link leads to the public site, which shows no private items. Pupils can't publish theirs. */
   private warnIfPrivate({ sketch }: MenuItem): void {
-    if (!sketch?.privateContent) return;
+    if (!sketch?.privateContent || this.account.currentUser().user?.isStudentUser) return;
     const text =
       'This is private. Others can open its link once “Available to public” is ticked under “Edit”.';
     void this.toasts.presentToast(text, undefined, undefined, 6000);

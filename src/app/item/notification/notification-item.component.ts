@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { UserDetails } from '../../account/user-details';
+import { ClockService } from '../../core/clock.service';
 import { relativeTime } from '../../core/written-dates';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import { SETTINGS } from '../../core/settings';
@@ -34,6 +35,7 @@ import { mergeCampaign, sentence } from './notification-sentence';
   host: { '[class.viewed]': 'personal() && viewed()', '[class.on-content]': 'objectPresent()' },
 })
 export class NotificationItemComponent {
+  private readonly now = inject(ClockService).now;
   private readonly sports = inject(SportDefinitionsService);
   private readonly texts = inject(TranslateService);
   private readonly profiles = inject(NavWithParamsService);
@@ -81,7 +83,7 @@ export class NotificationItemComponent {
   });
   protected readonly when = computed(() => {
     const time = parseInt(String(this.not().lastInteractionMillis), 10);
-    return time > 0 ? relativeTime(time) : '';
+    return time > 0 ? relativeTime(time, this.now()) : '';
   });
 
   protected onClick(): void {

@@ -18,7 +18,10 @@ beforeEach(() => {
   vi.resetAllMocks();
   favourites.rateDrill.mockResolvedValue(true);
   favourites.commentDrill.mockResolvedValue(true);
-  const account = { currentUser: () => ({ user: {} }), loggedInUser: of({}) };
+  const account = {
+    currentUser: () => ({ user: {} }),
+    loggedInUser: of({ user: { userAccountId: 7 } }),
+  };
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
@@ -73,6 +76,22 @@ it('saves only the first of two quick ratings, then a comment of valid length', 
   await dialog.postComment();
   expect(favourites.commentDrill).toHaveBeenCalledWith(drill, undefined, 'To the last letter');
   expect(dismiss).toHaveBeenCalledWith({ updateComments: true });
+});
+
+it('keeps a half-written comment until it is saved', async () => {
+  const reopen = async () => {
+    const opened = await open();
+    await opened.dialog.rateMe(4);
+    await opened.settle();
+    return { ...opened, text: opened.page.querySelector('textarea')?.value };
+  };
+  const { type, dialog } = await reopen();
+  await type('Worked well with');
+  await dialog.cancel();
+  const next = await reopen();
+  expect(next.text).toBe('Worked well with');
+  await next.dialog.postComment();
+  expect((await reopen()).text).toBe('');
 });
 
 it('stays open with the text when the comment was not saved', async () => {

@@ -1,6 +1,7 @@
 import { Component, DestroyRef, ElementRef, inject, input, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { keepWords } from '../../account/kept-words.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { goTo } from '../../core/focus/opened';
 import { notSaved } from '../../core/http/send-and-confirm';
@@ -16,7 +17,7 @@ import { STARS } from '../../ui/stars';
 import { textLength } from '../../ui/text-length';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
-import { drillTitle } from '../drill-fields';
+import { drillId, drillTitle } from '../drill-fields';
 import { askBeforeLoss, closeByKey, injectClose } from '../../ui/modal/own-overlay';
 import { isNarrow } from '../../ui/screen-width';
 
@@ -70,6 +71,11 @@ export class RateDrillComponent {
   protected readonly form = form(signal({ commentText: '' }), (fields) =>
     textLength(fields.commentText, 'Comment', 6, 200),
   );
+  private readonly typed = keepWords(this.form.commentText().value, () => {
+    const [drill, sketch] = [this.drill(), this.customPractice()];
+    if (this.afterComment()) return undefined;
+    return `comment on rated ${drill ? `drill ${drillId(drill)}` : `item ${sketch?.customPracticeId}`}`;
+  });
   private newRating = 0;
   private blinking: ReturnType<typeof setInterval> | undefined;
 
@@ -121,9 +127,9 @@ export class RateDrillComponent {
     if (this.form().invalid() || this.saving()) return;
     this.saving.set(true);
     this.trouble.set('');
-    const { commentText } = this.form().value();
+    const [drill, sketch] = [this.drill(), this.customPractice()];
     try {
-      await this.favourites.commentDrill(this.drill(), this.customPractice(), commentText);
+      await this.typed.send((text) => this.favourites.commentDrill(drill, sketch, text));
       await this.close({ updateComments: true });
     } catch (error) {
       this.trouble.set(notSaved(error, 'comment'));

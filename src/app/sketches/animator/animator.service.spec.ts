@@ -77,7 +77,10 @@ beforeEach(async () => {
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { getKv, postKvText } },
-      { provide: FoldersService, useValue: { updateMedia } },
+      {
+        provide: FoldersService,
+        useValue: { updateMedia, getFolder: { sessionFolderId: 99, folderName: 'Shared' } },
+      },
       { provide: AlertService, useValue: alerts },
       { provide: ToastService, useValue: { presentToast: vi.fn() } },
       { provide: ModalController, useValue: { create } },
@@ -117,7 +120,7 @@ const FORMS = [
   'Save.do svgData,animatorId,uaId,dec',
 ];
 
-it("opens the editor with a new animation in the user's own folder", async () => {
+it("opens the editor with a new animation in the user's own folder, not in the open one", async () => {
   await service.newAnimator(HOCKEY as never, coach);
   expect(addresses[0]).toMatch(
     /^https:\/\/animator.test\/\?sport=Hockey&sportId=1001&uaId=7&animatorId=-1&folderId=70&privateContent=true&jsessionid=A%20B&dt=id\d+$/,
@@ -160,8 +163,9 @@ describe('once the editor is open', () => {
     ['a stored animation', 5, FORMS],
     ['a new animation', -1, [NEW, ...FORMS]],
     ['an animation whose id is a text', '5', [NEW, ...FORMS]],
-  ])('saves %s', async (_, animatorId, steps) => {
-    await say({ ...drawing, animatorId });
+    ["an animation with part of another program's name in its title", 5, FORMS, 'Polarkreis'],
+  ])('saves %s', async (_, animatorId, steps, title = 'Run') => {
+    await say({ ...drawing, animatorId, title });
     expect(asked).toEqual(steps);
     expect(told).toEqual([{ animatorId: 5, action: 'save-complete' }]);
   });

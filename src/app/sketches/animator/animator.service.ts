@@ -44,6 +44,7 @@ interface OpenEditor {
   saving?: Promise<number | undefined>;
 }
 
+/** Texts in the messages of a chat widget, which may run in the same window. */
 const OTHER_WIDGETS = /FLUSHDONE|olark/;
 const SAVE = '/drills/Animator/Save.do';
 /** Drawings with more characters than this are probably too large for the server. */
@@ -70,7 +71,7 @@ export class AnimatorService {
   private editor: OpenEditor | undefined;
 
   async newAnimator({ sportName = '', sportCodeId = -1 }: Sport, user: UserDetails): Promise<void> {
-    const folderId = this.folders.getFolder?.sessionFolderId ?? user.user?.psfId;
+    const folderId = user.user?.psfId;
     const animation = { animatorId: -1, sportName, sportId: sportCodeId, folderId };
     await this.openAnimatorFrame(animation, user);
   }
@@ -173,7 +174,7 @@ export class AnimatorService {
     { origin, data }: MessageEvent,
     editor: OpenEditor,
   ): Promise<void> {
-    if (origin !== editor.origin || !data || OTHER_WIDGETS.test(JSON.stringify(data))) return;
+    if (origin !== editor.origin || !data) return;
     const message = readMessage(data);
     switch (message?.action) {
       case 'open':
@@ -189,7 +190,8 @@ export class AnimatorService {
         await editor.modal.dismiss();
         return;
     }
-    if (typeof data === 'string' && data.includes('chat')) this.echo(data, editor);
+    const isChat = typeof data === 'string' && data.includes('chat') && !OTHER_WIDGETS.test(data);
+    if (isChat) this.echo(data, editor);
   }
 
   /** Answers the editor's test messages. */

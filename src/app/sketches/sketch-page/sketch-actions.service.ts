@@ -81,7 +81,7 @@ export class SketchActionsService {
   }
 
   /** Explains who can see the item. */
-  explainAccess({ privateContent }: Sketch): void {
+  explainAccess({ privateContent }: Pick<Sketch, 'privateContent'>): void {
     const kind = privateContent ? 'private' : 'public';
     const text = this.texts.instant(`sketch.explain.${kind}ContentMember`);
     void this.alerts.say(text, undefined, 'Ok');
@@ -96,7 +96,7 @@ export class SketchActionsService {
     const option = await this.overlays.choose<SketchOption>(event, component, inputs);
     if (option === 'quality') await this.toggleQuality(sketch, changed);
     else if (option === 'clearFlags') await this.clearFlags(sketch, changed);
-    else void this.toasts.presentToast(`NOT DONE >>> ${option ?? ''}`);
+    else if (option) void this.toasts.presentToast(`NOT DONE >>> ${option}`);
   }
 
   private async toggleQuality(

@@ -40,6 +40,7 @@ export class SketchStageComponent {
   /** Whether to load the player instead of a picture. */
   readonly render = input(false);
   readonly isOwner = input(false);
+  readonly isPrivate = input(false);
   /** Whether to show the author beside the picture. */
   readonly isSideLayout = input(false);
   readonly resized = output<void>();

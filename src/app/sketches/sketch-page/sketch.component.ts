@@ -16,6 +16,8 @@ import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
 import { isOwn } from '../../account/user-record';
 import type { RelatedContent } from '../../item/related/related-content.service';
+import { DrillsCommentsComponent } from '../../item/comments/drills-comments.component';
+import { PageComments } from '../../item/comments/page-comments';
 import { DrillsDescriptionComponent } from '../../item/description/drills-description.component';
 import { InteractionButtonComponent } from '../../item/interaction/interaction-button.component';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
@@ -30,6 +32,7 @@ import { ScrollVanishDirective } from '../../ui/directives/scroll-vanish.directi
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ItemPage } from '../../item/item-page';
 import { injectWidth } from '../../ui/own-width';
+import { PageMessageComponent } from '../../ui/page-message.component';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { injectMedia, WIDE } from '../../ui/screen-width';
 import { sketchTitle } from '../../ui/texts';
@@ -54,6 +57,7 @@ const ASSUMED_WIDTH = 500;
   selector: 'app-sketch',
   imports: [
     CommunityProfileComponent,
+    DrillsCommentsComponent,
     DrillsDescriptionComponent,
     ItemQuestionsComponent,
     DrillsRelatedComponent,
@@ -63,12 +67,14 @@ const ASSUMED_WIDTH = 500;
     LuxonPipe,
     CameByComponent,
     PageBarComponent,
+    PageMessageComponent,
     ScrollVanishDirective,
     SketchEditTextComponent,
     SketchStageComponent,
   ],
   // Keeps the focus and screen readers out of the slides that are off screen.
   host: { '[inert]': '!render()' },
+  providers: [PageComments],
   templateUrl: './sketch.component.html',
   styleUrls: ['../../item/item-page.scss', './sketch.component.scss', '../../item/magnified.scss'],
 })
@@ -77,7 +83,7 @@ export class SketchComponent {
   private readonly actions = inject(SketchActionsService);
   private readonly kept = inject(KeptWordsService);
   private readonly views = inject(CounterService);
-  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  protected readonly comments = inject(PageComments);
 
   readonly sketch = input.required<Sketch>();
   readonly moreProps = input<MoreProps>({});
@@ -129,7 +135,14 @@ export class SketchComponent {
   /** A phone's keyboard leaves room only for the form. */
   protected readonly isWritingOnly = computed(() => this.editTextMode() && this.layout().smallView);
 
+  /** Moves the focus to the comment field, after the user chose "Comment" in the menu. */
+  protected readonly isWriting = signal(false);
+
   private readonly words = viewChild(SketchEditTextComponent);
+  /** The open form may have changed this. */
+  protected readonly isPrivate = computed(
+    () => !!(this.words()?.saved() ?? this.shown()).privateContent,
+  );
   private readonly content = viewChild(IonContent, { read: ElementRef });
   protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
     () => this.content()?.nativeElement,
@@ -183,6 +196,7 @@ export class SketchComponent {
     const sketch = this.shown();
     const { authorId, customType, kvVidId } = sketch;
     this.showRelated(sketch);
+    if (isStored(sketch)) this.comments.load({ sketch });
     if (Number(authorId) > 0) {
       const author = this.isOwner() ? undefined : await this.pages.findAuthor(sketch);
       if (author) this.shown.update((shown) => ({ ...shown, user: { ...author } }));
@@ -218,7 +232,9 @@ export class SketchComponent {
       isOwner: this.isOwner(),
       canCopy: this.isOwner() && isCopyable(sketch),
     });
-    if (result?.scrollToComments) void this.showQuestions();
+    this.isWriting.set(!!result?.scrollToComments);
+    if (result?.scrollToComments) this.showComments();
+    if (result?.updateComments) this.comments.load({ sketch });
     if (result?.copyImage) await this.copy(sketch);
   }
 
@@ -227,11 +243,9 @@ export class SketchComponent {
     return this.actions.copyImage(sketch, this.isOwner(), !!(fromCommunity || fromFolders));
   }
 
-  private async showQuestions(): Promise<void> {
-    await this.scrollArea()?.scrollToBottom(SCROLL);
-    this.host
-      .querySelector<HTMLElement>('app-drills-questions textarea, app-drills-questions input')
-      ?.focus();
+  protected showComments(): void {
+    const sketch = this.shown();
+    this.comments.open({ sketch }, () => void this.scrollArea()?.scrollToBottom(SCROLL));
   }
 
   protected adminOptions(event: Event): void {
@@ -262,6 +276,6 @@ export class SketchComponent {
   }
 
   protected explainWhy(): void {
-    this.actions.explainAccess(this.shown());
+    this.actions.explainAccess({ privateContent: this.isPrivate() });
   }
 }

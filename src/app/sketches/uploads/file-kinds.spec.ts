@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { downloadName } from './uploaded-files.service';
 import { fileKind, sentFilmSize, storedName } from './file-kinds';
 
 const WORD = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
@@ -38,3 +39,11 @@ it.each([
     expect(sentFilmSize(width, height)).toEqual({ width: sentWidth, height: sentHeight });
   },
 );
+
+it.each([
+  ['Season.pdf', '/upload/Season-1.pdf', 'Season.pdf'],
+  ['Season 26/27', '/upload/Season-1.docx', 'Season 26-27.docx'],
+  ['', '/upload/Season-1.pdf', ''],
+])('downloads a document called "%s" from %s as "%s"', (title, address, name) => {
+  expect(downloadName(title, address)).toBe(name);
+});

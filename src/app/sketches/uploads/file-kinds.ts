@@ -7,8 +7,20 @@ export interface FileKind {
   purpose: string;
 }
 
-/** Types of iPhone files that browsers don't recognise. */
+const OFFICE = 'application/vnd.openxmlformats-officedocument';
+
+/**
+ * Types of files that some browsers don't recognise: those of iPhones, and documents on computers
+ * without a program for them.
+ */
 const TYPES: Record<string, string | undefined> = {
+  doc: 'application/msword',
+  docx: `${OFFICE}.wordprocessingml.document`,
+  pdf: 'application/pdf',
+  ppt: 'application/vnd.ms-powerpoint',
+  pptx: `${OFFICE}.presentationml.presentation`,
+  xls: 'application/vnd.ms-excel',
+  xlsx: `${OFFICE}.spreadsheetml.sheet`,
   heic: 'image/heic',
   heif: 'image/heif',
   mov: 'video/quicktime',

@@ -85,15 +85,27 @@ export class UploadFile extends PickedFile {
     // Choose the name only once, because it is used for storing and for registering the file.
     if (!this.place) this.eachFileName = storedName(this.name, Date.now());
     try {
-      this.place ??= await this.setUp();
-      await this.postToStorage(this.place);
-      return this.place;
+      return await this.store();
     } catch (error) {
       const text = String(error);
       console.log('The upload failed:', text);
       this.lastError.set(text);
       throw text;
     }
+  }
+
+  private async store(): Promise<AwsSetUpReply> {
+    const known = this.place;
+    const place = known ?? (await this.setUp());
+    this.place = place;
+    try {
+      await this.postToStorage(place);
+    } catch (error) {
+      // The storage refuses a permission from an earlier try once it has expired.
+      if (known && !this.place) return this.store();
+      throw error;
+    }
+    return place;
   }
 
   private async setUp(): Promise<AwsSetUpReply> {

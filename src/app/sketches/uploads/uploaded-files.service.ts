@@ -32,7 +32,11 @@ export class UploadedFilesService {
     }
     const isStored = pdfUrl.startsWith(this.settings.cloudStorage);
     const address = pdfUrl.includes('sessionUploads') && !isStored ? this.bucket + pdfUrl : pdfUrl;
-    const query = { ex: 15, pdfUrl: address, wantedDownloadFileName: fileName };
+    const query = {
+      ex: 15,
+      pdfUrl: address,
+      wantedDownloadFileName: downloadName(fileName, pdfUrl),
+    };
     return this.api
       .getKv<{ expiringUrl: string }>('/drills/Newsletter/GetPdfEmbedableTempUrl.do', query)
       .pipe(map((reply) => lentBy(this.api.apiUrl, reply)));
@@ -98,4 +102,12 @@ export class UploadedFilesService {
       logAverage: true,
     });
   }
+}
+
+/** Returns a document's title as a file name, with the ending that it may have lost. */
+export function downloadName(title: string, address: string): string {
+  const name = title.replace(/[/\\]/g, '-').trim();
+  const ending = /\.\w+$/.exec(address)?.[0] ?? '';
+  const isComplete = !name || name.toLowerCase().endsWith(ending.toLowerCase());
+  return isComplete ? name : name + ending;
 }

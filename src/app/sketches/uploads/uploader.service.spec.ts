@@ -225,6 +225,17 @@ describe('a failed upload', () => {
     },
   );
 
+  it('is stored at the next try, even if the permission to store it has expired', async () => {
+    await pick(['a.png', 'image/png']);
+    storage.broken = true;
+    await uploader.uploadAllFiles();
+    storage = { status: 403 };
+    // A new permission is accepted.
+    meanwhile = (step) => void (step === 'Sketch/SetupAws' && (storage.status = 201));
+    await uploader.uploadAllFiles();
+    expect([await list(), toasts]).toEqual([[], []]);
+  });
+
   it('is registered at the next try, without sending the file again', async () => {
     await pick(['a.doc', WORD]);
     Object.assign(replies, { 'Session/Save': {}, 'JSON/Session': 'null' });
@@ -327,6 +338,29 @@ it('lists picked files that are empty or of an unknown type as refused, and acce
     ['c.mov', ''],
     ['d', ''],
     ['e.pdf', 'application/pdf', ''],
+    ['f.docx', ''],
   );
-  expect([await list(), refused]).toEqual([['a.HEIC', 'c.mov'], ['b.xyz, d, e.pdf']]);
+  expect([await list(), refused]).toEqual([['a.HEIC', 'c.mov', 'f.docx'], ['b.xyz, d, e.pdf']]);
+});
+
+it('asks for a sport if there is none, and takes no files if the user closes the question', async () => {
+  const sport = TestBed.inject(UserAccountService).sportService
+    .currentSport as BehaviorSubject<object>;
+  sport.next({});
+  const open = vi.fn().mockResolvedValueOnce({});
+  TestBed.inject(OverlayService).open = open;
+  await pick(['a.png', 'image/png']);
+  expect([await list(), open.mock.calls.length]).toEqual([undefined, 1]);
+  open.mockImplementation(async () => sport.next({ sportCodeId: 1001 }));
+  await pick(['a.png', 'image/png']);
+  expect(await list()).toEqual(['a.png']);
+});
+
+it("lists an upload without a folder among those of the user's own folder", async () => {
+  user.next(Object.assign(user.value, { user: { userAccountId: 7, psfId: 70 } }));
+  await pick(['a.png', 'image/png']);
+  await pickFor(71, ['b.png', 'image/png']);
+  const names = async (folder: number) =>
+    (await firstValueFrom(uploader.getFolderPendingUploads(folder)))?.map(({ name }) => name);
+  expect([await names(70), await names(71)]).toEqual([['a.png'], ['b.png']]);
 });

@@ -9,7 +9,7 @@ import { isNativeApp } from '../../core/device/platform';
 import type { Values } from '../../core/http/query';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { SETTINGS } from '../../core/settings';
-import type { SportDefinition } from '../../core/sports/sport-definition';
+import type { Sport } from '../../core/sports/sport-definition';
 import { WebsocketService } from '../../live/websocket.service';
 import { ArrivedFilesService } from '../arrived-files.service';
 import type { KvFileType } from './file-kinds';
@@ -74,10 +74,14 @@ export class UploaderService {
     );
   }
 
-  /** Folder ids may be numbers, or texts from addresses. */
+  /**
+   * Emits the files for a folder. Those without one arrive in the user's own. Folder ids may be
+   * numbers, or texts from addresses.
+   */
   getFolderPendingUploads(folderId: number | string): Observable<UploadFile[] | undefined> {
+    const folderOf = ({ sessionFolderId, user }: UploadFile) => sessionFolderId || user.user?.psfId;
     return this.pending.pipe(
-      map((list) => list?.filter((file) => Number(file.sessionFolderId) === Number(folderId))),
+      map((list) => list?.filter((file) => Number(folderOf(file)) === Number(folderId))),
     );
   }
 
@@ -99,6 +103,8 @@ export class UploaderService {
 
   /** Adds files, and photos by their address. */
   private async addPicked(picked: (File | string | null)[], folderId?: number): Promise<void> {
+    // Empty if the user has closed the question for a sport.
+    if (!(await this.getCurrentSport()).sportCodeId) return;
     const uploads: UploadFile[] = [];
     const refused: string[] = [];
     for (const one of picked) {
@@ -169,14 +175,14 @@ export class UploaderService {
     };
   }
 
-  /** Every file belongs to a sport, so ask until there is one. */
-  async getCurrentSport(): Promise<SportDefinition> {
-    for (;;) {
-      const sport = await firstValueFrom(this.account.sportService.currentSport);
-      if (sport.sportCodeId) return sport as SportDefinition;
-      const { ChangeSportComponent } = await import('../../account/sports/change-sport.component');
-      await this.overlays.open({ component: ChangeSportComponent, cssClass: 'changeSportPop' });
-    }
+  /** Every file belongs to a sport, so ask for one. Resolves to an empty record if none is chosen. */
+  async getCurrentSport(): Promise<Sport> {
+    const { currentSport } = this.account.sportService;
+    const sport = await firstValueFrom(currentSport);
+    if (sport.sportCodeId) return sport;
+    const { ChangeSportComponent } = await import('../../account/sports/change-sport.component');
+    await this.overlays.open({ component: ChangeSportComponent, cssClass: 'changeSportPop' });
+    return firstValueFrom(currentSport);
   }
 
   // --- The list -----------------------------------------------------------------------------

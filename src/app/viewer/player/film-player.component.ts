@@ -32,10 +32,7 @@ export class FilmPlayerComponent {
   readonly poster = input<string>();
   readonly aspectRatio = input<string>();
   readonly muted = input(true);
-  readonly hasAudio = input(false);
-  /**
-   * For phones' browsers: the film stays on its last frame, and the mute button is always there.
-   */
+  /** For phones' browsers, in which the film stays on its last frame. */
   readonly ownControls = input(false);
   /** Emits when the user taps "Try again" after every source has failed. */
   readonly retry = output<void>();

@@ -33,6 +33,10 @@ const PLAYING = 1;
     ></iframe>
   `,
   styles: `
+    :host {
+      display: block;
+    }
+
     iframe {
       display: block;
       width: 100%;

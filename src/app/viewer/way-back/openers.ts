@@ -27,6 +27,7 @@ const OPENERS: readonly Opener[] = [
   { flag: 'fromClipboard' },
   { flag: 'inMediaBrowser' },
   { flag: 'fromNewsfeed', stack: 'newsfeedNav' },
+  { flag: 'isSOW', stack: 'newsfeedNav' },
   { flag: 'fromActivity', stack: 'newsfeedNav' },
   { flag: 'fromFolders', stack: 'rightFolderNav' },
   { flag: 'fromFavourites', stack: 'rightSideNavFave' },

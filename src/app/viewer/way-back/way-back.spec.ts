@@ -37,6 +37,7 @@ afterEach(() => document.body.replaceChildren());
 it.each<[string, MoreProps, string]>([
   ['the feed', { fromNewsfeed: true }, 'newsfeedNav'],
   ['the sessions of the week', { fromNewsfeed: true, isSOW: true }, 'newsfeedNav'],
+  ['a plan of the week opened from its slide', { isSOW: true }, 'newsfeedNav'],
   ['an activity', { fromActivity: true }, 'newsfeedNav'],
   ['a folder', { fromFolders: true }, 'rightFolderNav'],
   ['the favourites', { fromFavourites: true }, 'rightSideNavFave'],

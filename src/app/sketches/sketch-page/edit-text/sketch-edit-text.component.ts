@@ -59,9 +59,11 @@ export class SketchEditTextComponent implements OnInit {
   private readonly toasts = inject(ToastService);
   protected readonly actions = inject(SketchActionsService);
   private readonly sports = inject(SportDefinitionsService);
+  /** Pupils can't publish, because their pictures and films may show other children. */
+  protected readonly isPupil = !!this.account.currentUser().user?.isStudentUser;
 
   /** The record as last saved on the server. */
-  protected readonly saved = linkedSignal(() => this.sketch());
+  readonly saved = linkedSignal(() => this.sketch());
   protected readonly texts = [
     { name: 'description', label: 'Description' },
     { name: 'coachingPoints', label: 'Coaching Points' },
