@@ -1,8 +1,12 @@
+import { planById } from '../local-server/planner/plan-store.ts';
 import { DrillPage } from './pages/drill.page.ts';
 import { DrillsPage } from './pages/drills.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
 import { expect, test } from './support/test.ts';
+
+/** Id of the sample plan “Monday: U12 girls”. */
+const MONDAY = 100_150;
 
 for (const width of [390, 1280]) {
   test(`in a long plan at ${width} px, the view and the focus follow to what was added`, async ({
@@ -99,6 +103,23 @@ test('an open plan shows all its pictures on a phone that has lost the network',
     await expect(picture, title).toBeVisible();
   }
   expectedErrors();
+});
+
+test('a phone that wakes up shows what was changed in the open plan on another device', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/folders');
+  const coach = new SharingPage(page);
+  await coach.open('Monday: U12 girls');
+  await coach.view();
+  const plan = page.locator('app-session-mob');
+  await plan.getByRole('button', { name: 'Next practice' }).press('Enter');
+  const text = plan.locator('.texts .slide.active');
+  await expect(text).toContainText('Gates Race', { ignoreCase: true });
+  planById(server.store, MONDAY)!['sections'][0].practices[0].title = 'Hall: no gates';
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(text).toContainText('Hall: no gates');
 });
 
 test('a title keeps the focus and each letter while the message about loading is still fading', async ({

@@ -30,7 +30,7 @@ it.each([
 ])(
   'opens the options by itself only 3 s after the panel has opened: %o',
   async ({ isUsed, isBusy, times }) => {
-    const used = new BehaviorSubject<object | false | undefined>(undefined);
+    const used = new BehaviorSubject<object | false>(isUsed && {});
     const choose = vi.fn(async () => undefined);
     const overlays = { isBusy: async () => isBusy };
     const clipboard = { getClipboard: () => of(), getClipSaving: () => of(), isUnread: () => of() };
@@ -59,8 +59,6 @@ it.each([
     await vi.advanceTimersByTimeAsync(2900);
     expect(choose).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(200);
-    used.next(isUsed && {});
-    await vi.advanceTimersByTimeAsync(0);
     expect(choose).toHaveBeenCalledTimes(times);
     // Every other action that the user does brings the answer again.
     overlays.isBusy = async () => false;

@@ -41,7 +41,7 @@ export function layoutCells(
   if (!rows.length) return undefined;
   const keepsTitle = type === 'header' && (plan.template ?? '').includes('fenk');
   for (const { columns } of rows) {
-    setWidths(columns, type, template.width, inner);
+    setWidths(columns, template.width, inner);
     for (const cell of columns) {
       cell.htmlText = getFieldValue(plan, cell);
       cell.pdfLayout.label = labelOf(cell, keepsTitle);
@@ -55,15 +55,8 @@ export function layoutCells(
   return { type, headerHeight: 0, rows };
 }
 
-function setWidths(
-  cells: TemplateCell[],
-  type: CellsBlock['type'],
-  nominal: number,
-  inner: number,
-): void {
-  const widths = cells.map(({ width }) =>
-    type !== 'header' && width < 1 ? width * inner : (inner * width) / nominal,
-  );
+function setWidths(cells: TemplateCell[], nominal: number, inner: number): void {
+  const widths = cells.map(({ width }) => (width < 1 ? width * inner : (inner * width) / nominal));
   const free = widths.filter((width) => !width).length;
   const share = (inner - widths.reduce((sum, width) => sum + width, 0)) / free;
   cells.forEach(({ pdfLayout }, index) => (pdfLayout.width = widths[index] || share));

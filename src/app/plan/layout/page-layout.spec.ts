@@ -60,6 +60,10 @@ it('measures the cells of the header, the footer and the evaluation form', () =>
     [710.5, 32],
     [101.5, 32],
   ]);
+  expect(boxes('problemKVLandscape', 'header', 1)).toEqual([
+    [548.1, 18],
+    [263.9, 18],
+  ]);
   expect(boxes('jolmLevel2Landscape2010', 'footer', 1)).toEqual([
     [324.8, 18],
     [324.8, 18],

@@ -79,6 +79,7 @@ const SETTLED = 100;
   ],
   host: {
     '[class.published]': 'isPublished()',
+    '[class.dragging]': 'drags.dragging()',
     '[class.preseasonCss]': 'isPreseason()',
     '[inert]': 'saving.isSaving()',
     '(window:beforeunload)': 'holdWindow($event)',
@@ -101,6 +102,7 @@ export class PlannerComponent implements OnInit {
   protected readonly leaving = inject(LeavePlan);
   protected readonly menu = inject(FileMenu);
   protected readonly rows = inject(AddRow);
+  protected readonly drags = inject(PlannerDragDropService);
   private readonly mode = inject(EditMode);
   private readonly views = inject(GeneralSessionService);
 

@@ -22,8 +22,7 @@ interface Place {
  * is sanitised, then parsed without loading or running anything.
  */
 export function paragraphsOf(markup: string, face: 'normal' | 'bold' = 'normal'): Paragraph[] {
-  const safe = sanitiseHtml(markup);
-  const clean = /<[a-z]/i.test(safe) ? safe : safe.replace(/\r?\n/g, '<br>');
+  const clean = sanitiseHtml(markup);
   const { body } = new DOMParser().parseFromString(clean, 'text/html');
   const reader = new Reader();
   reader.read(body, { bold: face === 'bold', lists: [] });

@@ -129,7 +129,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
     const name = `${this.files.cleanName(title)}.pdf`;
     if (this.inModal() && isNativeApp()) {
       const path = await this.files.saveToDocs(await dataAddress(pdf), name);
-      this.files.openFile(path, 'application/pdf');
+      this.files.openFile(path);
     } else saveFile(pdfFile(pdf), name);
     if (this.inModal()) await this.leave();
   }
