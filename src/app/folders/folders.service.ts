@@ -7,6 +7,7 @@ import { smallStore } from '../core/device/small-store';
 import { sendAndConfirm } from '../core/http/send-and-confirm';
 import type { Values } from '../core/http/query';
 import { holds } from '../core/same-words';
+import { noteOwnChange } from '../search/own-changes';
 import { ArrivedFilesService } from '../sketches/arrived-files.service';
 import { DetailColumn } from '../viewer/split-view/detail-column';
 import { FolderReader } from './folder-reader.service';
@@ -204,6 +205,7 @@ export class FoldersService extends DetailColumn {
     name: Name,
     change: (list: NonNullable<FolderContents[Name]>) => FolderContents[Name],
   ): void {
+    noteOwnChange();
     const id = Number(folderId);
     const entry = this.folderData.get(id);
     if (!entry) return;

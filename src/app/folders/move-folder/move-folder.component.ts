@@ -7,6 +7,7 @@ import { Component, computed, DestroyRef, inject, input, type OnInit, signal } f
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UserAccountService } from '../../account/user-account.service';
+import { pupilIdOf } from '../../account/user-record';
 import { SETTINGS } from '../../core/settings';
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
@@ -106,8 +107,7 @@ export class MoveFolderComponent implements OnInit {
   private loadFolders(): void {
     const id = this.destination();
     if (!id) return;
-    const { user, userProfile } = this.user;
-    const pupil = this.backToBase() && user?.isStudentUser ? userProfile?.userProfileId : undefined;
+    const pupil = this.backToBase() ? pupilIdOf(this.user) : undefined;
     this.listed.set(undefined);
     this.folders
       .getFolders(id, pupil)

@@ -78,7 +78,7 @@ export class ShareModalComponent implements OnInit {
   private readonly toasts = inject(ToastService);
 
   protected readonly levels = LEVELS;
-  private readonly shown = linkedSignal(() => this.folder());
+  protected readonly shown = linkedSignal(() => this.folder());
   protected readonly shares = computed(() =>
     (this.shown().sharedUsers ?? []).map((share) => ({
       person: share.userAccount,

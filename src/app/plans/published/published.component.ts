@@ -34,7 +34,7 @@ const MESSAGES: Record<Outcome, Message> = {
   },
   document: {
     heading: 'This plan is a document',
-    text: 'It opens in a new window.',
+    text: 'It is downloaded, or opens in a new window.',
     button: 'Open it again',
   },
   closed: { heading: 'You have closed this plan', text: '', button: 'Open it again' },

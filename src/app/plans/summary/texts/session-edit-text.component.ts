@@ -13,6 +13,7 @@ import { firstValueFrom } from 'rxjs';
 import { KeptForm, RecordGone, storedRecord } from '../../../account/kept-form';
 import { OtherTextComponent } from '../../../account/other-text.component';
 import { UserAccountService } from '../../../account/user-account.service';
+import { pupilIdOf } from '../../../account/user-record';
 import { ApiService } from '../../../core/api.service';
 import { sendAndConfirm, recordWith } from '../../../core/http/send-and-confirm';
 import { holds } from '../../../core/same-words';
@@ -103,11 +104,10 @@ export class SessionEditTextComponent implements OnInit {
 
   private async saveChanges(changes: Partial<PlanTexts>): Promise<PlanSummary> {
     const { sessionEntityId } = this.session();
-    const { user, userProfile } = this.account.currentUser();
     const body = {
       seId: sessionEntityId,
       ...changes,
-      userProfileId: user?.isStudentUser ? userProfile?.userProfileId : undefined,
+      userProfileId: pupilIdOf(this.account.currentUser()),
     };
     const request = this.api.postKvText('/drills/Session/Save.do', {}, { body });
     const plan = await sendAndConfirm(request, {
