@@ -57,13 +57,11 @@ it('lists a drawing as soon as it is public, and removes it when it is private a
 });
 
 it('names the category of a drawing in the feed', async () => {
-  const sketch = sketches(server.store).find(({ title }) => title === 'Press from the front')!;
-  sketch.sportCategoryId = 100_101;
   const feed: { content: Record<string, unknown> }[] = await (
     await ask('TrendingContent.do', { scId: 1001 })
   ).json();
-  const drawing = feed.find(({ content }) => content['title'] === sketch.title);
-  expect(drawing?.content['categoryName']).toBe('Dribbling');
+  const drawing = feed.find(({ content }) => content['title'] === 'Press from the front');
+  expect(drawing?.content['categoryName']).toBe('Defending');
 });
 
 it("lists the user's own favourites and ratings of a sport, and nobody else's", async () => {

@@ -108,6 +108,9 @@ const shootingCircle = diagram(
   run([70, 46], [76, 28]),
 );
 
+/** Category of hockey under which drawings are filed. */
+const DEFENDING = 100_105;
+
 type Sample = Partial<Sketch> & Pick<Sketch, 'customType' | 'title'> & { daysAgo: number };
 
 const drawn = (picture: Diagram, title: string, daysAgo: number, more: Partial<Sketch> = {}) => ({
@@ -136,6 +139,7 @@ const samples: Sample[] = [
   }),
   drawn(pressing, 'Press from the front', 5, {
     privateContent: false,
+    sportCategoryId: DEFENDING,
     description:
       '<p>The first player shows the way, the second closes the line. Nobody runs alone.</p>',
     coachingPoints: '<p>Call early, start together.</p>',
@@ -202,6 +206,7 @@ const samples: Sample[] = [
   drawn(threeOnTwo, 'Counter after a lost corner', 9, {
     authorId: COLLEAGUE,
     privateContent: false,
+    sportCategoryId: DEFENDING,
     description: '<p>Three leave at once, two cover. Ten seconds to the shot.</p>',
   }),
   drawn(threeZones, 'BUY CHEAP STICKS NOW', 4, { authorId: 4118, privateContent: false }),
