@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
+import { pupilIdOf } from '../account/user-record';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
 import { FoldersService } from '../folders/folders.service';
@@ -66,10 +67,7 @@ export class ChalkboardUtilsService {
   }
 }
 
-function paramsOf({ user, userProfile }: UserDetails): ChalkBoardUserParams {
-  return {
-    userAccountId: user?.userAccountId,
-    psfId: user?.psfId,
-    ...(user?.isStudentUser && { userProfileId: userProfile?.userProfileId }),
-  };
+function paramsOf(record: UserDetails): ChalkBoardUserParams {
+  const { userAccountId, psfId } = record.user ?? {};
+  return { userAccountId, psfId, userProfileId: pupilIdOf(record) };
 }

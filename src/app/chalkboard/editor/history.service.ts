@@ -127,9 +127,9 @@ export class HistoryService {
   dropPress(): void {
     const { before, canvas } = this;
     this.controller.dropPress();
-    if (!before?.moment || !canvas) return;
+    if (!before || !canvas) return;
     canvas.discardActiveObject();
-    for (const [object, look] of before.moment.objects) {
+    for (const [object, look] of before.moment?.objects ?? []) {
       if (canvas.contains(object) && !wears(object, look)) wear(object, look);
     }
     this.controller.selectAgain(before.selected, before.inUse);

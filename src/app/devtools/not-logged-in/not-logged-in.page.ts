@@ -91,7 +91,8 @@ export class NotLoggedInPage {
 
   protected async login(userName: string, password: string): Promise<void> {
     if (!userName || !password) return console.error('No un || pw');
-    await this.signIn.login({ userName, password, rememberMe: this.isRememberMe() });
+    // Without an address, this would count as a remembered login.
+    await this.signIn.login({ userName, password, rememberMe: this.isRememberMe() }, '');
   }
 
   protected async logout(): Promise<void> {

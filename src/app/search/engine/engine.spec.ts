@@ -58,6 +58,7 @@ it.each([
   ['without a', ['Small Games']],
   ['anything u10', ['Junior Hockey Drills']],
   ['corner', []],
+  ['.', []],
   ['passing drills', ['Passing Drills']],
   ['drills for passing  under pressure', ['Passing Drills']],
   ['U12   whistle', ['Small Games', 'Junior Hockey Drills']],

@@ -20,7 +20,10 @@ export function matchingCategories(
     .filter((category) => !category.catTitle?.startsWith('z'));
   const anyFits = (terms: string[]) =>
     listed.some((category) => terms.some((term) => fits(category, term)));
-  const all = searched.toLowerCase().split(' ').filter(Boolean);
+  const all = searched
+    .toLowerCase()
+    .split(' ')
+    .filter((word) => /[\p{L}\d]/u.test(word));
   const telling = all.filter((word) => !/^drills?$/.test(word));
   const words = telling.length ? telling : all;
   const pairs = pairsIn(words);
