@@ -32,6 +32,7 @@ import { PageTitleService } from './ui/page-title.service';
 import { leaveKeysToInputMethods } from './ui/input-method';
 import { countEachPressOnce } from './ui/one-press';
 import { StepsBackService } from './ui/steps-back.service';
+import { ignoreStrayDrops } from './ui/stray-drops';
 
 @Component({
   selector: 'app-root',
@@ -74,6 +75,7 @@ export class AppComponent {
   constructor() {
     leaveKeysToInputMethods();
     countEachPressOnce();
+    ignoreStrayDrops();
     followUserPlace();
     followKeys();
     leadIntoLayers();

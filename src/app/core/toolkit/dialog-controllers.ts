@@ -106,9 +106,13 @@ export class ToastController extends LateController<ToastOptions, HTMLIonToastEl
 function answerByEnter(alert: HTMLElement): void {
   const field = alert.querySelector<HTMLInputElement>('input.alert-input');
   if (!field) return;
-  alert.addEventListener('didPresent', () => field.focus(), { once: true });
-  field.addEventListener('keydown', ({ key }) => {
-    if (key !== 'Enter') return;
+  // The toolkit focuses this element once the question is open.
+  const box = alert.querySelector('.alert-wrapper');
+  box?.addEventListener('focus', () => field.focus(), { once: true });
+  field.addEventListener('keydown', (event) => {
+    if (event.key !== 'Enter') return;
+    // Otherwise the key would also press the button that gets the focus back.
+    event.preventDefault();
     [...alert.querySelectorAll<HTMLElement>('.alert-button')].at(-1)?.click();
   });
 }
