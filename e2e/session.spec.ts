@@ -187,6 +187,43 @@ test.describe('a session that the server has lost', () => {
   });
 });
 
+for (const way of ['Google', 'a password'] as const) {
+  test(`a user who signs in on the older site is not replaced by the one whom the device remembers by ${way}`, async ({
+    openApp,
+    control,
+    server,
+    expectedErrors,
+  }) => {
+    const start = way === 'Google' ? '/register-options' : '/logged-out/login';
+    const entry = new EntryPage(await openApp(start, { user: null, width: 1280 }));
+    const { page } = entry;
+    if (way === 'Google') await entry.signInBy(way, 'Robin Ashdown');
+    else await entry.logIn(user, 'practice');
+    const frame = new FramePage(page);
+    await expect(frame.searchBox()).toBeVisible();
+    const address = page.url();
+    await page.goto('about:blank');
+    const next = 'colleague@kestrova.test';
+    const { kvJSession } = (await control('session', { user: next, do: 'open' })) as {
+      kvJSession: string;
+    };
+    await page
+      .context()
+      .addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);
+    await page.route(/properties\.jsp/, withoutPassword);
+    await page.goto(address);
+    await frame.openSideMenu();
+    await expect(frame.sideMenu().getByText('Maya')).toBeVisible();
+    await page.keyboard.press('Escape');
+    await control('session', { user: next, do: 'drop' });
+    // The question may cover the button already, because the page's own requests open it, too.
+    const drills = { name: 'Drills', exact: true, includeHidden: true };
+    await page.getByRole('button', drills).dispatchEvent('click');
+    await expect(page.getByText(`Please enter password for ${next}`)).toBeVisible();
+    expectedErrors();
+  });
+}
+
 test('other tabs reload when another user signs in or the user signs out, but not when the same user signs in again', async ({
   openApp,
 }) => {

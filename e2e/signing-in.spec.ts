@@ -137,6 +137,23 @@ function isPlanStored(page: Page): Promise<boolean> {
   );
 }
 
+test('without a connection, the login asks the user to check that, not the password', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/logged-out/login', { user: null });
+  const entry = new EntryPage(page);
+  await expect(entry.field('EMAIL')).toBeVisible();
+  await page.context().setOffline(true);
+  await entry.logIn(user, 'practice');
+  await expect(page.getByRole('alertdialog')).toContainText('Kestrova could not be reached');
+  await page.context().setOffline(false);
+  await page.getByRole('button', { name: 'OK' }).click();
+  await entry.button('Log In').click();
+  await expect.poll(() => entry.path()).toBe('/app/home');
+  expectedErrors();
+});
+
 test('the app works in a browser that forbids storage', async ({ openApp }) => {
   const page = await openApp('/logged-out/login', { user: null, width: 1280 });
   await page.addInitScript(forbidStorage);

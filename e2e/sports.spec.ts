@@ -52,6 +52,26 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('a class can change its sport, but not remove the last one', async ({ openApp }) => {
+  const page = await openApp('/app/home', { user: 'class@kestrova.test', width: 1280 });
+  await page.getByLabel('Select').selectOption({ index: 1 });
+  await page.getByRole('textbox', { name: 'phrase' }).fill('blue boots');
+  await page.getByRole('button', { name: 'LOG IN' }).click();
+  await page.getByRole('button', { name: 'Change sport' }).click();
+  await page.getByRole('button', { name: 'Manage Sports' }).click();
+  const removal = page.getByRole('button', { name: /^Remove / });
+  await expect.poll(() => mySports(page)).toEqual(['Hockey']);
+  await expect(removal).toHaveCount(0);
+  await page.getByRole('tab', { name: 'Add Sports' }).click();
+  await add(page, 'Netball');
+  await page.getByRole('tab', { name: 'My Sports' }).click();
+  await page.getByRole('button', { name: 'Remove Hockey' }).click();
+  await expect.poll(() => mySports(page)).toEqual(['Netball']);
+  await expect(removal).toHaveCount(0);
+  await page.locator('app-edit-my-sports').getByRole('button', { name: 'Close' }).click();
+  await expect(page.locator('app-change-sport')).toContainText('Netball');
+});
+
 test('the app opens with the sport that was chosen last', async ({ openApp, server }) => {
   const page = await openApp('/app/drills', { width: 1280 });
   await page.getByRole('button', { name: 'Change sport' }).click();
