@@ -1,8 +1,6 @@
 import { keepApart, keepLoneSigns, truncate, wordsOf } from '../core/general-utils.service';
 import { asMarkup } from '../core/same-words';
 
-export { keepLoneSigns };
-
 /*
  * The server's texts contain leftovers of an older web site: numbers for sorting, escaped and empty
  * paragraphs, marks for audio descriptions, and question marks in place of apostrophes.

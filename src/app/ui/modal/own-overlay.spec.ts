@@ -1,7 +1,8 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
-import { closeByKey } from './own-overlay';
+import { AlertService } from '../../core/alert.service';
+import { askBeforeLoss, closeByKey } from './own-overlay';
 
 const close = vi.fn();
 
@@ -44,4 +45,32 @@ it('closes a dialog by Escape, unless another one lies over it', () => {
   press();
   expect(close).toHaveBeenCalledTimes(2);
   page.remove();
+});
+
+@Component({ template: '' })
+class CommentComponent {
+  text = '';
+
+  constructor() {
+    askBeforeLoss(() => !!this.text, 'sent');
+  }
+}
+
+it('asks about the text in each card of a dialog, also after another card has gone', async () => {
+  const confirm = vi.spyOn(TestBed.inject(AlertService), 'confirm').mockResolvedValue(false);
+  const dialog = Object.assign(document.createElement('ion-modal'), {
+    canDismiss: true as unknown,
+  });
+  const cards = [1, 2, 3].map(() => {
+    const card = TestBed.createComponent(CommentComponent);
+    dialog.append(card.nativeElement);
+    card.detectChanges();
+    return card;
+  });
+  const mayClose = () => (dialog.canDismiss as () => Promise<boolean>)();
+  cards[0].destroy();
+  expect(await mayClose()).toBe(true);
+  cards[2].componentInstance.text = 'Great warm-up';
+  expect(await mayClose()).toBe(false);
+  expect(confirm).toHaveBeenCalledOnce();
 });
