@@ -82,7 +82,7 @@ for (const [section, other, term, result] of [
   });
 }
 
-test('an answer opened by its notification keeps a half-written reply, whatever the user looks at meanwhile', async ({
+test('a question opened by its notification keeps a half-written reply, and shows what is posted meanwhile', async ({
   openApp,
   server,
 }) => {
@@ -106,6 +106,26 @@ test('an answer opened by its notification keeps a half-written reply, whatever 
   await frame.choose('Answers');
   await expect(page).toHaveURL(/answers/);
   await expect(writer.answerText).toHaveText('Half a reply');
+
+  const { answers } = threads(server.store).find(({ threadId }) => threadId === news.threadId)!;
+  answers.push({ ...answers[0], forumMessageId: 9_000_000, message: '<p>Just posted</p>' });
+  await frame.openSideMenu();
+  await page.locator('app-notification-item').first().click();
+  await expect(writer.message('Just posted')).toHaveCount(1);
+  await expect(writer.answerText).toHaveText('Half a reply');
+
+  // The server accepts the reply only after Back has closed its editor.
+  let accept = () => {};
+  const accepted = new Promise<void>((resolve) => (accept = resolve));
+  await page.route('**/AnswerQuestion.do*', async (route) => {
+    await accepted;
+    await route.continue();
+  });
+  await writer.post();
+  await page.goBack();
+  await expect(writer.editor).toHaveCount(0);
+  accept();
+  await expect(writer.message('Half a reply')).toHaveCount(1);
 });
 
 for (const section of ['Answers', 'Plans']) {
@@ -322,6 +342,14 @@ test("the forum's search opens the right question, also after a second search", 
   await forum.search.press('Enter');
   await forum.open(/Dribbling Games/);
   await expect(forum.heading).toContainText('Dribbling Games');
+  // A search at the top leaves the forum's results as they are.
+  const frame = new FramePage(page);
+  await frame.searchBox().fill('corner');
+  await frame.searchBox().press('Enter');
+  await expect(page).toHaveURL(/\/search\/corner/);
+  await frame.choose('Answers');
+  await expect(forum.heading).toContainText('Dribbling Games');
+  await forum.open(/Dribbling Games/);
   await page.reload();
   await expect(forum.heading).toContainText('Dribbling Games');
 });

@@ -13,7 +13,7 @@ export class AnnouncementsService {
   private lockOutShown = false;
   private lastRestart = '';
 
-  /** Shows one alert for each announced time, because the server repeats it every two minutes. */
+  /** Shows one alert for each announced time, because each reply repeats it. */
   async warnOfRestart(time: string, duration?: string): Promise<void> {
     if (time === this.lastRestart) return;
     this.lastRestart = time;

@@ -33,7 +33,7 @@ export class NotificationOpenerService {
       folderOf: (id) => this.sports.getFolderById(id),
     });
     if (target.profile) {
-      const user = not.userAccount;
+      const user = not.interactionUsers?.[0]?.userAccount ?? not.userAccount;
       if (user) this.profiles.doNav({ profile: user.userAccountId }, { user });
       return;
     }

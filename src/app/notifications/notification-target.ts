@@ -9,7 +9,7 @@ export interface Target extends NamedSport {
   /** Whether the route opens on top of the current page, so that the user can go back to it. */
   forward?: boolean;
   segment?: HomeSegment;
-  /** Whether to open the user's profile. */
+  /** Whether to open the follower's profile. */
   profile?: boolean;
   sketch?: boolean;
   /** Id of a saved plan. */
@@ -52,8 +52,7 @@ export function targetOf(not: InteractionNotification, context: Context): Target
     return { route: `folders/${not.sessionFolder?.sessionFolderId}/shared` };
   }
   if (contentType === 'RoleLink') {
-    const isTeamMate = did === 'accepted' || (did === 'added' && !!not.roleLink?.confirmed);
-    return isTeamMate ? { route: 'home', segment: 'myTeam' } : {};
+    return /^(accepted|added)$/.test(did) ? { route: 'home', segment: 'myTeam' } : {};
   }
   if (contentType === 'ForumMessage' && answer && /^(accepted|commented)$/.test(did)) {
     const route = atMessage(`answers/open/${answer.threadId}`, answer);
@@ -68,7 +67,10 @@ export function targetOf(not: InteractionNotification, context: Context): Target
     const latest = messages?.filter(({ creatorId }) => creatorId === by).at(-1);
     return { route: atMessage(withoutRoot(pageName), latest), forward: true, sportName };
   }
-  if (practice && /^Practice(Rating)?$/.test(contentType)) return { route: practice.pageHref };
+  if (practice && /^Practice(Rating)?$/.test(contentType)) {
+    const isComment = contentType === 'PracticeRating' && did === 'commented';
+    return { route: isComment ? `${practice.pageHref}?comments=1` : practice.pageHref };
+  }
   if (contentType === 'PushCampaign' && did === 'pushed') return campaignTarget(not, context);
   return {};
 }
@@ -95,11 +97,8 @@ function campaignTarget({ pushCampaign }: InteractionNotification, { folderOf }:
 
 /** Returns the page for a keyword in the address of a campaign or push notification. */
 export function placeIn(address: string): (Target & { route: string }) | undefined {
-  if (/public(\/|$)/.test(address)) {
-    return { route: 'community', sportFolder: address.split('public/')[1]?.split('/').pop() };
-  }
-  if (address.includes('activity')) {
-    return { route: 'home', segment: 'activity', sportFolder: address.split('activity/')[1] };
-  }
-  return address.includes('myTeam') ? { route: 'home', segment: 'myTeam' } : undefined;
+  const [, place, rest] = /(?:^|\/)(public|activity|myTeam)(?:\/(.*))?$/.exec(address) ?? [];
+  if (place === 'public') return { route: 'community', sportFolder: rest?.split('/').pop() };
+  if (place === 'activity') return { route: 'home', segment: place, sportFolder: rest };
+  return place ? { route: 'home', segment: 'myTeam' } : undefined;
 }

@@ -189,9 +189,8 @@ it.each<[InteractionNotification, object]>([
     notification('shared', 'SessionFolder', { sessionFolder: { sessionFolderId: 3 } }),
     { route: 'folders/3/shared' },
   ],
-  [notification('added', 'RoleLink', { roleLink: { confirmed: false } }), {}],
   [
-    notification('added', 'RoleLink', { roleLink: { confirmed: true } }),
+    notification('added', 'RoleLink', { roleLink: { confirmed: false } }),
     { route: 'home', segment: 'myTeam' },
   ],
   [notification('following', 'Following'), { profile: true }],
@@ -212,11 +211,18 @@ it.each<[InteractionNotification, object]>([
     notification('accepted', 'ForumMessage', { answer: { ...answer, forumMessageId: 8 } }),
     { route: 'answers/open/5?message=8' },
   ],
-  [notification('commented', 'PracticeRating', { practice }), { route: 'drills/F/c/p.jsp' }],
+  [
+    notification('commented', 'PracticeRating', { practice }),
+    { route: 'drills/F/c/p.jsp?comments=1' },
+  ],
   [campaign('public/Rugby'), { route: 'community', sportFolder: 'Rugby' }],
   [
     campaign('activity/Rugby', 1001),
     { route: 'home', segment: 'activity', sportFolder: 'Folder1001' },
+  ],
+  [
+    campaign('drills/Rugby/warm-up-activity/tag-R2.jsp'),
+    { route: 'drills/Rugby/warm-up-activity/tag-R2.jsp', sportFolder: undefined },
   ],
   [campaign('https://club.test/x'), { route: 'https://club.test/x', sportFolder: undefined }],
 ])('finds the page or item of notification %#', (not, target) => {

@@ -83,8 +83,9 @@ export class NotificationsService {
     clearTimeout(this.timer);
     this.timer = setTimeout(() => void this.loadUnreadNotifications(), INTERVAL);
     this.pollPending = !!reply;
-    this.failed.set(!reply);
     const unread = notificationsIn(reply);
+    // A reply without a list says nothing about new notifications.
+    this.failed.set(!reply || (!unread && !this.notifications.value));
     if (unread) this.putFirst(unread);
     if (reply) this.announce(reply);
   }

@@ -164,14 +164,14 @@ it("opens a notification's page at once after a tap, else from a toast", async (
   expect(segments).toEqual([undefined, 'activity']);
   did.length = 0;
   service.processGotNotification(
-    { body: 'Maya shared a plan', data: { ch: 'app/folders' } },
+    { body: 'Maya shared a drill', data: { ch: 'public/Netball' } },
     false,
   );
   await settle();
   expect(did).toEqual(['vibrated']);
-  expect(presented[0].message).toBe('Maya shared a plan');
+  expect(presented[0].message).toBe('Maya shared a drill');
   presented[0].buttons[0].handler();
-  expect(did).toContain('route app/folders');
+  expect(did).toEqual(['vibrated', 'sport Netball', 'route app/community']);
 });
 
 it('opens only web addresses in a new window', () => {

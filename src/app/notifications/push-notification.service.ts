@@ -19,9 +19,9 @@ import { SETTINGS } from '../core/settings';
 import { LAST_ASKED, StorageService } from '../core/storage.service';
 import { PromptGate } from '../ui/modal/prompt-gate.service';
 import { HomeSegmentService } from './home-segment.service';
-import type { Target } from './notification-target';
 import { pushPayload, pushTarget } from './push-channel';
 
+type PushTarget = NonNullable<ReturnType<typeof pushTarget>>;
 type AppType = 'DEVELOPMENT' | 'PRODUCTION';
 
 /** Delay in ms before checking again whether a dialog is open. */
@@ -178,24 +178,29 @@ export class PushNotificationService {
     if (ct) setTimeout(() => this.analytics.trackPageView(`/pushOpen/${ct}`), 2000);
     const target = pushTarget(ch);
     if (!target) return;
-    if (target.segment) this.segments.changeSegment(target.segment);
-    void this.sportChoice.setNamedSport(target);
-    if (tapped) this.goToNotification(target.route);
+    if (tapped) this.open(target);
     else if (body) void this.offer(body, target);
   }
 
-  private async offer(message: string, { route }: Target & { route: string }): Promise<void> {
+  /** Changes the sport and Home's tab only here, because the user may be busy with something else. */
+  private open(target: PushTarget): void {
+    if (target.segment) this.segments.changeSegment(target.segment);
+    void this.sportChoice.setNamedSport(target);
+    this.goToNotification(target.route);
+  }
+
+  private async offer(message: string, target: PushTarget): Promise<void> {
     const toast = await this.toasts.create({
       message,
       duration: 2000,
       position: innerWidth < 568 ? 'top' : 'bottom',
-      buttons: [{ text: 'Open', handler: () => this.goToNotification(route) }],
+      buttons: [{ text: 'Open', handler: () => this.open(target) }],
     });
     await toast.present();
   }
 
   goToNotification(route: string): void {
     if (!route.includes('http')) void this.router.ensureOpenRouting(route);
-    else if (/^https?:\/\//.test(route)) open(route, '_blank', 'noopener');
+    else if (/^https?:\/\//.test(route)) window.open(route, '_blank', 'noopener');
   }
 }

@@ -206,7 +206,7 @@ it('keeps a draft open if the first words follow after its attachment', async ()
   });
 });
 
-it('stops waiting for an upload that failed', async () => {
+it('says that a file is not attached if its upload has failed or ended with the page', async () => {
   const file = upload(9);
   open.mockResolvedValue(expectUpload(file));
   const { fixture, page } = await opened();
@@ -215,6 +215,10 @@ it('stops waiting for an upload that failed', async () => {
   file.uploadStatus.set('error');
   await fixture.whenStable();
   expect(page.textContent).not.toContain('Uploading');
+  expect(page.textContent).toContain('Your file is not attached');
+  fixture.destroy();
+  draft.next({ ...begun, uploading: 'picked before the reload' });
+  expect((await opened()).page.textContent).toContain('Your file is not attached');
 });
 
 it.each([
@@ -222,6 +226,7 @@ it.each([
   { answer: 'Yes', kept: { ...begun, draft: true } },
 ])('keeps the question as a draft only after "Yes": $answer', async ({ answer, kept }) => {
   draft.next({ ...begun, draft: false });
+  ask.mockResolvedValue({ onDidDismiss: vi.fn() });
   const { fixture } = await opened();
   await fixture.componentInstance.close();
   const buttons: AlertButton[] = ask.mock.lastCall![2];
@@ -235,7 +240,7 @@ it.each([
 
 it('closes the question about the draft once the server has accepted the post', async () => {
   const closeAlert = vi.fn();
-  ask.mockResolvedValue({ dismiss: closeAlert });
+  ask.mockResolvedValue({ dismiss: closeAlert, onDidDismiss: vi.fn() });
   askQuestion.mockResolvedValue({ threadId: 7 });
   draft.next(begun);
   const { fixture } = await opened();

@@ -18,6 +18,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
+import { oneAtATime } from '../../core/one-at-a-time';
 import type { IDrill } from '../../core/records/drill';
 import type { Sport, SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
@@ -201,13 +202,16 @@ export class AskQuestionComponent implements OnInit {
     await this.dismiss();
   }
 
+  readonly close = oneAtATime(() => this.askToKeep());
+
   /** Asks whether to keep the text. Closing the question in any other way leads back to the form. */
-  async close(): Promise<void> {
+  private async askToKeep(): Promise<void> {
     const question = 'Would you like to save this question to use later?';
     this.asked = await this.alerts.ask(question, 'Save As Draft', [
       { text: 'No', handler: () => void this.discard() },
       { text: 'Yes', handler: () => void this.leave(this.written(true)) },
     ]);
+    await this.asked.onDidDismiss();
   }
 
   private async discard(): Promise<void> {

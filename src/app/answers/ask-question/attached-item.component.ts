@@ -44,7 +44,8 @@ import type { Attachment } from '../drafts';
       border-radius: var(--corner);
       background: var(--card);
       gap: var(--space-3);
-      grid-template-columns: 80px 1fr auto;
+      grid-template-columns: 80px minmax(0, 1fr) auto;
+      overflow-wrap: anywhere;
     }
 
     .text {

@@ -82,8 +82,12 @@ export class AnswersHomeComponent {
   });
   protected readonly isSearching = signal(false);
   protected readonly hasSearchFailed = signal(false);
-  private readonly found = toSignal(this.searches.search, { requireSync: true });
-  protected readonly results = computed(() => this.found().answerResults ?? []);
+  private readonly part = computed(() => (this.helpCenter() ? 'helpCenter' : 'answers'));
+  private readonly found = {
+    answers: toSignal(this.searches.forumSearches.answers, { requireSync: true }),
+    helpCenter: toSignal(this.searches.forumSearches.helpCenter, { requireSync: true }),
+  };
+  protected readonly results = computed(() => this.found[this.part()]().answerResults ?? []);
   /** Whether a single list or the search results are shown instead of the overview. */
   protected readonly isPart = computed(() => !!this.openGroup() || !!this.searchTerm());
 
@@ -112,7 +116,7 @@ export class AnswersHomeComponent {
   protected async searchAgain(): Promise<void> {
     const term = this.searchTerm();
     this.isSearching.set(true);
-    const isAnswered = await this.searches.getAnswerSearchResults(term, this.sport());
+    const isAnswered = await this.searches.getAnswerSearchResults(term, this.sport(), this.part());
     if (this.searchTerm() !== term) return;
     this.hasSearchFailed.set(!isAnswered);
     this.isSearching.set(false);
@@ -134,8 +138,7 @@ export class AnswersHomeComponent {
   }
 
   protected openResult(index: number): void {
-    const section = this.helpCenter() ? 'helpCenter' : 'answers';
-    this.chosen.emit(`/app/${section}/search/${index}`);
+    this.chosen.emit(`/app/${this.part()}/search/${index}`);
   }
 
   protected ask(): void {

@@ -133,7 +133,7 @@ export class AnswersMainComponent {
   constructor() {
     effect(() => {
       const place = this.place();
-      untracked(() => this.isShown(place) || void this.open(place));
+      untracked(() => (this.isShown(place) ? this.renew(place) : void this.open(place)));
     });
     effect(() => {
       const { sportCodeId } = this.sport();
@@ -172,10 +172,23 @@ export class AnswersMainComponent {
       : !!threadId && question?.threadId === Number(threadId);
   }
 
+  /** Shows what is new in the open question, because a notification may lead there. */
+  private renew({ message }: AnswersPlace): void {
+    const { content } = this.opened()?.content[this.viewer()?.realIndex() ?? -1] ?? {};
+    if (!content) return;
+    this.threads.revisited.next({
+      threadId: content.threadId,
+      message: message ? Number(message) : undefined,
+    });
+  }
+
   private async open(place: AnswersPlace): Promise<void> {
     const isNamed = !!(place.index ?? place.fileName ?? place.threadId);
+    const { url } = this.router;
+    const isWanted = () => place === this.place() && this.router.url === url;
+    const part = this.helpCenter ? 'helpCenter' : 'answers';
     const found = isNamed
-      ? await this.threads.find(place).catch(() => 'failed' as const)
+      ? await this.threads.find(place, part, isWanted).catch(() => 'failed' as const)
       : undefined;
     if (place !== this.place()) return;
     this.hasFailed.set(found === 'failed');

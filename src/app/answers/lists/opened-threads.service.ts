@@ -1,13 +1,13 @@
 import type { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { filter, firstValueFrom } from 'rxjs';
+import { filter, firstValueFrom, Subject } from 'rxjs';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
 import { sportInAddress } from '../../core/sports/sport-in-address';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
-import { SearchService } from '../../search/search.service';
+import { type ForumPart, SearchService } from '../../search/search.service';
 import type { ContentItem } from '../../viewer/content-item';
 import { type AnswerThread, isSupport } from '../answer-thread';
 import { AnswersHomeService, HELP_CENTRE } from './answers-home.service';
@@ -52,30 +52,50 @@ export class OpenedThreadsService {
   private readonly server = inject(SETTINGS).productionServer;
   private readonly sports = inject(SportDefinitionsService);
 
-  /** Resolves to nothing if the question doesn't exist any more; rejects if the request fails. */
-  async find(place: AnswersPlace): Promise<OpenedThreads | undefined> {
-    const found = await this.findAll(place);
+  /**
+   * Emits the id of a thread that is already open when the user comes to it again, and the answer to
+   * scroll to.
+   */
+  readonly revisited = new Subject<{ threadId: number; message?: number }>();
+
+  /**
+   * Resolves to nothing if the question doesn't exist any more; rejects if the request fails. The
+   * sport changes to that of the question, while `isWanted` returns true.
+   */
+  async find(
+    place: AnswersPlace,
+    part: ForumPart,
+    isWanted: () => boolean,
+  ): Promise<OpenedThreads | undefined> {
+    const found = await this.findAll(place, part, isWanted);
     const item = found?.content[found.index];
     if (item && place.message) item.message = Number(place.message);
     return found;
   }
 
-  private async findAll(place: AnswersPlace): Promise<OpenedThreads | undefined> {
+  private async findAll(
+    place: AnswersPlace,
+    part: ForumPart,
+    isWanted: () => boolean,
+  ): Promise<OpenedThreads | undefined> {
     const { answerCat, fileName, index, sportFolder = '', threadId } = place;
     if (index !== undefined) {
-      const { answerResults = [] } = await firstValueFrom(this.searches.search);
+      const { answerResults = [] } = await firstValueFrom(this.searches.forumSearches[part]);
       const threads = answerResults.flatMap(({ data }) => data ?? []);
       return threads.length ? opened(threads, Number(index)) : undefined;
     }
-    if (threadId) return this.read({ tId: threadId });
+    if (threadId) return this.read({ tId: threadId }, isWanted);
     const page = `${sportFolder}/${answerCat}/${fileName}`;
-    const forum = await this.enterForum(sportFolder);
+    const forum = await this.enterForum(sportFolder, isWanted);
     const found = forum && (await this.lists.getAnswerInList(page, forum));
     if (found) return opened(found.list, found.currentIndex);
-    return this.read({ pn: `/drills/answers/${page}` });
+    return this.read({ pn: `/drills/answers/${page}` }, isWanted);
   }
 
-  private async read(query: { pn: string } | { tId: string }): Promise<OpenedThreads | undefined> {
+  private async read(
+    query: { pn: string } | { tId: string },
+    isWanted: () => boolean,
+  ): Promise<OpenedThreads | undefined> {
     const address = `${this.server}/drills/OpenQuestion.do`;
     const request = this.api.getKv<AnswerThread>(address, { ...query, dec: 'none' });
     const thread = await firstValueFrom(request).catch((error: HttpErrorResponse) => {
@@ -83,7 +103,7 @@ export class OpenedThreadsService {
       throw error;
     });
     if (!thread?.threadId) return undefined;
-    if (thread.sportName) await this.enterForum(thread.sportName);
+    if (thread.sportName) await this.enterForum(thread.sportName, isWanted);
     return opened([thread]);
   }
 
@@ -91,12 +111,12 @@ export class OpenedThreadsService {
    * Switches to the sport of a question, and returns the name of its forum. The help centre has no
    * sport, so the current one stays.
    */
-  private async enterForum(name: string): Promise<string | undefined> {
+  private async enterForum(name: string, isWanted: () => boolean): Promise<string | undefined> {
     if (isSupport({ sportName: name })) return HELP_CENTRE;
     await firstValueFrom(this.sports.didLoad.pipe(filter(Boolean)));
     const sport = sportInAddress(this.sports, name);
     const current = await firstValueFrom(this.account.sportService.currentSport);
-    if (sport && sport.sportCodeId !== current.sportCodeId) {
+    if (sport && sport.sportCodeId !== current.sportCodeId && isWanted()) {
       await this.choice.setSport(sport.sportCodeId);
     }
     return sport?.sportNameHypenated;

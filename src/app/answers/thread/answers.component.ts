@@ -12,7 +12,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { latePart } from '../../core/late-part';
 import { closeByStepBack } from '../../ui/open-parts';
 import { AddAnswerService } from '../add-answer.service';
@@ -36,7 +36,7 @@ import { isNarrow } from '../../ui/screen-width';
 import { hasWayBack } from '../../viewer/way-back/openers';
 import { WayBackService } from '../../viewer/way-back/way-back.service';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
-import type { ThreadSlide } from '../lists/opened-threads.service';
+import { OpenedThreadsService, type ThreadSlide } from '../lists/opened-threads.service';
 import { BotOfferComponent } from './bot-offer.component';
 import { ThreadAnswerComponent } from './thread-answer.component';
 import { ThreadDesk } from './thread-desk';
@@ -151,6 +151,9 @@ export class AnswersComponent {
     // Going back closes the editor, but keeps the draft.
     closeByStepBack(this.isReplying, () => this.isReplying.set(false));
     this.beginAtMessage();
+    inject(OpenedThreadsService)
+      .revisited.pipe(takeUntilDestroyed())
+      .subscribe((visit) => void this.renew(visit));
     effect(() => {
       const opened = this.answer();
       untracked(() => this.reader.start(opened));
@@ -159,6 +162,12 @@ export class AnswersComponent {
       this.answer();
       if (this.render()) untracked(() => void this.reader.read());
     });
+  }
+
+  private async renew({ message, threadId }: { message?: number; threadId: number }) {
+    if (threadId !== this.answer().threadId || !this.render()) return;
+    await this.reader.readAgain();
+    if (message) this.desk.show(message);
   }
 
   /** Scrolls to the named answer, once all answers are loaded. */

@@ -24,6 +24,7 @@ import type { AttachedPlan } from './attached-content.service';
       border-radius: var(--corner);
       background: var(--card);
       gap: var(--space-3);
+      overflow-wrap: anywhere;
     }
 
     app-session-thumb {

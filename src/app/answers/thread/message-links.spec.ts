@@ -41,6 +41,15 @@ it.each<[string, string, object, string]>([
     {},
     link(`https://${SITE}/drills/answers/Hockey/General/how-do-you-press-52005.jsp`),
   ],
+  ...[
+    'answers/Hockey/General/how-do-you-press-52005.jsp',
+    'helpCenter/Support/General/a-7.jsp',
+  ].map((page): [string, string, object, string] => [
+    `"${page}" from the address bar`,
+    link(`https://${SITE}/kv/app/${page}`),
+    {},
+    link(`https://${SITE}/kv/app/${page}`),
+  ]),
   [
     'a mailed folder',
     link(`https://ham-${SITE}/app/index.jsp#folders/990101`),

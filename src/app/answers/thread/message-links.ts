@@ -1,4 +1,5 @@
 import { filmInLink } from '../../ui/film-link';
+import { ADDRESS, linkedPage } from '../linked-page';
 
 /** Content that a message links to. The app shows it below the text. */
 export interface LinkedContent {
@@ -8,20 +9,7 @@ export interface LinkedContent {
   films: string[];
 }
 
-const ADDRESS =
-  /(?:(?:https?|ftp|file):\/\/|www\.|ftp\.)(?:\([\w+&@#/%=~|$?!:,.-]*\)|[\w+&@#/%=~|$?!:,.-])*(?:\([\w+&@#/%=~|$?!:,.-]*\)|[\w+&@#/%=~|$])/gi;
 const LINK = /<a\s[^>]*?href="([^"]*)"[^>]*>(.*?)<\/a>/g;
-
-/**
- * Returns the text between the last "-" and the last ".jsp" of an address; empty for the app's own
- * pages.
- */
-function nameAtEnd(address: string): string {
-  const end = address.lastIndexOf('.jsp');
-  const start = address.lastIndexOf('-', end);
-  const name = end < 0 || start < 0 ? '' : address.slice(start + 1, end);
-  return name.includes('/') ? '' : name;
-}
 
 /**
  * Finds links to plans, drills and films in a message. `site` is the web site's domain without
@@ -30,15 +18,11 @@ function nameAtEnd(address: string): string {
 export function contentLinkedIn(message: string | undefined, site: string): LinkedContent {
   const found: LinkedContent = { sessionIds: [], practiceCodes: [], films: [] };
   for (const address of (message ?? '').match(ADDRESS) ?? []) {
-    const name = nameAtEnd(address);
+    const page = linkedPage(address, site);
     const film = filmInLink(address);
-    if (address.includes('/sessionPlans/')) {
-      if (Number(name)) found.sessionIds.push(Number(name));
-    } else if (address.includes(`${site}/`) && isDrillPage(address) && name) {
-      found.practiceCodes.push(name);
-    } else if (film) {
-      found.films.push(film);
-    }
+    if (page?.type === 'plan') found.sessionIds.push(page.id);
+    else if (page?.type === 'drill') found.practiceCodes.push(page.code);
+    else if (film && !page) found.films.push(film);
   }
   const { sessionIds, practiceCodes, films } = found;
   return { sessionIds: once(sessionIds), practiceCodes: once(practiceCodes), films: once(films) };
@@ -46,10 +30,6 @@ export function contentLinkedIn(message: string | undefined, site: string): Link
 
 /** Addresses often appear twice: in the link and in its text, or with another query. */
 const once = <Id>(ids: Id[]): Id[] => [...new Set(ids)];
-
-/** "https://site/drills/sport/category/name.jsp"; questions have addresses of the same form. */
-const isDrillPage = (address: string) =>
-  /^(?:[^/]*\/){4}.*\.\w/.test(address) && !address.includes('/drills/answers/');
 
 /** Returns the message without its links if their content is shown below it. */
 export function shownMessage(message: string, linked: LinkedContent): string {

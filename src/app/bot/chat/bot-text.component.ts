@@ -1,7 +1,9 @@
 import { Component, computed, effect, ElementRef, inject, input, output } from '@angular/core';
+import { openOutside, opensNewTab } from '../../answers/outside-link';
+import { SETTINGS } from '../../core/settings';
 import { sanitiseHtml } from '../../ui/sanitise';
 import type { BotAttachment } from '../links/bot-attachment';
-import { markdownBlocks, shownBlock } from '../links/reply-blocks';
+import { isSameAddress, markdownBlocks, shownBlock, typedBlock } from '../links/reply-blocks';
 import { ALL, TypedText } from './typed-text';
 
 /** When the typing began (epoch ms), and its speed in ms per letter. */
@@ -15,25 +17,27 @@ export interface Typing {
   selector: 'app-bot-text',
   template: '',
   styleUrl: './bot-text.component.scss',
-  host: { '(click)': 'press($event)' },
+  host: { dir: 'auto', '(click)': 'press($event)' },
 })
 export class BotTextComponent {
-  /** Markdown, or HTML if `isMarkup` is set. */
+  /** Markdown, HTML if `isMarkup` is set, or plain text if `isTyped` is set. */
   readonly text = input.required<string>();
   readonly isMarkup = input(false);
-  /** Whether a user wrote the text. Then "<" and ">" are no HTML. */
+  /** Whether the user wrote the text. It is shown as typed. */
   readonly isTyped = input(false);
   readonly attachments = input<readonly BotAttachment[]>();
   /** Number of checked links, which change in place. */
   readonly updates = input(0);
   readonly typing = input<Typing>();
-  /** Emits the address of a tapped link. The browser doesn't follow it. */
+  /** Emits the address of a pressed link that the app can open. */
   readonly pressed = output<string>();
 
+  private readonly site = inject(SETTINGS).siteDomain;
   private readonly page = new TypedText(inject(ElementRef).nativeElement);
-  private readonly blocks = computed(() =>
-    this.isMarkup() ? [this.text()] : markdownBlocks(this.text(), this.isTyped()),
-  );
+  private readonly blocks = computed(() => {
+    if (this.isTyped()) return [typedBlock(this.text())];
+    return this.isMarkup() ? [this.text()] : markdownBlocks(this.text());
+  });
 
   constructor() {
     effect((onCleanup) => {
@@ -55,9 +59,14 @@ export class BotTextComponent {
     });
   }
 
-  protected press(event: Event): void {
+  protected press(event: MouseEvent): void {
+    const link = (event.target as Element).closest<HTMLAnchorElement>('a[href]');
+    if (!link || opensNewTab(event)) return;
+    const address = link.getAttribute('href') ?? '';
+    const isKnown = this.attachments()?.some(({ url }) => isSameAddress(url, address));
+    const isOutside = /^https?:$/.test(link.protocol) && !link.host.endsWith(this.site);
+    if (isOutside && !isKnown) return openOutside(link);
     event.preventDefault();
-    const address = (event.target as Element).closest('a')?.getAttribute('href');
-    if (address) this.pressed.emit(address);
+    this.pressed.emit(address);
   }
 }

@@ -17,13 +17,16 @@ import { JsonPipe } from '@angular/common';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { keepWords, KeptWordsService } from '../../account/kept-words.service';
 import type { UserDetails } from '../../account/user-details';
+import { linkedPage } from '../../answers/linked-page';
 import { AnalyticsService } from '../../core/analytics.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import type { Sport } from '../../core/sports/sport-definition';
+import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
+import { questionAddress } from '../../viewer/question-address';
 import { textOf } from '../bot-message';
 import { attachmentStatus, type BotAttachment } from '../links/bot-attachment';
 import { BotAttachmentComponent } from '../links/bot-attachment.component';
@@ -73,6 +76,7 @@ export class BotComponent {
   private readonly loading = inject(LoadingOverlayService);
   private readonly pages = inject(SitePagesService);
   private readonly toasts = inject(ToastService);
+  private readonly site = inject(SETTINGS).siteDomain;
   private readonly close = injectClose();
 
   protected readonly sportName = computed(() => this.sport().sportName ?? '');
@@ -80,6 +84,7 @@ export class BotComponent {
     this.conversations.of(this.sport(), this.currentUser()),
   );
   protected readonly messages = computed(() => this.conversation().messages());
+  protected readonly Infinity = Infinity;
   /** Number of checked links, which change in place. */
   protected readonly attachmentUpdateCount = toSignal(
     inject(BotUtilsService).attachmentUpdateProgress,
@@ -121,6 +126,12 @@ export class BotComponent {
     effect(() => {
       if (!this.conversation().pendingMessage()) this.isSettled.set(true);
     });
+    let wasOpening = false;
+    effect(() => {
+      const isOpening = this.conversation().isOpening();
+      if (wasOpening && !isOpening) untracked(() => this.dropAskedQuestion());
+      wasOpening = isOpening;
+    });
     effect((onCleanup) => {
       this.news.set(this.lastReply());
       const timer = setTimeout(() => this.news.set(''), READ);
@@ -131,6 +142,17 @@ export class BotComponent {
       const conversation = this.conversation();
       if (!conversation.isLoading()) untracked(() => void conversation.doubtLinks());
     });
+  }
+
+  /**
+   * Empties the field if its text is the last question of the conversation. The device keeps a
+   * question until it is answered, but the page may have been closed before.
+   */
+  private dropAskedQuestion(): void {
+    const asked = this.messages()
+      .filter(({ role }) => role === 'user')
+      .at(-1);
+    if (asked && textOf(asked) === this.inputValue()) this.inputValue.set('');
   }
 
   private giveBack(question: string): void {
@@ -193,6 +215,10 @@ export class BotComponent {
   }
 
   private async goToLink(address: string): Promise<void> {
+    const page = linkedPage(address, this.site);
+    if (page?.type === 'question') {
+      return this.found.leaveFor([questionAddress(page.page)]);
+    }
     const route = await this.loading
       .during(() => this.pages.routeOf(address, this.sport()))
       .catch(() => undefined);

@@ -58,8 +58,12 @@ export class ConversationMemory {
     return ids.filter((id) => id && id !== 'undefined').at(-1) ?? '';
   }
 
-  keepThread(threadId: string): void {
-    if (threadId === this.threadId) return;
+  /**
+   * Stores the id in the account. An answer stores it again, because another device may have gone on
+   * with another conversation.
+   */
+  keepThread(threadId: string, isAnswer: boolean): void {
+    if (threadId === this.threadId && !isAnswer) return;
     const former = this.threadId;
     this.threadId = threadId;
     this.attributes.setAttribute(this.attribute, threadId, this.attributeId).subscribe((answer) => {

@@ -24,16 +24,23 @@ const talk = (question: string, reply: string): BotMessage[] => [
   message(`${question}1`, 'user', question),
 ];
 
+/** Stands for a reply that doesn't arrive. */
+const LOST: BotReply = {};
+
 /** Creates a conversation with a server that sends `replies` in order. */
 function conversation(
   replies: (BotReply | Promise<BotReply>)[],
   attributes = of([{ attributeId: 5, value: 'thread_1' }]),
 ) {
-  const sent: unknown[] = [];
+  const sent: unknown[][] = [];
   let thread: string | undefined = 'of another sport';
-  const answer = async () => replies.shift() ?? Promise.reject(new Error('The line is down.'));
+  const answer = async () => {
+    const reply = replies.shift();
+    return reply && reply !== LOST ? reply : Promise.reject(new Error('The line is down.'));
+  };
   const bot = {
     setThreadId: (id?: string) => (thread = id),
+    getThreadId: () => thread,
     hasForgotten: () => false,
     sendMessage: (question: string) => {
       sent.push([thread, question]);
@@ -197,4 +204,39 @@ it('rejects a question from another page if the user asks something else first',
   await vi.runAllTimersAsync();
   await handed;
   expect(sent).toEqual([[undefined, 'Mine']]);
+});
+
+it.each([
+  { what: 'takes a question whose reply was lost', later: [LOST, talk('Hi', 'Hello').slice(1), talk('Hi', 'Hello')], isTaken: true }, // prettier-ignore
+  { what: 'gives a question back that has not arrived', later: [talk('Old', 'Reply')], isTaken: false }, // prettier-ignore
+])('$what', async ({ later, isTaken }) => {
+  const { chat, sent, texts } = conversation([LOST, ...later]);
+  const asking = chat.ask('Hi').then(
+    () => true,
+    () => false,
+  );
+  await vi.runAllTimersAsync();
+  expect(await asking).toBe(isTaken);
+  expect(texts()).toEqual(isTaken ? ['Hi', 'Hello'] : []);
+  expect(sent.filter(([, question]) => question === 'Hi')).toHaveLength(1);
+});
+
+const search = (id: string): BotReply => ({
+  type: 'submit_tool_outputs',
+  runId: id,
+  submit_tool_outputs: { tool_calls: [] },
+});
+
+it('sends results again that could not be sent, and reads on if another question has cancelled the search', async () => {
+  const over = message('error1', 'assistant', 'The run run_1 has ended.');
+  const { chat, sent, texts } = conversation([search('run_1'), LOST, [], [over], talk('Hi', 'So')]);
+  await chat.ask('Hi');
+  const tool = () => chat.messages().at(-1)!.tool!;
+  void chat.toolComplete(tool());
+  await vi.runAllTimersAsync();
+  void chat.toolComplete(tool());
+  await vi.runAllTimersAsync();
+  expect(sent.filter(([run]) => run === 'run_1')).toHaveLength(2);
+  expect(texts().at(-1)).toBe('So');
+  expect(texts().join()).not.toContain('has ended');
 });

@@ -29,6 +29,15 @@ const SLOWLY = 50;
 const BEFORE_GREETING = 1500;
 const BEFORE_DOUBT = 1000;
 const A_MOMENT = 2500;
+/** When to look whether a request without a reply has arrived; ms after the last look. */
+const LOOKS = [1000, 3000, 8000];
+
+interface Exchange {
+  manner?: Manner;
+  question?: string;
+  /** Whether the reply only repeats the conversation. */
+  isHistory?: boolean;
+}
 
 /** The services and data that a conversation needs. */
 export interface ConversationContext {
@@ -139,7 +148,7 @@ export class Conversation {
     await this.transcript.add(kept, { atOnce: true });
     // A greeting alone is not a part of the history.
     const manner = { atOnce: !kept.some((one) => one.thread_id) };
-    const { shown } = await this.exchange(() => this.send(''), turn, { manner });
+    const { shown } = await this.exchange(() => this.send(''), turn, { manner, isHistory: true });
     await shown;
     void pause(BEFORE_GREETING).then(() => {
       if (turn === this.turn && !this.hasAsked) this.greet();
@@ -170,7 +179,10 @@ export class Conversation {
         await opened;
         if (this.isFirst) await this.lookAgain();
         if (turn !== this.turn) throw new Error('Another conversation was begun.');
-        return this.send(question);
+        return this.sendOnce(
+          () => this.send(question),
+          (messages) => this.isNew(question, messages),
+        );
       },
       turn,
       { question },
@@ -196,7 +208,14 @@ export class Conversation {
     this.transcript.change(last, { outputSent: true, attachments });
     if (this.isLoading()) return;
     const outputs = toolOutputs(calls, site);
-    await this.exchange(() => this.sendResults(outputs, tool.runId), this.turn);
+    const isAnswer = ([latest]: BotMessage[]) => latest?.run_id === tool.runId;
+    const { isTaken } = await this.exchange(
+      () => this.sendOnce(() => this.sendResults(outputs, tool.runId), isAnswer),
+      this.turn,
+    );
+    const unsent = this.messages().find((one) => one.tool?.tool_id === tool.tool_id);
+    // The chat sends the results again when it is opened next.
+    if (!isTaken && unsent) this.transcript.change(unsent, { outputSent: false });
   }
 
   /** Asks the assistant about its last reply if all links in it are bad. */
@@ -222,15 +241,63 @@ export class Conversation {
     return post();
   }
 
-  private sendResults(outputs: BotToolOutput[], runId: string): Promise<BotReply> {
-    return this.around.bot.sendToolResults(outputs, `${runId}`, this.botName);
+  private async sendResults(outputs: BotToolOutput[], runId: string): Promise<BotReply> {
+    const reply = await this.around.bot.sendToolResults(outputs, `${runId}`, this.botName);
+    // Another question may have cancelled the search.
+    const isOver = isFailure(reply) && /run_\S+ has ended/.test(textOf((reply as BotMessage[])[0]));
+    return isOver ? this.send('') : reply;
+  }
+
+  /**
+   * Sends a request. If its reply is lost, because the device has slept or the line has failed, the
+   * conversation shows whether it has arrived.
+   */
+  private async sendOnce(
+    post: () => Promise<BotReply>,
+    hasArrived: (messages: BotMessage[]) => boolean,
+  ): Promise<BotReply> {
+    const { turn } = this;
+    const hasLine = navigator.onLine;
+    try {
+      return await post();
+    } catch (error) {
+      const reply = hasLine && turn === this.turn && (await this.findReply(hasArrived));
+      if (reply) return reply;
+      throw error;
+    }
+  }
+
+  private async findReply(
+    hasArrived: (messages: BotMessage[]) => boolean,
+  ): Promise<BotReply | undefined> {
+    const { turn } = this;
+    if (!this.around.bot.getThreadId(this.botName)) return undefined;
+    let found: BotMessage[] | undefined;
+    for (const wait of LOOKS) {
+      await pause(wait);
+      if (turn !== this.turn) return undefined;
+      const reply = await this.send('').catch(() => undefined);
+      if (!Array.isArray(reply)) continue;
+      if (isFailure(reply) || !hasArrived(reply)) return undefined;
+      found = reply;
+      // Otherwise the answer is still being written.
+      if (reply[0].role === 'assistant') break;
+    }
+    return found;
+  }
+
+  /** Whether the latest question of the conversation is this one, and isn't shown yet. */
+  private isNew(question: string, messages: readonly BotMessage[]): boolean {
+    const latest = messages.find(({ role }) => role === 'user');
+    const isShown = this.messages().some(({ id }) => id === latest?.id);
+    return !!latest && !isShown && textOf(latest) === question;
   }
 
   /** Sends a request and shows the reply. `shown` resolves when the reply has been typed. */
   private async exchange(
     post: () => Promise<BotReply>,
     turn: object,
-    { manner, question }: { manner?: Manner; question?: string } = {},
+    { isHistory, manner, question }: Exchange = {},
   ): Promise<{ isTaken: boolean; shown: Promise<void> }> {
     this.busy.update((count) => count + 1);
     this.error.set(undefined);
@@ -239,6 +306,7 @@ export class Conversation {
     });
     const isTaken = !!reply && (isToolRequest(reply) || Array.isArray(reply)) && !isFailure(reply);
     if (turn !== this.turn) return { isTaken, shown: Promise.resolve() };
+    if (isTaken) this.keepThread(reply, !isHistory);
     // Keep showing the question while the assistant searches.
     if (question && reply && isToolRequest(reply)) this.transcript.push(askedMessage(question));
     const settle = () => question && this.pendingMessage.set('');
@@ -265,13 +333,15 @@ export class Conversation {
 
   private async show(reply: readonly BotMessage[], turn: object, manner: Manner): Promise<void> {
     const { bot, memory } = this.around;
-    const threadId = reply.find(({ thread_id: id }) => id && id !== 'undefined')?.thread_id;
-    if (threadId) {
-      bot.setThreadId(threadId, this.botName);
-      memory.keepThread(threadId);
-    }
+    const threadId = threadOf(reply);
+    if (threadId) bot.setThreadId(threadId, this.botName);
     await this.transcript.add([...reply].reverse(), manner);
     if (threadId && turn === this.turn) memory.keepRun(threadId);
+  }
+
+  private keepThread(reply: BotReply, isAnswer: boolean): void {
+    const threadId = Array.isArray(reply) && threadOf(reply);
+    if (threadId) this.around.memory.keepThread(threadId, isAnswer);
   }
 
   private searchResponse(request: BotToolRequest): void {
@@ -303,3 +373,6 @@ export class Conversation {
     }
   }
 }
+
+const threadOf = (reply: readonly BotMessage[]): string | undefined =>
+  reply.find(({ thread_id: id }) => id && id !== 'undefined')?.thread_id;

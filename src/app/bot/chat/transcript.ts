@@ -8,6 +8,8 @@ import { isSameQuestion, type ShownMessage } from './shown-message';
 const TYPING_SPEED = 10;
 /** Pause between two messages, in ms. */
 const BREATH = 1000;
+/** How many of the new messages appear one after the other. Older ones are shown at once. */
+const LAST = 3;
 
 export interface Manner {
   /** Ms per letter. */
@@ -65,14 +67,14 @@ export class Transcript {
     for (const message of batch) this.recognise(message);
     const known = new Set(this.messages().map(({ id }) => id));
     const fresh = batch.filter(({ id }) => !known.has(id));
-    for (const message of fresh) {
+    for (const [index, message] of fresh.entries()) {
       if (page !== this.page) return;
       beforeEach?.(message);
       const isTyped = !atOnce && message.role === 'assistant' && message === fresh.at(-1);
       const shown = { ...message, attachments: this.checkLinks(message), doneTyping: true };
       if (isTyped) await this.type(shown, speed);
       else this.push(shown);
-      if (!atOnce) await pause(BREATH);
+      if (!atOnce && index >= fresh.length - LAST) await pause(BREATH);
     }
     if (batch.length && page === this.page) this.added(this.messages());
   }

@@ -1,10 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
+import { GeneralUtilsService } from '../../core/general-utils.service';
 import { pause } from '../../core/pause';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { SETTINGS } from '../../core/settings';
+import { readTexts } from '../../item/drill-fields';
 import type { PlanSummary } from '../../plans/published-plan';
 import type { BotContent } from '../bot-message';
 import { BotSearchService } from '../tools/bot-search.service';
@@ -37,6 +39,7 @@ export class BotUtilsService {
   private readonly api = inject(ApiService);
   private readonly searches = inject(BotSearchService);
   private readonly settings = inject(SETTINGS);
+  private readonly utils = inject(GeneralUtilsService);
   private readonly verified = inject(VerifiedLinks);
   private readonly updates = new BehaviorSubject(0);
   /** Number of links with a final result. */
@@ -123,7 +126,9 @@ export class BotUtilsService {
     const request = this.api.postKv<IDrill[]>('/drills/FindDrill.do', { opc }, QUIETLY);
     const found = await firstValueFrom(request);
     if (!Array.isArray(found)) throw new Error('The reply is no list of drills.');
-    return found[0];
+    const [drill] = found;
+    if (drill) readTexts(drill, (text) => this.utils.insertXML(text));
+    return drill;
   }
 
   /** Films need no check, because the video site's player reports missing ones. */

@@ -1,55 +1,35 @@
-import { filmInLink } from '../../ui/film-link';
+import { ADDRESS, linkedPage } from '../../answers/linked-page';
 import { newUuid } from '../../core/uuid';
+import { filmInLink } from '../../ui/film-link';
 import type { BotAttachment } from './bot-attachment';
 
-const CHARACTERS = '[-A-Z0-9+&@#/%=~_|$?!:,.]';
-/**
- * Matches a link without the punctuation after it, and without a closing bracket that was opened
- * before it.
- */
-const LINK = new RegExp(
-  `(?:(?:https?|ftp|file)://|www\\.|ftp\\.)(?:\\(${CHARACTERS}*\\)|${CHARACTERS})*` +
-    `(?:\\(${CHARACTERS}*\\)|[A-Z0-9+&@#/%=~_|$])`,
-  'gi',
-);
 const WATCH = /youtube\.com\/watch/;
+/** Pages of items that a user has made. */
+const OWN_ITEM = /\/(openSession|openSketch)\/(\d+)/;
 
 type Target = Pick<BotAttachment, 'type' | 'data'>;
 
 /** Returns the links in a text that the app can open, in their order. */
 export function linksIn(text: string, siteDomain: string, sportCodeId: number): BotAttachment[] {
-  return (text.match(LINK) ?? []).flatMap((url) => {
+  return (text.match(ADDRESS) ?? []).flatMap((url) => {
     const target = targetOf(url, siteDomain);
     return target ? [{ ...target, url, sportCodeId, uuid: newUuid() } as BotAttachment] : [];
   });
 }
 
 /** Returns the item that an address names; nothing for other pages. */
-export function targetOf(url: string, siteDomain: string): Target | undefined {
-  if (url.includes('/sessionPlans/')) {
-    return { type: 'sessionPlan', data: { id: parseInt(nameEnd(url), 10) } };
-  }
-  if (url.includes('/answers/')) {
-    return { type: 'answer', data: { stringId: url.slice(url.lastIndexOf('/answers')) } };
-  }
-  const isSketch = url.includes('openSketch');
-  const isOwnPage = url.includes(`${siteDomain}/`) && /^(?:[^/]*\/){4}.*\.\w/.test(url);
+function targetOf(url: string, siteDomain: string): Target | undefined {
   if (WATCH.test(url)) return film(/[?&]v=([^&#]*)/.exec(url)?.[1]);
-  const name = nameEnd(url);
-  // The page of a whole category, such as "/A-Good-Start/practiceIndex.jsp", names no drill.
-  if (isOwnPage && !isSketch && !name.includes('/')) {
-    return { type: 'drill', data: { stringId: name } };
+  const [, kind, number] = OWN_ITEM.exec(url) ?? [];
+  if (kind) {
+    return { type: kind === 'openSketch' ? 'sketch' : 'sessionPlan', data: { id: Number(number) } };
   }
+  const page = linkedPage(url, siteDomain);
+  if (page?.type === 'plan') return { type: 'sessionPlan', data: { id: page.id } };
+  if (page?.type === 'question') return { type: 'answer', data: { stringId: page.page } };
+  if (page) return { type: 'drill', data: { stringId: page.code } };
   const linkedFilm = filmInLink(url);
-  if (linkedFilm) return film(linkedFilm);
-  if (isSketch) {
-    return { type: 'sketch', data: { id: parseInt(url.split('openSketch/')[1] ?? '', 10) } };
-  }
-  return undefined;
+  return linkedFilm ? film(linkedFilm) : undefined;
 }
 
 const film = (id = ''): Target => ({ type: 'youtube', data: { stringId: id } });
-
-/** Pages end in "-ID.jsp". */
-const nameEnd = (url: string): string =>
-  url.slice(url.lastIndexOf('-') + 1, Math.max(0, url.lastIndexOf('.jsp')));

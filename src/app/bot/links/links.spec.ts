@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { attachmentStatus, type BotAttachment } from './bot-attachment';
 import { linksIn } from './links-in-text';
-import { markdownBlocks, shownBlock } from './reply-blocks';
+import { markdownBlocks, shownBlock, typedBlock } from './reply-blocks';
 import { FAILED_SEARCH, outputOf, toolAttachments } from './tool-results';
 
 const SITE = 'club.test';
@@ -12,6 +12,8 @@ it.each([
   [`Try ${drill}.`, 'drill H21'],
   [`(see [this](${drill}?a=1&b=2))`, 'drill H21'],
   [plan, 'sessionPlan 100107'],
+  [`https://${SITE}/drills/Hockey/sessionPlans/index.jsp`, undefined],
+  [`https://${SITE}/sessions/Hockey/openSession/4711`, 'sessionPlan 4711'],
   [`https://${SITE}/drills/answers/Hockey/Rules/offside-7.jsp`, 'answer /answers/Hockey/Rules/offside-7.jsp'], // prettier-ignore
   [`https://${SITE}/sketches/Hockey/openSketch/512!`, 'sketch 512'],
   ['www.youtube.com/watch?list=x&v=abc_1, then', 'youtube abc_1'],
@@ -45,10 +47,12 @@ const show = (text: string, attachments: BotAttachment[] = []) =>
     .map((block) => shownBlock(block, attachments).trim())
     .join('');
 
-it("shows HTML tags in a user's question as text", () => {
-  expect(markdownBlocks('A warm up for <girls>, **U14**\n\n<div>4 < 5', true).join('')).toBe(
-    '<p>A warm up for &lt;girls&gt;, <strong>U14</strong></p>\n<p>&lt;div&gt;4 &lt; 5</p>\n',
-  );
+it("shows the user's question as typed", () => {
+  const question = '# 1 for <girls>: **3*10** & 5*8\n<div>4 < 5';
+  const shown = document.createElement('div');
+  shown.innerHTML = shownBlock(typedBlock(question), []);
+  shown.querySelector('br')?.replaceWith('\n');
+  expect(shown.textContent).toBe(question);
 });
 
 it('numbers good links, and replaces bad and unchecked ones by a note', () => {

@@ -1,26 +1,23 @@
 import { Marked } from 'marked';
+import { asMarkup } from '../../core/same-words';
 import { sanitiseHtml } from '../../ui/sanitise';
 import { attachmentStatus, type BotAttachment } from './bot-attachment';
 
 const converter = new Marked({ gfm: true, breaks: false, async: false });
-/** For users' questions, in which "<girls>" is no HTML tag. */
-const wordsAlone = new Marked({
-  gfm: true,
-  breaks: false,
-  async: false,
-  tokenizer: { html: () => undefined, tag: () => undefined },
-});
 /** The assistant's references to its sources, which mean nothing to users. */
 const SOURCE_MARK = /\u3010\d+(?::\d+)?\u2020source\u3011/g;
 
 /** Splits Markdown into paragraphs, lists and tables. Their HTML is not sanitised yet. */
-export function markdownBlocks(text: string, isTyped = false): string[] {
-  const markdown = isTyped ? wordsAlone : converter;
-  return markdown
+export function markdownBlocks(text: string): string[] {
+  return converter
     .lexer(text.replace(SOURCE_MARK, ''))
     .filter(({ type }) => type !== 'space' && type !== 'def')
-    .map((token) => markdown.parser([token]));
+    .map((token) => converter.parser([token]));
 }
+
+/** Returns a text that the user typed as HTML that looks the same. */
+export const typedBlock = (text: string): string =>
+  `<p>${asMarkup(text).replace(/\r?\n/g, '<br>')}</p>`;
 
 /** Returns the sanitised HTML of a block, with its links marked as good, bad or unchecked. */
 export function shownBlock(markup: string, attachments: readonly BotAttachment[]): string {
@@ -37,6 +34,8 @@ function withStates(markup: string, attachments: readonly BotAttachment[]): stri
     const attachment = attachments.find(({ url }) => isSameAddress(url, address));
     if (!attachment || link.children.length) continue;
     const status = attachmentStatus(attachment);
+    // Only a saved search can confirm a question, but every question opens by its address.
+    if (status === 'pending' && attachment.type === 'answer') continue;
     if (status !== 'valid') {
       link.replaceWith(mark('small', status === 'invalid' ? ';( bad link' : 'pending'));
       continue;

@@ -41,7 +41,7 @@ const FEW = 5;
 export class BotSearchComponent {
   readonly tool = input.required<BotToolAction>();
   readonly sportName = input('');
-  /** Epoch ms. */
+  /** Epoch ms. Old requests are skipped; one that still waits for its results has no age. */
   readonly messageTime = input(0);
   readonly complete = output<true>();
 
