@@ -149,12 +149,9 @@ export function pick(
   const isEmpty = entries.every(({ deleted }) => deleted);
   if (sportCodeId > 0 && !isEmpty) return change(kept, { sessionPractices });
   const typed = title && !isGivenTitle(title) ? { title } : {};
-  const isRenewed = isStored(kept.present);
-  return change(
-    kept,
-    { ...owner, ...beginning(), ...typed, sessionPractices },
-    isRenewed ? { isRenewed } : {},
-  );
+  const record = { ...owner, ...beginning(), ...typed, sessionPractices };
+  if (!isStored(kept.present)) return change(kept, record);
+  return change(kept, { ...record, modified: true }, { isRenewed: true });
 }
 
 /** Marks an entry as deleted. It is removed once the server has deleted it. */
@@ -273,7 +270,7 @@ export function saved(
       isWanted: (entry) => isPicked(entry) && !wasSent(entry),
     });
     const { sessionEntityId } = stored;
-    const modified = 'renamed' in marks;
+    const modified = 'renamed' in marks || 'isRenewed' in marks;
     return {
       ...rest,
       ...marks,
@@ -372,7 +369,7 @@ function join(held: Held, stored: SessionEntityBean): Held {
     !!isRenewed && sessionPractices.every((entry) => entry.deleted || isPicked(entry));
   const { date, sportCodeId } = record;
   const renewed = isStillNew && {
-    ...{ date, sportCodeId },
+    ...{ date, sportCodeId, modified: true },
     ...(isGivenTitle(stored.title ?? '') && { title: record.title }),
   };
   const lists = { headerFields: [], sections: [], keywords: [], sessionPractices };

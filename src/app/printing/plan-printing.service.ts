@@ -14,7 +14,7 @@ import { ToastService } from '../core/toast.service';
 import { GeneralSessionService } from '../planner/general-session.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import type { SessionEntityBean } from '../plan/session-plan';
-import { UploadedFilesService } from '../sketches/uploading';
+import { UploadedFilesService } from '../sketches/uploads/uploaded-files.service';
 import { storedDocument } from './stored-document';
 
 type StoredPlan = Pick<

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
+import { pupilIdOf } from '../../account/user-record';
 import type { Sport } from '../../core/sports/sport-definition';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import { OverlayService } from '../../ui/modal/overlay.service';
@@ -24,14 +25,15 @@ export class NewPlanService {
     if (this.isOpen) return undefined;
     this.isOpen = true;
     const choice = await this.choose(sport, isFenk).finally(() => (this.isOpen = false));
-    const { user, userProfile } = this.account.currentUser();
+    const record = this.account.currentUser();
+    const { user } = record;
     if (!choice || !user) return undefined;
     return {
       sessionEntityId: -1,
       ownerId: user.userAccountId,
       authorId: user.userAccountId,
       sessionFolderId: Number(user.psfId),
-      userProfileId: (user.isStudentUser && userProfile?.userProfileId) || -1,
+      userProfileId: pupilIdOf(record) || -1,
       sportCodeId: sport.sportCodeId,
       template: choice.template.templateFile,
       sessionType: 2010,

@@ -2,6 +2,7 @@ import type { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
+import { pupilIdOf } from '../../account/user-record';
 import type { UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import { GeneralUtilsService } from '../../core/general-utils.service';
@@ -50,11 +51,9 @@ export class PlanReaderService {
 
   private async readLatest(id: number, options: ReadingOptions) {
     const { sharedSession = false, published = false, fsId } = options;
-    const { user, userProfile } = options.currentUser?.user
-      ? options.currentUser
-      : this.account.currentUser();
+    const record = options.currentUser?.user ? options.currentUser : this.account.currentUser();
+    const { user } = record;
     if (!user) return undefined;
-    const isPupil = !published && user.isStudentUser;
     const request = this.api.getKv<Reply | null>('/drills/EditSession.do', {
       seId: id,
       OpenedSession: true,
@@ -63,7 +62,7 @@ export class PlanReaderService {
       includeRatings: false,
       ignoreSharedItems: !sharedSession,
       fsId,
-      userProfileId: isPupil ? userProfile?.userProfileId : undefined,
+      userProfileId: published ? undefined : pupilIdOf(record),
       lc: user.userLangCode === 'en' ? undefined : user.userLangCode,
     });
     try {

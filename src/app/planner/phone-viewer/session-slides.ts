@@ -118,13 +118,13 @@ function columnsOf({ columns }: SectionPracticeBean, { columnHeaders }: PlanTemp
   const names = columnHeaders.columns.filter((one) => !isTimeColumn(one));
   let main: Diagram | undefined;
   const notes = (columns ?? []).flatMap((column, index) =>
-    live(column.notes).flatMap(({ heading = '', notes: text, sessionPractices }) => {
+    live(column.notes).flatMap(({ heading, notes: text, sessionPractices }) => {
       const diagrams = live(sessionPractices).map(diagramOf);
       main ??= diagrams.shift();
       // The heading of a kind, such as "*Rules", says nothing alone.
       const isHeaded = heading && !noteStyleOf(heading);
       if (!text && !diagrams.length && !isHeaded) return [];
-      return { ...note(heading, text ?? '', diagrams), columnName: names[index]?.title };
+      return { ...note(heading ?? '', text ?? '', diagrams), columnName: names[index]?.title };
     }),
   );
   return { main, notes };
