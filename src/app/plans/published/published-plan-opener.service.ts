@@ -102,7 +102,6 @@ export class PublishedPlanOpenerService {
       backdropDismiss: false,
     });
     await alert.present();
-    await alert.querySelector('input')?.focus();
     const { role, data } = await alert.onDidDismiss();
     return role === 'submit' ? data?.values?.code : undefined;
   }

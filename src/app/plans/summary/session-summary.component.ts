@@ -116,7 +116,13 @@ export class SessionSummaryComponent {
   );
   /** Whether the plan's pages are in landscape format. */
   protected readonly isLandscape = computed(() => /landscape/i.test(this.plan()?.template ?? ''));
-  /** The author, if the plan is neither public nor the user's own. */
+  /** Whether to show the author, because the plan is neither public nor the user's own. */
+  protected readonly isForeign = computed(() => {
+    const session = this.session();
+    if (!session?.authorId || session.publishedSessionUrl || session.canView === true) return false;
+    return !amongOwn(this.props()) && !isOwn(session, this.user());
+  });
+  /** The author of such a plan, once they have loaded. */
   protected readonly showOwnerInfo = signal<Person | undefined>(undefined);
 
   /** Whether the user is editing the plan's texts. */
@@ -175,7 +181,7 @@ export class SessionSummaryComponent {
   private activate(session: PlanSummary): void {
     this.counter.countingSession();
     if (session.publishedSessionUrl) void this.loadWhole(session);
-    else void this.findAuthor(session);
+    else if (this.isForeign()) void this.findAuthor(session);
   }
 
   /** Loads the whole plan, because lists and feeds contain only some of its fields. */
@@ -185,8 +191,6 @@ export class SessionSummaryComponent {
   }
 
   private async findAuthor(session: PlanSummary): Promise<void> {
-    const isKnown = session.canView === true || isOwn(session, this.user());
-    if (isKnown || amongOwn(this.props()) || !session.authorId) return;
     this.showOwnerInfo.set(await this.pages.authorOf(session));
   }
 
