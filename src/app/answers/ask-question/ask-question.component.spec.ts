@@ -114,8 +114,8 @@ it.each([
 
 it('says where pictures belong if one is pasted into the question, but lets texts pass', async () => {
   const { question } = await opened();
-  for (const types of [['Files'], ['text/plain', 'Files']]) {
-    const clipboardData = { files: [new File([], 'screen.png')], types };
+  for (const text of ['', 'Ten metres']) {
+    const clipboardData = { files: [new File([], 'screen.png')], getData: () => text };
     question.dispatchEvent(Object.assign(new Event('paste'), { clipboardData }));
   }
   expect(presentToast).toHaveBeenCalledExactlyOnceWith('Add pictures with the attachment button');
