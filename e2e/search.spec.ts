@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { ChalkboardPage } from './pages/chalkboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { SearchPage } from './pages/search.page.ts';
@@ -70,6 +71,23 @@ test('a search that failed can be repeated, and a recent one shows its results w
   await expect(search.summary).toHaveText(/your search: shooting/);
   await expect(search.group('Drills')).toBeVisible();
   expect(await asked()).toBe(before);
+});
+
+test('a new drawing is found by a search that had no results before', async ({ openApp }) => {
+  const page = await openApp('/app/folders/104101', { width: 1280 });
+  const search = new SearchPage(page);
+  await search.find('zebra');
+  await expect(search.summary).toContainText('0 results');
+  await page.goBack();
+  const board = new ChalkboardPage(page);
+  await board.begin('Zebra press', 'Full Pitch');
+  await board.ready();
+  await board.press('Lines/Shapes');
+  await board.draw([100, 200], [200, 260]);
+  await board.leave('Save & Exit');
+  await expect(page.locator('lib-chalk-board')).toHaveCount(0);
+  await search.find('zebra');
+  await expect(search.group('My Media')).toBeVisible();
 });
 
 /** Starts to record, at each frame, where the first drill card is. */

@@ -47,6 +47,7 @@ import { leaveEditors } from '../../ui/open-editors';
 import { leadBackToAll } from '../../viewer/split-view/all-groups';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import type { Group } from '../engine/sources';
+import { lastOwnChange } from '../own-changes';
 import { resultsCount } from '../search-results';
 import { SearchService } from '../search.service';
 import { CatSearchComponent } from './cat-search.component';
@@ -152,6 +153,8 @@ export class SearchComponent {
     const { state, term } = this.search();
     return !!this.searchTerm() && (state === 'started' || term !== this.searchTerm());
   });
+  /** When the last search began; epoch ms. */
+  private begunAt = 0;
   /** The only group to show; undefined for all. */
   protected readonly filter = signal<Group | undefined>(undefined);
   protected readonly selected = computed(() =>
@@ -247,16 +250,18 @@ export class SearchComponent {
     enter(page, true, () => (this.isFormer() ? undefined : titleIn(this.host)));
   }
 
-  /** Starts a search, unless its results are already shown and complete. */
+  /** Starts a search, unless its results are already shown, complete and up to date. */
   private searchIn(sport: Sport): void {
     const { term, sportCodeId } = this.search();
     const isOwn = term === this.searchTerm() && sportCodeId === sport.sportCodeId;
-    if (!isOwn || this.hasGap()) this.searchAgain();
+    const isOld = this.begunAt < lastOwnChange();
+    if (!isOwn || this.hasGap() || isOld) this.searchAgain();
   }
 
   /** Repeats the search. Without a term in the address, the previous search is repeated. */
   protected searchAgain(isAnew = false): void {
     const term = this.searchTerm() || this.search().term;
+    this.begunAt = Date.now();
     void this.engine.getSearchResults(term, this.currentSport(), undefined, isAnew);
   }
 
