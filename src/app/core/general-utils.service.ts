@@ -57,10 +57,7 @@ export class GeneralUtilsService {
   }
 
   removeHTMLTags(text: string): string {
-    return text
-      .replaceAll('&lt;', '<')
-      .replaceAll('&gt;', '>')
-      .replace(/<\/?[^>]+(>|$)/g, '');
+    return wordsOf(this.insertXML(text));
   }
 
   inIframe(): boolean {

@@ -134,7 +134,7 @@ describe('markup of the server', () => {
 
   it('is restored from escaped text', () => {
     expect(utils().insertXML('&amp;lt;b&amp;gt;Don&#039;t&lt;/b&gt;')).toBe("<b>Don't</b>");
-    expect(utils().removeHTMLTags('&lt;b&gt;word&lt;/b&gt; <i')).toBe('word ');
+    expect(utils().removeHTMLTags('&lt;b&gt;A&lt;B&lt;/b&gt; <p>go')).toBe('A&lt;B go');
   });
 
   it('is removed from descriptions', () => {
