@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import { addSketch } from '../local-server/sketches/sketch.ts';
 import { ChalkboardPage } from './pages/chalkboard.page.ts';
 import { DrillPage } from './pages/drill.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
@@ -269,6 +270,24 @@ test('a colleague comments on a drawing, and its author reads that and answers',
   await author.reply(words, 'Ours, too');
   await expect(author.comment(words).getByText('Ours, too')).toBeVisible();
   await expect(author.page.getByPlaceholder('Write a comment...')).toHaveCount(0);
+});
+
+test('a pupil edits the texts of an upload, but can’t publish it', async ({ openApp, server }) => {
+  const own = { authorId: 4105, userProfileId: 7003, sessionFolderId: 104_105 };
+  const { customPracticeId: id } = addSketch(server.store, {
+    ...own,
+    customType: 'CHLK',
+    title: 'Our team',
+  });
+  const user = 'class@kestrova.test';
+  const page = await openApp(`/app/folders/${own.sessionFolderId}/${id}`, { user });
+  await page.getByLabel('Select').selectOption('Li Wen');
+  await page.getByRole('textbox', { name: 'phrase' }).fill('blue boots');
+  await page.getByRole('button', { name: 'LOG IN' }).click();
+  const sketch = new SketchPage(page);
+  await sketch.editTexts();
+  await expect(sketch.titleField()).toHaveValue('Our team');
+  await expect(page.getByLabel('Available to public')).toHaveCount(0);
 });
 
 test("a drawing's texts can be read and edited on a small phone in landscape", async ({

@@ -1,7 +1,9 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { catchError, EMPTY, map, merge, type Subscription } from 'rxjs';
 import { DateUtilsService } from '../core/date-utils.service';
 import type { Sport } from '../core/sports/sport-definition';
+import { UserFavouritesService } from '../item/favourites/user-favourites.service';
 import type { ContentItem } from '../viewer/content-item';
 import type { CommunityCategory, CommunitySketch } from './community-sketch';
 import { CommunityService } from './community.service';
@@ -23,6 +25,20 @@ export class CommunityListing {
 
   /** Newest first; empty until the first page is loaded. */
   readonly sketches = signal<readonly Listed[]>([]);
+  /** The average stars of drawings that the user has rated here, by id. */
+  private readonly stars = signal<ReadonlyMap<number, number>>(new Map());
+  /**
+   * The drawings with these stars, for the cards. The open viewer keeps the old records, because a
+   * new one would reset the drawing's page.
+   */
+  readonly cards = computed(() => {
+    const stars = this.stars();
+    if (!stars.size) return this.sketches();
+    return this.sketches().map((one) => {
+      const rating = stars.get(one.content.customPracticeId);
+      return rating === undefined ? one : { ...one, content: { ...one.content, rating } };
+    });
+  });
   readonly state = signal<'loading' | 'failed' | 'shown'>('loading');
   /** State of the next page; "end" if there is none. */
   readonly more = signal<'waiting' | 'loading' | 'failed' | 'end'>('waiting');
@@ -33,6 +49,14 @@ export class CommunityListing {
   /** The running request, which is cancelled when another list is opened. */
   private loading: Subscription | undefined;
   private looking: Subscription | undefined;
+
+  constructor() {
+    inject(UserFavouritesService)
+      .ratedSketches.pipe(takeUntilDestroyed())
+      .subscribe(({ customPracticeId, rating }) =>
+        this.stars.update((stars) => new Map(stars).set(customPracticeId, rating)),
+      );
+  }
 
   /** Loads the first page, then calls `done`, unless another list was opened meanwhile. */
   open(sport: Sport, category: CommunityCategory | undefined, done: () => void): void {

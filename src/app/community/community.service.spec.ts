@@ -4,6 +4,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { defaultSettings, SETTINGS } from '../core/settings';
+import { UserFavouritesService } from '../item/favourites/user-favourites.service';
 import type { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { communitySport } from './community-address';
 import { CommunityListing } from './community-listing';
@@ -18,6 +19,7 @@ const sketch = (customPracticeId: number) =>
   ({ customPracticeId, modified: 1e12 - customPracticeId }) as CommunitySketch;
 const prebuilt = (minutes: number, ...ids: number[]) =>
   of({ body: { cachedTimestamp: Date.now() - minutes * MINUTE, sketches: ids.map(sketch) } });
+const ratedSketches = new Subject<{ customPracticeId: number; rating: number }>();
 const filesRead = () => api.getApiData.mock.calls.map(([, query]) => query.jsonFile);
 
 beforeEach(() => {
@@ -32,6 +34,7 @@ beforeEach(() => {
       { provide: SETTINGS, useValue: defaultSettings('https://club.test') },
       { provide: ApiService, useValue: api },
       { provide: UserAccountService, useValue: account },
+      { provide: UserFavouritesService, useValue: { ratedSketches } },
     ],
   });
 });
@@ -99,6 +102,16 @@ it('adds new drawings and removes deleted ones when the list is refreshed', () =
   expect(listing.sketches().map(({ content }) => content.customPracticeId)).toEqual([
     1, 2, 4, 5, 6,
   ]);
+});
+
+it('shows new stars on the card of a rated drawing, without changing the open viewer', () => {
+  const listing = TestBed.inject(CommunityListing);
+  api.getApiData.mockReturnValueOnce(prebuilt(0, 1, 2));
+  listing.open(hockey, undefined, vi.fn());
+  const opened = listing.sketches();
+  ratedSketches.next({ customPracticeId: 2, rating: 4.5 });
+  expect(listing.cards().map(({ content }) => content.rating)).toEqual([undefined, 4.5]);
+  expect(listing.sketches()).toBe(opened);
 });
 
 it.each([

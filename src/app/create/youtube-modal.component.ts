@@ -1,6 +1,7 @@
 import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
+import { isIosApp } from '../core/device/platform';
 import type { Sport } from '../core/sports/sport-definition';
 import { wordsFor } from '../core/http/send-and-confirm';
 import { ToastService } from '../core/toast.service';
@@ -10,6 +11,7 @@ import { ModalBarComponent } from '../ui/modal/modal-bar.component';
 import { injectClose } from '../ui/modal/own-overlay';
 import { NoticeService } from '../ui/notice.service';
 import { isNarrow } from '../ui/screen-width';
+import { DisplayPracticeComponent } from '../viewer/player/display-practice.component';
 import { SiteFilmComponent } from '../viewer/player/site-film.component';
 import { FilmMaker } from './film-maker.service';
 import { filmIn, isWebAddress } from './site-film-address';
@@ -17,7 +19,7 @@ import { filmIn, isWebAddress } from './site-film-address';
 /** Dialog that saves a YouTube video in the user's own folder. */
 @Component({
   selector: 'app-youtube-modal',
-  imports: [ModalBarComponent, SiteFilmComponent, TextFieldComponent],
+  imports: [DisplayPracticeComponent, ModalBarComponent, SiteFilmComponent, TextFieldComponent],
   template: `
     <app-modal-bar heading="Insert YouTube Video" (closed)="close()" />
     <main>
@@ -30,7 +32,11 @@ import { filmIn, isWebAddress } from './site-film-address';
         <p class="wrong" role="alert">Website address is not valid</p>
       }
       @if (film(); as id) {
-        <app-site-film [film]="id" />
+        @if (isIosApp) {
+          <app-display-practice [youtube]="id" />
+        } @else {
+          <app-site-film [film]="id" />
+        }
         <button type="button" class="wide-button main" [disabled]="isSaving()" (click)="save(id)">
           CONTINUE
         </button>
@@ -51,6 +57,8 @@ export class YoutubeModalComponent {
   private readonly toasts = inject(ToastService);
 
   protected readonly close = injectClose();
+  /** There, the player can't be part of a page. */
+  protected readonly isIosApp = isIosApp();
 
   readonly currentSport = input<Sport>();
 

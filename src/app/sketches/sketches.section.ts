@@ -9,6 +9,6 @@ export const sketchesSection: Section = {
   },
   viewer: {
     slides: { SKETCH: page, COMMUNITY_DRILL: page },
-    uploads: () => import('./nexter.service').then((m) => m.NexterService),
+    pendingUploads: () => import('./nexter.service').then((m) => m.NexterService),
   },
 };

@@ -27,7 +27,7 @@ export interface ViewerSections {
   slides: Partial<Record<SlideKind, () => Promise<Type<unknown>>>>;
   /** Keyed by the flag that the section sets when it opens the viewer. */
   openers: Partial<Record<keyof MoreProps, () => Promise<Type<OpenerService>>>>;
-  uploads?: () => Promise<Type<UploadsService>>;
+  pendingUploads?: () => Promise<Type<UploadsService>>;
 }
 
 export const VIEWER_SECTIONS = new InjectionToken<ViewerSections>('viewer sections', {

@@ -6,6 +6,7 @@ import {
   firstValueFrom,
   map,
   type Observable,
+  Subject,
 } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
@@ -21,6 +22,7 @@ import { SectionServices } from '../../frame/sections';
 import { NoticeService } from '../../ui/notice.service';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import {
+  changeRecord,
   dropFavourite,
   type FavouriteItem,
   type FavouriteLists,
@@ -30,6 +32,12 @@ import {
   type UserFavourites,
   type UserRating,
 } from './user-favourites';
+
+/** A drawing with the average of all its ratings. */
+interface RatedSketch {
+  customPracticeId: number;
+  rating: number;
+}
 
 /**
  * Holds the user's favourite and rated items of the current sport. Actions reject if the server
@@ -44,6 +52,9 @@ export class UserFavouritesService {
   private readonly sections = inject(SectionServices);
   private readonly userFavourites = new BehaviorSubject<UserFavourites | undefined>(undefined);
   private readonly failed = new BehaviorSubject(false);
+  private readonly rated = new Subject<RatedSketch>();
+  /** Emits a drawing after the user has rated it. */
+  readonly ratedSketches = this.rated.asObservable();
   /** Emits true if the current sport's lists could not be loaded. */
   readonly hasFailed = this.failed.asObservable();
   private currentSport: number | undefined;
@@ -176,7 +187,20 @@ export class UserFavouritesService {
       rateItem(lists, item, { rating, ratingDate, ratingDateTimestamp }, whole),
     );
     if (!afterComment) this.say('far-star', 'rated');
+    if (item.kind === 'chalkboards') void this.readAverage(item);
     return true;
+  }
+
+  /** Updates the stars on a drawing's cards, which show the average of all users. */
+  private async readAverage(item: FavouriteItem & { kind: 'chalkboards' }): Promise<void> {
+    const { customPracticeId } = item.record;
+    const request = this.api.getKv<Partial<RatedSketch> | null>('drills/JSON/CustomPractice.do', {
+      cpId: customPracticeId,
+    });
+    const { rating } = (await firstValueFrom(request).catch(() => undefined)) ?? {};
+    if (rating === undefined) return;
+    this.rated.next({ customPracticeId, rating });
+    this.edit(item, (lists) => changeRecord(lists, item, { rating }));
   }
 
   async commentDrill(
@@ -215,7 +239,8 @@ export class UserFavouritesService {
 
   /**
    * Sends a change. If no reply arrives, `isIt` decides from the item's record on the server
-   * whether the change was made.
+   * whether the change was made. So it must compare everything that is sent: a field left out could
+   * make an old record look like the change.
    */
   private ask<T = true>(
     path: string,

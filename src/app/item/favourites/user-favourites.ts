@@ -74,6 +74,13 @@ export function rateItem(
   else listOf(lists, item.kind)?.push({ ...item.record, userRating: whole } as unknown as AnyRated);
 }
 
+/** Replaces an item by a changed copy, so that its card is rendered again. */
+export function changeRecord(lists: FavouriteLists, item: FavouriteItem, changes: object): void {
+  const list = listOf(lists, item.kind);
+  const index = list?.findIndex((one) => one === findRated(lists, item)) ?? -1;
+  if (list && index >= 0) list[index] = { ...list[index], ...changes };
+}
+
 /** Removes the favourite mark. The item stays in the list only if it is rated. */
 export function dropFavourite(lists: FavouriteLists, item: FavouriteItem): void {
   const known = findRated(lists, item);

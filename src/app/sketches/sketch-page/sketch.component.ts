@@ -96,6 +96,8 @@ export class SketchComponent {
 
   /** The item's record, with all changes since the page was opened. */
   protected readonly shown = linkedSignal(() => this.sketch());
+  /** Also changed by the open form, whose other changes are shown when it closes. */
+  protected readonly isPrivate = linkedSignal(() => !!this.shown().privateContent);
   protected readonly page = new ItemPage(this.moreProps);
   protected readonly adminAccess = !!this.page.user?.adminAccess;
   /** A pupil may sign in while the page is open. */
@@ -139,10 +141,6 @@ export class SketchComponent {
   protected readonly isWriting = signal(false);
 
   private readonly words = viewChild(SketchEditTextComponent);
-  /** The open form may have changed this. */
-  protected readonly isPrivate = computed(
-    () => !!(this.words()?.saved() ?? this.shown()).privateContent,
-  );
   private readonly content = viewChild(IonContent, { read: ElementRef });
   protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
     () => this.content()?.nativeElement,

@@ -13,7 +13,8 @@ import {
 } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import type { Subscription } from 'rxjs';
-import { isNativeApp } from '../../core/device/platform';
+import { openInAppBrowser } from '../../core/device/in-app-browser';
+import { isIosApp, isNativeApp } from '../../core/device/platform';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
@@ -182,7 +183,7 @@ export class DisplayPracticeComponent {
   private followUpload(id: number): () => void {
     let following: Subscription | undefined;
     let isOver = false;
-    void this.sections.uploads?.().then((type) => {
+    void this.sections.pendingUploads?.().then((type) => {
       if (isOver) return;
       following = this.injector
         .get(type)
@@ -209,9 +210,22 @@ export class DisplayPracticeComponent {
   protected clickedIt(event: Event): void {
     event.stopPropagation();
     this.clicker.emit(true);
+    const { youtube } = this.decision() ?? {};
+    if (youtube && isIosApp()) return this.playOutside(youtube);
     this.muted.set(this.players.lastPlayerMuted());
     this.clicked.set(true);
     this.changes.detectChanges();
+  }
+
+  /**
+   * YouTube plays only in pages with a web address, which those of the iPhone app don't have. So the
+   * film opens over the app.
+   */
+  private playOutside(film: string): void {
+    const address = `https://www.youtube.com/watch?v=${encodeURIComponent(film)}`;
+    openInAppBrowser(address, '#1c1d26', () => undefined).catch(
+      () => void this.toasts.presentToast('This film could not be opened'),
+    );
   }
 
   /** True in phones' browsers, and in Safari for films with sound. */

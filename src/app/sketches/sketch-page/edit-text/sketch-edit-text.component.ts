@@ -15,6 +15,7 @@ import { firstValueFrom, map, switchMap } from 'rxjs';
 import { KeptForm, storedRecord } from '../../../account/kept-form';
 import { OtherTextComponent } from '../../../account/other-text.component';
 import { UserAccountService } from '../../../account/user-account.service';
+import { pupilIdOf } from '../../../account/user-record';
 import { ApiService } from '../../../core/api.service';
 import { sendAndConfirm, recordWith } from '../../../core/http/send-and-confirm';
 import { holds } from '../../../core/same-words';
@@ -52,6 +53,8 @@ export class SketchEditTextComponent implements OnInit {
   readonly sketch = input.required<Sketch>();
   /** Emits the record as last saved. */
   readonly editClosed = output<Sketch>();
+  /** Emits whether the item is private, after each save. */
+  readonly accessSaved = output<boolean>();
 
   private readonly api = inject(ApiService);
   private readonly account = inject(UserAccountService);
@@ -63,7 +66,7 @@ export class SketchEditTextComponent implements OnInit {
   protected readonly isPupil = !!this.account.currentUser().user?.isStudentUser;
 
   /** The record as last saved on the server. */
-  readonly saved = linkedSignal(() => this.sketch());
+  protected readonly saved = linkedSignal(() => this.sketch());
   protected readonly texts = [
     { name: 'description', label: 'Description' },
     { name: 'coachingPoints', label: 'Coaching Points' },
@@ -135,8 +138,7 @@ export class SketchEditTextComponent implements OnInit {
   }
 
   private async saveChanges(changes: Partial<SketchChanges>): Promise<Sketch> {
-    const { user, userProfile } = this.account.currentUser();
-    const pupil = user?.isStudentUser ? userProfile?.userProfileId : undefined;
+    const pupil = pupilIdOf(this.account.currentUser());
     const body = saveQuery(this.saved().customPracticeId, changes, pupil);
     const request = this.api.postKvText('/drills/SaveCustomPractice.do', {}, { body });
     const reply = await sendAndConfirm(request, {
@@ -148,6 +150,7 @@ export class SketchEditTextComponent implements OnInit {
     });
     this.folders.updateMedia(reply);
     this.updateSaved(reply);
+    this.accessSaved.emit(!!reply.privateContent);
     void this.toasts.presentToast('Changes Saved');
     return reply;
   }
