@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { folders } from '../local-server/folders/folder-tree.ts';
 import { sketches } from '../local-server/sketches/sketch.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
@@ -97,6 +98,25 @@ test('a folder shows what was just added, and keeps the chosen size of its cards
   await expect.poll(columns).not.toBe(chosen);
   await folders.page.goBack();
   await expect.poll(columns).toBe(chosen);
+});
+
+test('a folder that is looked at without a connection shows the latest changes once it is back', async ({
+  expectedErrors,
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/folders');
+  const own = new FoldersPage(page);
+  await own.card('Set pieces').waitFor();
+  await page.context().setOffline(true);
+  folders(server.store).find(({ folderName }) => folderName === 'Set pieces')!.folderName =
+    'Corners';
+  const failed = page.waitForEvent('requestfailed');
+  await page.evaluate(() => dispatchEvent(new Event('focus')));
+  await failed;
+  await page.context().setOffline(false);
+  await expect(own.card('Corners')).toBeVisible();
+  expectedErrors();
 });
 
 test('a page that the browser translates shows which plan is gone, and what a search found', async ({

@@ -12,7 +12,7 @@ import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { FieldMessagesComponent } from '../../ui/fields/field-messages.component';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { injectClose } from '../../ui/modal/own-overlay';
+import { askBeforeLoss, injectClose } from '../../ui/modal/own-overlay';
 import { competitionText, plainText, type TextPart } from './competition-text';
 
 const PHONE = /^[- +()0-9]+$/;
@@ -72,6 +72,10 @@ export class OrvelCompComponent {
     required(path.sportName, { message: 'Sport is required' });
     named(path.instagram, 'Club instagram');
   });
+
+  constructor() {
+    askBeforeLoss(() => this.fields().dirty() && !this.formSent(), 'sent');
+  }
 
   protected async submit(event: Event): Promise<void> {
     event.preventDefault();
