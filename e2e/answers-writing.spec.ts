@@ -149,6 +149,34 @@ test('a failed post, a reload or a visit to another page loses no text, and a re
   expectedErrors();
 });
 
+test('a reply that is accepted late leaves the next one open, with its text', async ({
+  openApp,
+}) => {
+  const { page, thread } = new WritingPage(await openApp(THREAD));
+  const comment = (text: string) => thread.locator('article', { hasText: text }).first();
+  for (const text of ['First comment', 'Second comment']) {
+    await thread.getByRole('textbox', { name: 'Your comment' }).first().fill(text);
+    await thread.getByRole('button', { name: 'Post the comment' }).first().click();
+    await comment(text).waitFor();
+  }
+  let accept = () => {};
+  const accepted = new Promise<void>((resolve) => (accept = resolve));
+  await page.route('**/ReplyToForumMessageComment.do*', async (route) => {
+    await accepted;
+    await route.continue();
+  });
+  await comment('First').getByRole('button', { name: 'Reply' }).click();
+  await page.keyboard.type('Sent in a hurry');
+  await comment('First').getByRole('button', { name: 'Post the reply' }).click();
+  await comment('Second').getByRole('button', { name: 'Reply' }).click();
+  await page.keyboard.type('Half a ');
+  accept();
+  await expect(comment('First')).toContainText('Sent in a hurry');
+  await page.keyboard.type('reply');
+  await expect(comment('Second').getByRole('textbox')).toHaveValue('Half a reply');
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+});
+
 test('a screen reader says that an answer is too short when the user pauses, not at each letter', async ({
   openApp,
 }) => {
