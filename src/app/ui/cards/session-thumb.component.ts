@@ -58,9 +58,8 @@ import { PictureComponent } from './picture.component';
     app-icon {
       color: var(--action);
       filter: drop-shadow(0 1px 1px rgb(0 0 0 / 20%));
-      max-width: 70%;
-      max-height: 80%;
-      font-size: 80px;
+      width: min(80px, 55%);
+      height: auto;
     }
   `,
 })
