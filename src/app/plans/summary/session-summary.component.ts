@@ -18,6 +18,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
 import { isOwn } from '../../account/user-record';
+import { fieldInUse } from '../../core/focus/in-use';
 import { goTo } from '../../core/focus/opened';
 import type { Person } from '../../core/records/person';
 import { CounterService } from '../../engagement/counter.service';
@@ -238,9 +239,11 @@ export class SessionSummaryComponent {
 
   protected closeEdit(): void {
     this.editSummary.set(false);
+    const field = fieldInUse();
+    // The editor closes once its texts are saved. The user may be writing elsewhere by then.
+    if (field && !this.host.contains(field)) return;
     const openers = '[aria-label="Edit the texts"], [aria-label="Staff tools"]';
-    // The editor closes once its texts are saved. The user may be in another field by then.
-    goTo(() => this.host.querySelector<HTMLElement>(openers) ?? undefined, undefined, false);
+    goTo(() => this.host.querySelector<HTMLElement>(openers) ?? undefined);
   }
 
   private updatePlan(changes: PlanSummary): void {
