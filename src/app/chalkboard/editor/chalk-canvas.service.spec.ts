@@ -384,6 +384,13 @@ describe('undo', () => {
     expect(canvas.getActiveObject()).toBe(line);
     expect(controller.inUse()?.tool).toBe(inUse?.tool);
     expect([line.left, area.left]).toEqual(places);
+
+    // While "Move" is on, nothing can be selected, even after a pinch.
+    canvas.discardActiveObject();
+    controller.changeMouse();
+    dispatchEvent(new Event('pointerdown'));
+    history.dropPress();
+    expect([line.selectable, canvas.selection]).toEqual([false, false]);
   });
 
   it("restores a line's points, and objects that were moved together", () => {

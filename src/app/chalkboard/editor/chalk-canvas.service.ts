@@ -406,7 +406,7 @@ export class ChalkCanvasService {
     const canvas = sheet;
     if (others.length) sheet.setActiveObject(new ActiveSelection([object, ...others], { canvas }));
     else if (object) sheet.setActiveObject(object);
-    this.takeUp(inUse);
+    if (inUse !== this.inUse()) this.takeUp(inUse);
   }
 
   /** Clears the selection on the sheet and the active tool. */
