@@ -170,6 +170,28 @@ test("the arrows don't cover the clipboard button on a tablet", async ({ openApp
   await drill.button('Add to Clipboard').click({ position: edge, trial: true });
 });
 
+test('a drill that is added before its page has loaded arrives with all its texts', async ({
+  openApp,
+  requests,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  let load = (): void => undefined;
+  const isPressed = new Promise<void>((resolve) => (load = resolve));
+  await page.route(/H21001\.jsp.*dirDrill/, async (route) => {
+    await isPressed;
+    await route.continue();
+  });
+  await page.goto(new URL(FIRST_DRILL, page.url()).href);
+  const drill = new DrillPage(page);
+  await drill.use('Add to Clipboard');
+  load();
+  const saved = async () =>
+    (await requests())
+      .filter(({ address }) => address.includes('Planner/Save.do'))
+      .map(({ body }) => decodeURIComponent(body).replaceAll('+', ' '));
+  await expect.poll(async () => (await saved()).join()).toContain('Half a pitch with a goalkeeper');
+});
+
 test('a coach asks a question about a drill, and adds the drill to the clipboard', async ({
   openApp,
   requests,

@@ -268,20 +268,26 @@ export class DrillsComponent {
     if (result?.scrollToComments || result?.updateComments) this.showComments();
   }
 
-  /** Waits until the drill is complete. Resolves to the given record if it can't be loaded. */
-  private async whole(known: IDrill): Promise<IDrill> {
+  /**
+   * Waits until the drill is complete, unless the user goes back meanwhile. Resolves to the given
+   * record if it can't be loaded.
+   */
+  private async whole(known: IDrill): Promise<IDrill | 'left'> {
     if (this.ready()) return this.shown() ?? known;
     if (this.missed()) void this.load();
-    return (await this.overlay.during(async () => this.loading)) || known;
+    return (await this.overlay.duringUnlessLeft(async () => this.loading)) || known;
   }
 
   /** A shortcut for a menu entry, for users who pick several drills in a row. */
   protected async addToClipboard(drill: IDrill): Promise<void> {
     if (this.isAdding()) return;
     this.isAdding.set(true);
-    await this.whole(drill)
-      .then((whole) => this.actions.addToClipboard({ drill: whole }))
-      .finally(() => this.isAdding.set(false));
+    try {
+      const whole = await this.whole(drill);
+      if (whole !== 'left') await this.actions.addToClipboard({ drill: whole });
+    } finally {
+      this.isAdding.set(false);
+    }
   }
 
   /** Shows the comments if a notification of a new one has led here. */

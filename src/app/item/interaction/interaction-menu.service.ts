@@ -7,7 +7,7 @@ import type { InteractionResult } from './interaction-modal.component';
 
 /** The drill or user-made item that the menu is for, and what the user may do with it. */
 export type MenuInputs =
-  | { drill: IDrill; whole?: () => Promise<IDrill> }
+  | { drill: IDrill; whole?: () => Promise<IDrill | 'left'> }
   | { customPractice: DescribedSketch; isOwner: boolean; canCopy: boolean };
 
 /** Opens the interaction menu as a popover at the button, or from the bottom on a phone. */

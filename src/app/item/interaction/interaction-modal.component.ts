@@ -66,8 +66,8 @@ export class InteractionModalComponent implements OnInit {
   private readonly user = inject(UserAccountService).currentUser().user;
 
   readonly drill = input<IDrill>();
-  /** Resolves to the complete drill if its page is still loading. */
-  readonly whole = input<() => Promise<IDrill>>();
+  /** Resolves to the complete drill, or to "left" if the user doesn't wait until it has loaded. */
+  readonly whole = input<() => Promise<IDrill | 'left'>>();
   readonly customPractice = input<DescribedSketch>();
   readonly isOwner = input(false);
   readonly inPopover = input(false);
@@ -206,15 +206,17 @@ export class InteractionModalComponent implements OnInit {
   addToClipboard(): void {
     this.adding.set(true);
     this.closeInteractions();
-    void this.wholeItem()
-      .then((item) => this.actions.addToClipboard(item))
-      .finally(() => this.adding.set(false));
+    void this.addWhole((item) => this.actions.addToClipboard(item)).finally(() =>
+      this.adding.set(false),
+    );
   }
 
   /** Plans and the clipboard store the drill's texts, so these must be complete. */
-  private async wholeItem(): Promise<MenuItem> {
+  private async addWhole(add: (item: MenuItem) => Promise<void>): Promise<void> {
     const { drill, sketch } = this.item();
-    return drill ? { drill: (await this.whole()?.()) ?? drill } : { sketch };
+    if (!drill) return add({ sketch });
+    const whole = (await this.whole()?.()) ?? drill;
+    if (whole !== 'left') await add({ drill: whole });
   }
 
   openQuestionMenu(): void {
@@ -228,7 +230,7 @@ export class InteractionModalComponent implements OnInit {
   }
 
   goToPlanner(): void {
-    void this.wholeItem().then((item) => this.takers.give('plan', item));
+    void this.addWhole((item) => this.takers.give('plan', item));
     this.closeInteractions();
   }
 
