@@ -13,6 +13,7 @@ import { type BotService, isFailure } from '../bot.service';
 import type { BotUtilsService } from '../links/bot-utils.service';
 import { toolAttachments, toolOutputs } from '../links/tool-results';
 import type { ConversationMemory } from './conversation-memory';
+import { sendOnce } from './send-once';
 import {
   askedMessage,
   firstGreeting,
@@ -29,8 +30,6 @@ const SLOWLY = 50;
 const BEFORE_GREETING = 1500;
 const BEFORE_DOUBT = 1000;
 const A_MOMENT = 2500;
-/** When to look whether a request without a reply has arrived; ms after the last look. */
-const LOOKS = [1000, 3000, 8000];
 
 interface Exchange {
   manner?: Manner;
@@ -248,42 +247,13 @@ export class Conversation {
     return isOver ? this.send('') : reply;
   }
 
-  /**
-   * Sends a request. If its reply is lost, because the device has slept or the line has failed, the
-   * conversation shows whether it has arrived.
-   */
-  private async sendOnce(
+  private sendOnce(
     post: () => Promise<BotReply>,
     hasArrived: (messages: BotMessage[]) => boolean,
   ): Promise<BotReply> {
     const { turn } = this;
-    const hasLine = navigator.onLine;
-    try {
-      return await post();
-    } catch (error) {
-      const reply = hasLine && turn === this.turn && (await this.findReply(hasArrived));
-      if (reply) return reply;
-      throw error;
-    }
-  }
-
-  private async findReply(
-    hasArrived: (messages: BotMessage[]) => boolean,
-  ): Promise<BotReply | undefined> {
-    const { turn } = this;
-    if (!this.around.bot.getThreadId(this.botName)) return undefined;
-    let found: BotMessage[] | undefined;
-    for (const wait of LOOKS) {
-      await pause(wait);
-      if (turn !== this.turn) return undefined;
-      const reply = await this.send('').catch(() => undefined);
-      if (!Array.isArray(reply)) continue;
-      if (isFailure(reply) || !hasArrived(reply)) return undefined;
-      found = reply;
-      // Otherwise the answer is still being written.
-      if (reply[0].role === 'assistant') break;
-    }
-    return found;
+    const canLook = () => turn === this.turn && !!this.around.bot.getThreadId(this.botName);
+    return sendOnce({ post, hasArrived, canLook, read: () => this.send('') });
   }
 
   /** Whether the latest question of the conversation is this one, and isn't shown yet. */

@@ -2,8 +2,10 @@ import { inject, Service } from '@angular/core';
 import { first, map } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { ownerOf } from '../../account/user-record';
+import { GeneralUtilsService } from '../../core/general-utils.service';
 import { readJson } from '../../core/read-json';
 import { StorageService } from '../../core/storage.service';
+import { readTexts } from '../../item/drill-fields';
 import type { BotAttachment } from './bot-attachment';
 
 const KEY = 'botAttachments';
@@ -17,6 +19,7 @@ const WRITE_AFTER = 500;
 @Service()
 export class VerifiedLinks {
   private readonly storage = inject(StorageService);
+  private readonly utils = inject(GeneralUtilsService);
   private links = new Map<string, BotAttachment>();
   private owner = '';
   private pending: ReturnType<typeof setTimeout> | undefined;
@@ -47,6 +50,10 @@ export class VerifiedLinks {
     const text = await this.storage.getItem<string>(KEY);
     const kept = typeof text === 'string' ? readJson<[string, BotAttachment][]>(text) : undefined;
     if (!Array.isArray(kept)) return;
+    // Earlier versions have stored drills as the server sent them.
+    for (const [, link] of kept)
+      if (link?.type === 'drill' && link.data?.content)
+        readTexts(link.data.content, (text) => this.utils.insertXML(text));
     // Results of this session are newer than the stored ones.
     this.links = new Map([...kept.filter(([, link]) => link?.data?.content), ...this.links]);
   }
