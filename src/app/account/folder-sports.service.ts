@@ -11,6 +11,7 @@ import {
 import { ApiService } from '../core/api.service';
 import { saysNoRole } from '../core/http/lost-session';
 import type { Values } from '../core/http/query';
+import { nextTry } from '../core/late-part';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
@@ -24,6 +25,8 @@ const ONE_DAY = {
   responseType: 'text',
   isGood: (body: unknown) => typeof body === 'string' && (saysNoRole(body) || holdsList(body)),
 } as const;
+/** Pause before a failed request is repeated, in ms. It doubles each time. */
+const RETRY = 10_000;
 
 interface SportList {
   names: string[];
@@ -42,7 +45,7 @@ export class FolderSportsService {
   private readonly definitions = inject(SportDefinitionsService);
   private readonly weekSession = new BehaviorSubject<unknown>(undefined);
   readonly sessionOfWeek = this.weekSession.asObservable();
-  private lastAsked: unknown;
+  private lastRequest = {};
 
   /** Loads the data of the user's sports once the list of all sports has loaded. */
   check(interests: UserSportInterest[], record: () => UserDetails): void {
@@ -81,15 +84,20 @@ export class FolderSportsService {
     }
     const path = `${this.settings.productionServer}/${PATH}`;
     const params = query(subscriptionSportName, sportCodeId, drillsDirectory);
-    this.lastAsked = sport;
-    const read = (cacheFirst: boolean): void => {
+    // All callers share one stream, so only the latest request counts.
+    const request = (this.lastRequest = {});
+    const isCurrent = () => this.lastRequest === request;
+    const read = (cacheFirst: boolean, patience = RETRY): void => {
       this.api
         .getApiData<string>(path, params, { ...ONE_DAY, cacheFirst })
         .pipe(catchError(() => of<CachedResponse<string>>({})))
         .subscribe((reply) => {
-          // Ignore a slow answer if another sport was chosen since.
+          if (!isCurrent()) return;
           // After a failure, it is unknown whether the sport has sessions.
-          if (this.lastAsked !== sport || !reply.body) return;
+          if (!reply.body) {
+            void nextTry(patience).then(() => isCurrent() && read(cacheFirst, 2 * patience));
+            return;
+          }
           const list = stripUnwantedHtml(reply.body);
           setTimeout(() => this.weekSession.next(Array.isArray(list) ? list[0] : undefined), 500);
           if (cacheFirst && isExpired(reply)) read(false);

@@ -45,3 +45,24 @@ it.each([
   await vi.advanceTimersByTimeAsync(1000);
   expect(seen).toEqual(shown);
 });
+
+it('asks for the session of the week again after a failure, and does not report that there is none', async () => {
+  vi.useFakeTimers();
+  const replies = [{}, { body: '[7]' }];
+  const getApiData = () => of(replies.shift());
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: { getApiData } },
+      { provide: SportDefinitionsService, useValue: {} },
+    ],
+  });
+  const sport = { subscriptionSportName: 'Hockey', sportCodeId: 1001, drillsDirectory: 'Hockey' };
+  const seen: unknown[] = [];
+  TestBed.inject(FolderSportsService)
+    .getSOW(sport)
+    .subscribe((session) => seen.push(session));
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(seen).toEqual([undefined]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(seen).toEqual([undefined, 7]);
+});
