@@ -170,6 +170,9 @@ it.each([
     // Saving the other plan does not save this one.
     expect(hasChanges()).toBe(true);
     expect(!parent.minimisedSubject.value).toBe(isEditing);
+    // With changes, the window has no cross.
+    await TestBed.inject(FileMenu).open(new Event('click'), false);
+    expect(choose.mock.lastCall?.[1]).toContainEqual(expect.objectContaining({ action: 'close' }));
   },
 );
 
