@@ -1,10 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
-import { defer, filter, map, merge, type Observable, skip, startWith, switchMap, tap } from 'rxjs';
+import { map, type Observable, skip, startWith, switchMap } from 'rxjs';
 import { FolderSportsService } from '../account/folder-sports.service';
 import type { FolderSport, SessionOfWeek } from '../account/user-details';
 import { ClockService } from '../core/clock.service';
-import { OfflineService } from '../core/offline.service';
 import type { Sport } from '../core/sports/sport-definition';
 import type { CardPlan } from '../ui/cards/session-card.component';
 
@@ -19,20 +18,14 @@ export interface WeekSession extends CardPlan {
 @Service()
 export class WeekSessionsService {
   private readonly folderSports = inject(FolderSportsService);
-  private readonly offline = inject(OfflineService);
   private readonly newDays = toObservable(inject(ClockService).today).pipe(skip(1));
 
-  /** Emits again on each new day, and after a failure once the connection is back. */
+  /** Emits again on each new day. */
   of(sport: Sport): Observable<WeekSession[] | undefined> {
-    return defer(() => {
-      let isKnown = false;
-      const isMissing = this.offline.reconnected.pipe(filter(() => !isKnown));
-      return merge(this.newDays, isMissing).pipe(
-        startWith(undefined),
-        switchMap(() => this.read(sport)),
-        tap((sessions) => (isKnown ||= !!sessions)),
-      );
-    });
+    return this.newDays.pipe(
+      startWith(undefined),
+      switchMap(() => this.read(sport)),
+    );
   }
 
   private read(sport: Sport): Observable<WeekSession[] | undefined> {
