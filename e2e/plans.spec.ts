@@ -121,6 +121,25 @@ test('the last words typed into a plan are saved, or reported as not saved', asy
   await expect(new FoldersPage(page).card('Friends on Monday')).toBeVisible();
 });
 
+test('a purpose that was changed elsewhere can replace the one that is being typed', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  await new FoldersPage(page).card('Monday: U12').click();
+  const monday = new PlansPage(page);
+  await monday.button('Edit the texts').click();
+  const purpose = monday.plan.getByRole('textbox', { name: 'Purpose' });
+  await purpose.click();
+  const stored = plans(server.store).find((plan) => plan.title.startsWith('Monday: U12'))!;
+  stored.purpose = '<p>3*10 reps</p><p>A&lt;B</p>';
+  await page.keyboard.type('Mine ');
+  await monday.button('Use this one').click();
+  await expect(purpose.locator('p')).toHaveText(['3*10 reps', 'A<B']);
+  await monday.button('Close the editor').click();
+  await expect(monday.plan.locator('.story p')).toHaveText(['3*10 reps', 'A<B']);
+});
+
 test('a text for a plan that was deleted elsewhere is forgotten when the user leaves it', async ({
   openApp,
   server,

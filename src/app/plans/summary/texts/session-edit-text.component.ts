@@ -64,7 +64,11 @@ export class SessionEditTextComponent implements OnInit {
     stored: this.stored,
     read: () => this.read(),
     send: (changes) => this.saveChanges(changes),
-    show: (texts) => this.show(texts),
+    // These texts were changed elsewhere, so the plan's page doesn't have them yet.
+    show: (texts) => {
+      this.show(texts);
+      this.folders.updateSession({ ...this.session(), ...texts });
+    },
   });
 
   ngOnInit(): void {
@@ -75,11 +79,11 @@ export class SessionEditTextComponent implements OnInit {
 
   private show(texts: Partial<PlanTexts>): void {
     this.texts.update((shown) => ({ ...shown, ...texts }));
-    const formatted = this.entries().filter(({ isLine }) => !isLine);
-    this.editors().forEach((editor, index) => {
-      const text = texts[formatted[index].name];
-      if (text !== undefined) editor.replace(text);
-    });
+    for (const { label, name } of this.entries()) {
+      const text = texts[name];
+      const editor = this.editors().find((one) => one.label() === label);
+      if (text !== undefined) editor?.replace(text);
+    }
   }
 
   private async read(): Promise<PlanSummary> {
