@@ -162,3 +162,12 @@ it('clears the lists when another pupil uses the account', () => {
   pupil(2);
   expect(record).toBeUndefined();
 });
+
+it("updates the average stars on a drawing's card after the user has rated it", async () => {
+  start({ drills: [], chalkboards: [{ ...sketch, rating: 2 }] });
+  api.getKv.mockReturnValue(of({ rating: 3.5 }));
+  api.getKvText.mockReturnValue(of('{"rating": 5}'));
+  await service.rateDrill(undefined, sketch, 5);
+  await expect.poll(() => record?.favourites.chalkboards?.[0].rating).toBe(3.5);
+  expect(record?.favourites.chalkboards?.[0].userRating?.rating).toBe(5);
+});

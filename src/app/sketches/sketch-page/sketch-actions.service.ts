@@ -83,7 +83,10 @@ export class SketchActionsService {
   /** Explains who can see the item. */
   explainAccess({ privateContent }: Pick<Sketch, 'privateContent'>): void {
     const kind = privateContent ? 'private' : 'public';
-    const text = this.texts.instant(`sketch.explain.${kind}ContentMember`);
+    const isPupils = privateContent && this.account.currentUser().user?.isStudentUser;
+    const text = isPupils
+      ? 'Private content will not appear in the community section.'
+      : this.texts.instant(`sketch.explain.${kind}ContentMember`);
     void this.alerts.say(text, undefined, 'Ok');
   }
 

@@ -62,7 +62,10 @@ export class SketchEditTextComponent implements OnInit {
   private readonly toasts = inject(ToastService);
   protected readonly actions = inject(SketchActionsService);
   private readonly sports = inject(SportDefinitionsService);
-  /** Pupils can't publish, because their pictures and films may show other children. */
+  /**
+   * Pupils can only withdraw what is public, but publish nothing, because their pictures and films
+   * may show other children.
+   */
   protected readonly isPupil = !!this.account.currentUser().user?.isStudentUser;
 
   /** The record as last saved on the server. */

@@ -1,3 +1,4 @@
+import { keepLines } from '../../../ui/texts';
 import type { Values } from '../../../core/http/query';
 
 /** Returns the key under which unsaved texts of an item are kept on the device. */
@@ -21,7 +22,10 @@ export function saveQuery(
   return { cpId: customPracticeId, forward: 'ajax', ...changes, userProfileId };
 }
 
-/** Replaces line breaks and runs of spaces by one space, as the page shows them. */
+/**
+ * Replaces line breaks and runs of spaces in markup by one space, as the page shows them. Texts
+ * without markup keep their lines.
+ */
 export function tidyMarkup(markup = ''): string {
-  return markup.replace(/[\r\n]+| {2,}/g, ' ');
+  return keepLines(markup).replace(/[\r\n]+| {2,}/g, ' ');
 }
