@@ -104,6 +104,16 @@ it('adds new drawings and removes deleted ones when the list is refreshed', () =
   ]);
 });
 
+it('shows the first drawing of an empty list when that is refreshed', () => {
+  const listing = TestBed.inject(CommunityListing);
+  api.getApiData.mockReturnValueOnce(prebuilt(0));
+  listing.open(hockey, undefined, vi.fn());
+  expect(listing.isEmpty()).toBe(true);
+  api.getApiData.mockReturnValue(prebuilt(0, 1));
+  listing.lookAgain(0);
+  expect(listing.sketches()).toHaveLength(1);
+});
+
 it('shows new stars on the card of a rated drawing, without changing the open viewer', () => {
   const listing = TestBed.inject(CommunityListing);
   api.getApiData.mockReturnValueOnce(prebuilt(0, 1, 2));
