@@ -1,4 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
+import type { Subscription } from 'rxjs';
+import { drillId } from '../drill-fields';
 import type { MenuItem } from '../interaction/menu-item';
 import type { DrillRating } from './rating';
 import { RatingsService } from './ratings.service';
@@ -12,6 +14,8 @@ export class PageComments {
   /** Undefined until they are loaded for the first time. */
   readonly list = signal<DrillRating[] | undefined>(undefined);
   readonly failed = signal(false);
+  private id: number | undefined;
+  private loading: Subscription | undefined;
 
   /**
    * Opens the section and loads the comments again. Calls `shown` after each change of the section.
@@ -21,10 +25,14 @@ export class PageComments {
     this.load(item, () => setTimeout(shown));
   }
 
-  /** Loads the comments. If that fails, the old ones stay. */
+  /** Loads the comments. If that fails, the old ones of the same item stay. */
   load(item: MenuItem, changed: () => void = () => undefined): void {
+    const id = item.drill ? drillId(item.drill) : item.sketch.customPracticeId;
+    if (id !== this.id) this.list.set(undefined);
+    this.id = id;
     this.failed.set(false);
-    this.ratings.commentsOn(item).subscribe({
+    this.loading?.unsubscribe();
+    this.loading = this.ratings.commentsOn(item).subscribe({
       next: (list) => {
         if (list) this.list.set(list);
         changed();

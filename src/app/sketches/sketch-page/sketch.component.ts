@@ -208,6 +208,7 @@ export class SketchComponent {
   private take(stored: Sketch): void {
     this.shown.set(stored);
     this.showRelated(stored);
+    this.comments.load({ sketch: stored });
   }
 
   private showRelated(sketch: Sketch): void {
