@@ -2,6 +2,7 @@ import type { Locator } from '@playwright/test';
 import { ClipboardPage } from './pages/clipboard.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
+import { SettingsPage } from './pages/settings.page.ts';
 import { WritingPage } from './pages/writing.page.ts';
 import { expect, test } from './support/test.ts';
 
@@ -264,6 +265,21 @@ test('screen readers are told how many plans, folders or questions a search has 
     await page.keyboard.press('Enter');
     await expect(page.getByRole('status').filter({ hasText: news })).toHaveCount(1);
   }
+});
+
+test('a question with a text field is answered by typing and Enter, and a double click leaves it open', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  await new SettingsPage(page).open();
+  const organisation = page.getByRole('button', { name: 'Organisation' });
+  await organisation.dblclick({ delay: 200 });
+  const field = page.getByRole('alertdialog').getByRole('textbox');
+  await expect(field).toBeFocused();
+  await page.keyboard.type(' West');
+  await page.keyboard.press('Enter');
+  await expect(organisation).toContainText('Larkfield Hockey Club West');
+  await expect(field).toHaveCount(0);
 });
 
 test('keys that an input method uses neither end nor close what is being written', async ({

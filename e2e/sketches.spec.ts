@@ -325,8 +325,9 @@ test('signing out ends an upload, and the next user sees nothing of it', async (
   await folders.inDialog('Upload').dblclick();
   await frame.openSideMenu();
   await frame.logOut();
-  await expect(page.getByRole('alertdialog')).toContainText('still being uploaded');
-  await page.getByRole('button', { name: 'Sign out' }).click();
+  const question = page.getByRole('alertdialog');
+  await expect(question).toContainText('still being uploaded');
+  await question.getByRole('button', { name: 'Log Out' }).click();
   await page.getByRole('link', { name: 'Log in' }).click();
   await entry.logIn('jonas@kestrova.test', 'practice');
   await frame.choose('Folders');

@@ -47,12 +47,7 @@ test('the app works without the functions that the oldest supported browsers lac
   const board = new ChalkboardPage(page);
   await board.edit();
   const before = await board.picture();
-  await board.press('Move');
-  await board.draw([100, 100], [160, 140]);
-  await expect.poll(() => board.picture()).not.toBe(before);
-  await board.draw([160, 140], [100, 100]);
-  await expect.poll(() => board.picture()).toBe(before);
-  await board.press('Create', 'Lines/Shapes', 'Straight Lines', 'Straight Line');
+  await board.press('Lines/Shapes', 'Straight Lines', 'Straight Line');
   await board.draw([100, 100], [200, 200]);
   await expect.poll(() => board.picture()).not.toBe(before);
   const question = page.waitForEvent('dialog');

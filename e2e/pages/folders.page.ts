@@ -87,11 +87,18 @@ export class FoldersPage {
     return entries.map((entry) => entry.trim());
   }
 
-  /** Taps outside the menu, because Escape could close a toast instead. */
+  /**
+   * Taps outside the menu, because Escape could close a toast instead. A new menu ignores such a tap
+   * for a moment, so this taps again.
+   */
   async closeMenu(): Promise<void> {
     const menu = this.page.locator('.options-popover');
-    await menu.locator('ion-backdrop').click({ position: { x: 5, y: 300 } });
-    await menu.waitFor({ state: 'detached' });
+    const [place, timeout] = [{ x: 5, y: 300 }, 1000];
+    while (await menu.count()) {
+      const tap = menu.locator('ion-backdrop').click({ position: place, timeout });
+      await tap.catch(() => undefined);
+      await menu.waitFor({ state: 'detached', timeout }).catch(() => undefined);
+    }
   }
 
   async setting(entry: string): Promise<void> {

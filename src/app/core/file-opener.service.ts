@@ -12,7 +12,7 @@ export class FileOpenerService {
     if (documentAddress(url)) await this.tell(fileViewer.openDocumentFromUrl({ url }));
   }
 
-  openFile(path: string, _mimeType?: string): void {
+  openFile(path: string): void {
     void this.tell(fileViewer.openDocumentFromLocalPath({ path }));
   }
 

@@ -25,7 +25,7 @@ export class AnnouncementsService {
     const effect = duration
       ? ['The site will be unusable for around ', part('b', 'duration', duration), '.']
       : [text('brieflyUnusable')];
-    return this.show({ cssClass: ['normal-alert', 'restart'], buttons: [text('continue')] }, [
+    return this.show({ cssClass: 'restart', buttons: [text('continue')] }, [
       part('p', '', logo),
       part('p', '', `${text('scheduledUpdate')}...`),
       part('p', 'time', `${time}.`),

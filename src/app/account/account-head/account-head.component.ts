@@ -58,7 +58,6 @@ export class AccountHeadComponent {
     const alert = await this.alerts.create({
       header: 'Organisation Name',
       inputs: [{ name: 'organisation', type: 'text', placeholder, value }],
-      cssClass: 'normal-alert',
       buttons: [
         { text: 'Cancel', role: 'cancel' },
         {
@@ -86,7 +85,6 @@ export class AccountHeadComponent {
     const alert = await this.alerts.create({
       header: 'Edit Role',
       inputs,
-      cssClass: 'normal-alert',
       buttons: [
         { text: 'Cancel', role: 'cancel' },
         {

@@ -82,7 +82,7 @@ export class DrawingQuestionsService {
   }
 
   private async ask<Answer>(question: AlertOptions) {
-    const alert = await this.alerts.create({ ...question, cssClass: 'normal-alert' });
+    const alert = await this.alerts.create(question);
     await alert.present();
     // Not after it has closed: a step back would do nothing until then.
     return alert.onWillDismiss<Answer>();

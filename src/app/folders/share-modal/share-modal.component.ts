@@ -217,7 +217,7 @@ export class ShareModalComponent implements OnInit {
       header: 'Sharing Access',
       message: paragraphs.join('\n\n'),
       buttons: ['OK'],
-      cssClass: 'share-access-alert normal-alert',
+      cssClass: 'share-access-alert',
     });
     await alert.present();
   }

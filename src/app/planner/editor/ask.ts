@@ -15,7 +15,6 @@ export async function ask<Answer extends string>(
   const others = Object.entries<string>(answers).map(([role, text]) => ({ text, role }));
   const alert = await alerts.create({
     ...question,
-    cssClass: 'normal-alert',
     buttons: [{ text: 'Cancel', role: 'cancel' }, ...others],
   });
   await alert.present();

@@ -98,7 +98,6 @@ export class PublishedPlanOpenerService {
         { text: 'Cancel', role: 'cancel' },
         { text: 'Open', role: 'submit' },
       ],
-      cssClass: 'normal-alert',
       backdropDismiss: false,
     });
     await alert.present();

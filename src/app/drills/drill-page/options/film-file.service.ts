@@ -58,7 +58,6 @@ export class FilmFileService {
       header: 'Older MP4',
       message: ' ',
       buttons: ['OK'],
-      cssClass: 'normal-alert',
     });
     await alert.present();
     const link = document.createElement('a');

@@ -132,7 +132,6 @@ export class SavePlan {
   private async editTitle(): Promise<boolean> {
     const alert = await this.alerts.create({
       header: 'Add Title',
-      cssClass: 'normal-alert',
       inputs: [{ name: 'title', type: 'text', placeholder: 'Untitled' }],
       buttons: [
         { text: 'Cancel', role: 'cancel' },

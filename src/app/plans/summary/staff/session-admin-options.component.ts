@@ -116,7 +116,6 @@ export class SessionAdminOptionsComponent {
       message: 'sessionEntityId',
       inputs: [{ name: 'id', value: this.session().sessionEntityId }],
       buttons: ['OK'],
-      cssClass: 'normal-alert',
     });
     await alert.present();
   }
