@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, inject, input } from '@angular/core';
+import { ApplicationRef, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { goTo } from '../../core/focus/opened';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
@@ -26,6 +26,7 @@ import { ThreadDesk } from './thread-desk';
   styleUrl: './thread-comments.component.scss',
 })
 export class ThreadCommentsComponent {
+  private readonly app = inject(ApplicationRef);
   protected readonly desk = inject(ThreadDesk);
 
   readonly message = input.required<ForumMessage>();
@@ -41,6 +42,8 @@ export class ThreadCommentsComponent {
   protected reply(event: Event, place: number): void {
     const comment = (event.target as Element).closest('article');
     this.desk.replyTo.set(place);
+    // The field must have the focus before the next key is pressed.
+    this.app.tick();
     goTo(() => comment?.querySelector('textarea') ?? undefined);
   }
 }
