@@ -95,14 +95,19 @@ it('posts a question once, even if the button is pressed again while the modal c
   expect(dismiss).toHaveBeenCalledExactlyOnceWith({ newQuestion: { threadId: 7 } });
 });
 
-it('restores the typed text when the form opens again, without opening a draft', async () => {
+it('restores the typed text when the form opens again, until it is posted, without opening a draft', async () => {
   const first = await opened();
   first.title.value = begun.title;
   first.title.dispatchEvent(new Event('input'));
   await first.fixture.whenStable();
   expect(draft.value).toMatchObject({ title: begun.title, draft: false });
   first.fixture.destroy();
-  expect((await opened()).title.value).toBe(begun.title);
+  const { fixture, title } = await opened();
+  expect(title.value).toBe(begun.title);
+  // Another tab posts the question.
+  draft.next({});
+  await fixture.whenStable();
+  expect(title.value).toBe('');
 });
 
 it.each([

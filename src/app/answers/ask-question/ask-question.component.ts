@@ -142,9 +142,11 @@ export class AskQuestionComponent implements OnInit {
     const isEmpty = !(title || question || hasAttachment || uploading);
     // After the question was posted, another draft takes its place.
     if (draft === this.latest || this.isLeft || untracked(this.loading)) return;
-    if (isEmpty && !draft.draft) return;
+    // If the text in the form is no longer a draft, another tab has posted it.
+    const hasText = !!(this.latest.title || this.latest.question);
+    if (isEmpty && !hasText && !draft.draft) return;
     this.latest = draft;
-    if (isEmpty) return;
+    if (isEmpty && !hasText) return;
     this.form().value.set({ titleText: title, questionText: question });
     // If the form was closed by a tap on the backdrop, the old attachment belonged to another page.
     const isOpen = !!draft.draft || !this.hasAttachment();
