@@ -7,7 +7,6 @@ import {
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it } from 'vitest';
-import { lastWords } from '../core/last-words';
 import { keepWords, KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
@@ -132,18 +131,23 @@ it('shows the same text in all fields of a place, and empties them all after sen
   expect([one.words(), twin.words(), kept.read('comment 1')]).toEqual(['', '', undefined]);
 });
 
-it('drops a text that another tab has sent, unless it was changed here', () => {
+it('drops a text that another tab has sent, unless this one has another version', () => {
   start(8);
   field('comment 1').type('Sent');
   field('comment 2').type('Sent, too');
   start(8);
-  const [seen, changed] = [field('comment 1'), field('comment 2')];
+  const [seen, changed, typed] = [1, 2, 3].map((number) => field(`comment ${number}`));
   changed.type('Changed');
-  // Another tab deletes both texts after sending them.
-  lastWords.forget('8 ');
-  dispatchEvent(new Event('storage'));
+  typed.type('Typed here, sent there');
+  // Another tab deletes the texts after sending them.
+  const texts = { 'comment 1': 'Sent', 'comment 2': 'Sent, too', 'comment 3': typed.words() };
+  for (const [place, text] of Object.entries(texts)) {
+    const key = `last words of 8 : ${place}`;
+    localStorage.removeItem(key);
+    dispatchEvent(new StorageEvent('storage', { key, oldValue: JSON.stringify({ text }) }));
+  }
   TestBed.tick();
-  expect([seen.words(), changed.words()]).toEqual(['', 'Changed']);
+  expect([seen, changed, typed].map(({ words }) => words())).toEqual(['', 'Changed', '']);
 });
 
 it('deletes the texts of a deleted account', () => {

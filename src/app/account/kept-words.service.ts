@@ -38,16 +38,18 @@ export class KeptWordsService {
     // This must run before other listeners, which store what they hold at that time.
     addEventListener('pagehide', () => app.tick(), { capture: true });
     // The browser reports only what other tabs have changed.
-    const dropSent = () => this.dropSent();
+    const dropSent = (event: StorageEvent) => this.dropSent(event);
     addEventListener('storage', dropSent);
     inject(DestroyRef).onDestroy(() => removeEventListener('storage', dropSent));
   }
 
-  /** Forgets texts that another tab has sent, unless they were changed in this one. */
-  private dropSent(): void {
+  /** Forgets texts that another tab has sent, unless this one has another version. */
+  private dropSent(event: StorageEvent): void {
     const owner = untracked(this.owner);
+    const isOther = (place: string, text: string) =>
+      this.changed.has(`${owner} ${place}`) && !lastWords.isDeleted(owner, { place, text }, event);
     const isSent = ([place, text]: [string, string | undefined]) =>
-      !!text && !this.changed.has(`${owner} ${place}`) && !lastWords.read(owner, place);
+      !!text && !lastWords.read(owner, place) && !isOther(place, text);
     const texts = Object.entries(untracked(this.places));
     if (texts.some(isSent))
       this.places.set(Object.fromEntries(texts.filter((entry) => !isSent(entry))));

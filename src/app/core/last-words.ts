@@ -38,6 +38,13 @@ export const lastWords = {
     for (const one of places) smallStore.remove(keyOf(owner, one));
   },
 
+  /** Whether the browser reports that another tab has deleted exactly this text. */
+  isDeleted(owner: string, { place, text }: Omit<LastWord, 'since'>, event: StorageEvent): boolean {
+    const { key, newValue, oldValue } = event;
+    const deleted = key === keyOf(owner, place) && newValue === null && oldValue;
+    return !!deleted && JSON.parse(deleted).text === text;
+  },
+
   /** Returns the owners that begin with `start` and have a text in this place. */
   owners(start: string, place: string): string[] {
     const [begin, end] = [`${START}${start}`, keyOf('', place).slice(START.length)];
