@@ -35,7 +35,7 @@ const practice = {
 const session = {
   sessionEntityId: 7,
   sportCodeId: 1011,
-  title: 'MONDAY NIGHT',
+  title: 'Monday: A<B girls',
   authorId: 41,
   publishedSessionUrl: '',
 };
@@ -87,15 +87,15 @@ it.each<[InteractionNotification, string]>([
   ],
   [
     notification('commented', 'SessionEntity', { session }),
-    'Ann Last has commented on your Football session Monday Night',
+    'Ann Last has commented on your Football session Monday: A<B girls',
   ],
   [
     notification('commented', 'SessionEntity', { session: { ...session, authorId: 9 } }),
-    'Ann Last has commented on the Football session Monday Night',
+    'Ann Last has commented on the Football session Monday: A<B girls',
   ],
   [
     notification('rated', 'SessionEntity', { session: { ...session, userRating: { rating: 4 } } }),
-    'Ann Last has rated your Football session Monday Night 4*',
+    'Ann Last has rated your Football session Monday: A<B girls 4*',
   ],
   [
     notification('responded', 'Thread', { question }),

@@ -32,6 +32,7 @@ it.each([
   ['the art of defending', 'The Art of Defending'],
   ['THE END', 'THE END'],
   ['on  AND off iPhone', 'On  and Off IPhone'],
+  ['sprint 100 m in <10 s', 'Sprint 100 m in <10 s'],
   [undefined, ''],
 ])('capitalizes "%s"', (text, title) => {
   expect(capitalizeWords(text)).toBe(title);

@@ -31,14 +31,15 @@ export function categoryTitle(text: string | null | undefined): string {
   return !title || KINDS_OF_CONTENT.test(title) ? title : `${title} Drills`;
 }
 
+/** Capitalizes the words of a heading. Units such as in "100 m" stay as they are. */
 export function capitalizeWords(text: string | null | undefined): string {
   return (text ?? '')
     .split(' ')
-    .map((word, index) =>
-      index > 0 && SMALL_WORDS.has(word.toLowerCase())
-        ? word.toLowerCase()
-        : word.charAt(0).toUpperCase() + word.slice(1),
-    )
+    .map((word, index, words) => {
+      if (index > 0 && SMALL_WORDS.has(word.toLowerCase())) return word.toLowerCase();
+      const isUnit = word.length < 3 && /\d$/.test(words[index - 1] ?? '');
+      return isUnit ? word : word.charAt(0).toUpperCase() + word.slice(1);
+    })
     .join(' ');
 }
 

@@ -98,7 +98,7 @@ function about(not: InteractionNotification, context: SentenceContext): Piece[] 
     }[did];
     if (verb) pieces.push({ text: verb });
     pieces.push({ text: `${objectPresent ? 'this ' : ''}${sessionSport} session ` });
-    const title = truncate(name(session?.title), 30, true);
+    const title = truncate(session?.title, 30, true);
     if (!objectPresent) pieces.push({ text: title, strong: true });
     const stars = Math.round(session?.userRating?.rating ?? 0);
     if (stars > 0) pieces.push({ text: ` ${stars}`, star: true });
