@@ -371,7 +371,7 @@ test('after a save, the page below shows the new text and picture, while the use
   await expect.poll(picture).not.toBe(before);
 });
 
-test('a plan opened while the picture of another one is created stays open', async ({
+test('while the picture of a plan is created, the user can look at the sports and open another plan', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home', { width: 1280 });
@@ -380,8 +380,17 @@ test('a plan opened while the picture of another one is created stays open', asy
   await planner.write('Venue', 'Pitch 4');
   await planner.save();
   const stored = page.waitForResponse(/CreateThumbnails/);
+  let goOn = () => {};
+  const isReady = new Promise<void>((resolve) => (goOn = resolve));
+  await page.route(/CreateThumbnails/, async (route) => {
+    await isReady;
+    await route.continue();
+  });
   await planner.close();
+  await page.getByRole('button', { name: 'Change sport' }).click();
+  await page.locator('app-change-sport').getByRole('button', { name: 'Close' }).click();
   await planner.begin('Wednesday', 'Simple');
+  goOn();
   await stored;
   await expect(page.locator('ion-modal.thumbsOnly')).toHaveCount(0);
   await expect(planner.editor()).toBeVisible();

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
+import { dialogsInUse } from '../../core/toolkit/layers';
 import { anchorAt, isInSight } from '../../ui/modal/anchor';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { isNarrow } from '../../ui/screen-width';
@@ -50,7 +51,7 @@ export class SportIndicatorComponent {
     if (!this.chooser || this.isChoosing) return;
     this.isChoosing = true;
     try {
-      if (await this.overlays.isModalOpen()) return;
+      if (dialogsInUse().length) return;
       const cssClass = ['changeSportPop', 'is2014'];
       await this.overlays.open({ component: await this.chooser(), cssClass });
     } finally {

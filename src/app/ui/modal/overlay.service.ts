@@ -19,10 +19,6 @@ export class OverlayService {
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
 
-  async isModalOpen(): Promise<boolean> {
-    return !!(await this.modals.getTop());
-  }
-
   /** Returns the topmost dialog, or the topmost popover if no dialog is open. */
   async top(): Promise<HTMLIonModalElement | HTMLIonPopoverElement | undefined> {
     return (await this.modals.getTop()) ?? (await this.popovers.getTop());
