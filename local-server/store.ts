@@ -24,9 +24,13 @@ export class Store {
     const file = path.replace(/(?:\.json|\.db)?$/, '.db');
     this.folder = `${file}.files`;
     const old = path === file ? path.replace(/db$/, 'json') : path;
-    this.file = new RecordsFile(file, () => readOldRecords(old, this));
+    let isTaken = false;
+    this.file = new RecordsFile(file, () => {
+      isTaken = existsSync(old);
+      return readOldRecords(old, this);
+    });
     this.lists = this.file.lists;
-    if (existsSync(old)) renameSync(old, `${old}.old`);
+    if (isTaken) renameSync(old, `${old}.old`);
     dropInterrupted(this);
   }
 
