@@ -4,6 +4,7 @@ import { publicIdOf } from '../local-server/planner/publishing.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
+import { placeOf } from './support/place.ts';
 import { expect, mute, test } from './support/test.ts';
 
 const PLAN = 'Monday: U12 girls';
@@ -136,6 +137,24 @@ for (const width of [390, 1280]) {
     await page.getByRole('button', { name: 'Close' }).click();
     await page.getByRole('button', { name: 'Open it again' }).click();
     await expect(page.getByText('Gates Race').first()).toBeVisible();
+  });
+
+  test(`the button for comments appears late, but moves no other button at ${width} px`, async ({
+    openApp,
+  }) => {
+    const page = await openApp('/app/folders', { width });
+    let answer = () => {};
+    const answered = new Promise<void>((resolve) => (answer = resolve));
+    await page.route('**/SharedItems.do*', async (route) => {
+      await answered;
+      await route.continue();
+    });
+    await new SharingPage(page).open(PLAN);
+    const pencil = page.getByRole('button', { name: 'Edit the texts' });
+    const before = await placeOf(pencil);
+    answer();
+    await page.getByRole('button', { name: /^Comments/ }).waitFor();
+    expect(await placeOf(pencil)).toEqual(before);
   });
 
   test(`coaches who share a plan write comments to each other at ${width} px`, async ({
