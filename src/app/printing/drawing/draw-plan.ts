@@ -94,7 +94,9 @@ class PlanDrawing {
     if (isOneLine) x += labelWidth;
     y = base;
     if (lines.length) {
-      if (isTitle(cell)) x += this.drawBadge(x, y);
+      // Only above the first row is there room for the badge.
+      const isFirst = printed.y <= this.layout.sheet.top;
+      if (isTitle(cell)) x += this.drawBadge(x, isFirst ? y - 18.4 : printed.y);
       // White text is only legible on a coloured background.
       const colour = cell.fontColour === 'white' && !fill ? '' : cell.fontColour;
       const tag = cell.sessionVar === 'title' && printed.page === 1 ? 'H1' : 'P';
@@ -110,10 +112,10 @@ class PlanDrawing {
     return readColour(colour ?? '');
   }
 
-  private drawBadge(x: number, y: number): number {
+  private drawBadge(x: number, top: number): number {
     const badge = this.art.pictures.get(this.art.groupIcon ?? '');
     if (!badge) return 0;
-    this.paper.decorate(() => this.paper.image(badge, x, y - 18.4, BADGE.width, BADGE.width));
+    this.paper.decorate(() => this.paper.image(badge, x, top, BADGE.width, BADGE.width));
     return BADGE.width + BADGE.gap;
   }
 

@@ -34,6 +34,9 @@ const files = {
 /** The badge of the coach's club: a single pixel. */
 const BADGE = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='; // prettier-ignore
 
+/** Height of capital letters, as a part of the font's size. */
+const CAPITALS = 0.6;
+
 interface Print {
   pages: { text: string; x: number; y: number; width: number; size: number }[][];
   text: string;
@@ -65,16 +68,23 @@ async function print(plan: object, link?: string): Promise<Print> {
   for (let number = 1; number <= document.numPages; number++) {
     const page = await document.getPage(number);
     height = page.view[3];
-    const { fnArray } = await page.getOperatorList();
+    const { argsArray, fnArray } = await page.getOperatorList();
     paths += fnArray.filter((action: number) => action === OPS.constructPath).length;
+    // Only badges are loaded as pictures. They are placed from the top of the page.
+    const badges = fnArray.flatMap((action: number, index: number) => {
+      if (action !== OPS.paintImageXObject) return [];
+      const [width, , , , x, y] = argsArray[fnArray.lastIndexOf(OPS.transform, index)];
+      return [{ text: 'BADGE', x, y: height - y, width, size: width / CAPITALS }];
+    });
     const { items } = await page.getTextContent();
-    pages.push(
-      items.flatMap((item) =>
+    pages.push([
+      ...badges,
+      ...items.flatMap((item) =>
         'str' in item && item.str.trim()
           ? [{ text: item.str, x: item.transform[4], y: item.transform[5], width: item.width, size: item.height }] // prettier-ignore
           : [],
       ),
-    );
+    ]);
   }
   const text = pages.flat().map((item) => item.text).join(' '); // prettier-ignore
   return { pages, text, title: info.Title, height, paths };
@@ -154,7 +164,7 @@ it.each(Object.keys(planTemplates))('prints every word in its own place with the
   expect(wordsOf(shown).filter((word) => !times.includes(word) && !inEditor.includes(word.toUpperCase()))).toEqual([]);
 
   for (const items of pages) {
-    const boxes = items.map((item) => ({ ...item, top: item.y + item.size * 0.6 }));
+    const boxes = items.map((item) => ({ ...item, top: item.y + item.size * CAPITALS }));
     for (const box of boxes) {
       expect(box.y, box.text).toBeGreaterThan(5);
       expect(box.top, box.text).toBeLessThan(height - 10);
