@@ -1,4 +1,5 @@
 import { DrillsPage } from './pages/drills.page.ts';
+import { isStored } from './support/device-store.ts';
 import { scriptWith } from './support/script-with.ts';
 import { expect, test } from './support/test.ts';
 
@@ -119,15 +120,17 @@ test('drills that were read before can be opened without a server, even after a 
   const drills = new DrillsPage(page);
   await drills.category('Passing & Receiving').click();
   await drills.drill('Five Against Two').click();
-  await expect(drills.heading('Five Against Two').first()).toBeVisible();
-  await page.waitForLoadState('networkidle');
+  const words = page.getByText('The five keep the ball with two touches').last();
+  await expect(words).toBeVisible();
+  // A reload ends what is still being stored.
+  await expect.poll(() => isStored(page, 'five-against-two')).toBe(true);
   // The app's own files are stored on the phone, so only requests to the server fail.
   const isAsked = ({ pathname }: URL) => /^\/+(drills|ltad|Login)/.test(pathname);
   await page.route(isAsked, (route) => route.abort('internetdisconnected'));
   await page.reload();
   await expect(drills.drill('Five Against Two')).toBeVisible();
   await expect(drills.heading('Five Against Two').first()).toBeVisible();
-  await expect(page.getByText('The five keep the ball with two touches').last()).toBeVisible();
+  await expect(words).toBeVisible();
   expectedErrors();
 });
 

@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test';
 import { threads } from '../local-server/answers/answers.ts';
 import { plans } from '../local-server/planner/plan-store.ts';
 import { ChalkboardPage } from './pages/chalkboard.page.ts';
@@ -7,6 +6,7 @@ import { DrillPage, FIRST_DRILL } from './pages/drill.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
+import { isStored } from './support/device-store.ts';
 import { expect, test } from './support/test.ts';
 
 const user = 'coach@kestrova.test';
@@ -116,26 +116,11 @@ test('a tab that blocks the device’s storage stops no other, and unsaved work 
   await planner.write('Equipment', 'Cones');
 
   await blocking.close();
-  await expect.poll(() => isPlanStored(page)).toBe(true);
+  await expect.poll(() => isStored(page, 'unsaved plan')).toBe(true);
   await page.reload();
   await planner.waiting('Monday').click();
   await expect(planner.editor()).toContainText('Cones');
 });
-
-/** Whether the device's storage has an unsaved plan. */
-function isPlanStored(page: Page): Promise<boolean> {
-  return page.evaluate(
-    () =>
-      new Promise((resolve) => {
-        const opening = indexedDB.open('kestrova');
-        opening.onsuccess = () => {
-          const asked = opening.result.transaction('items').objectStore('items').getAllKeys();
-          asked.onsuccess = () =>
-            resolve(asked.result.some((key) => String(key).startsWith('unsaved plan')));
-        };
-      }),
-  );
-}
 
 test('without a connection, the login asks the user to check that, not the password', async ({
   openApp,
