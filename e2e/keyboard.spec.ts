@@ -280,6 +280,14 @@ test('a question with a text field is answered by typing and Enter, and a double
   await page.keyboard.press('Enter');
   await expect(organisation).toContainText('Larkfield Hockey Club West');
   await expect(field).toHaveCount(0);
+  // The key that opens the question may be held for a while.
+  await page.keyboard.down('Enter');
+  await expect(field).toBeFocused();
+  await page.keyboard.down('Enter');
+  await page.keyboard.up('Enter');
+  await page.keyboard.type('ern');
+  await page.keyboard.press('Enter');
+  await expect(organisation).toContainText('Larkfield Hockey Club Western');
 });
 
 test('keys that an input method uses neither end nor close what is being written', async ({

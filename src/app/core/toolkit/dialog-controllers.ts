@@ -113,6 +113,8 @@ function answerByEnter(alert: HTMLElement): void {
     if (event.key !== 'Enter') return;
     // Otherwise the key would also press the button that gets the focus back.
     event.preventDefault();
+    // The key may still be held from the press that opened the question.
+    if (event.repeat) return;
     [...alert.querySelectorAll<HTMLElement>('.alert-button')].at(-1)?.click();
   });
 }
