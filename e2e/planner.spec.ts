@@ -62,7 +62,8 @@ for (const width of [390, 1280]) {
     await planner.close();
 
     if (width < 768) await new FramePage(page).pressMenu();
-    await page.getByRole('button', { name: 'Recents' }).click();
+    // The second click of a double click leaves the list open.
+    await page.getByRole('button', { name: 'Recents' }).dblclick({ delay: 200 });
     await planner.recentPlan('Tuesday, under 14').click();
     const plan = page.locator('lib-planner, app-session-mob');
     // Phones show one picture at a time, with its texts.

@@ -64,11 +64,15 @@ export class LateController<Options, Dialog extends HTMLElement> {
   }
 }
 
-/** The second press of a double tap on a button hits the area beside the dialog that has opened. */
-function ignoreDoubleTap(dialog: HTMLElement): void {
-  const listening = new AbortController();
-  const options = { capture: true, signal: listening.signal };
-  dialog.addEventListener('ionBackdropTap', (event) => event.stopPropagation(), options);
-  const end = () => setTimeout(() => listening.abort(), DOUBLE_TAP);
-  dialog.addEventListener('willPresent', end, ONCE);
+/**
+ * Ignores the second press of a double tap on a button, which hits the area beside the dialog that
+ * has opened.
+ */
+export function ignoreDoubleTap(dialog: HTMLElement): void {
+  let openedAt = 0;
+  dialog.addEventListener('willPresent', () => (openedAt = Date.now()));
+  const check = (event: Event) => {
+    if (Date.now() - openedAt < DOUBLE_TAP) event.stopPropagation();
+  };
+  dialog.addEventListener('ionBackdropTap', check, { capture: true });
 }

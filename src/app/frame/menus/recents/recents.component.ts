@@ -18,6 +18,7 @@ import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, Subject } from 'rxjs';
 import { untilLoaded } from '../../../core/late-part';
 import { keepBeside } from '../../../core/toolkit/keep-beside';
+import { ignoreDoubleTap } from '../../../core/toolkit/late-controller';
 import { pause, released } from '../../../core/pause';
 import { hasOwnWayBack } from '../../../ui/back-action.service';
 import { type AnchorEvent, anchorAt } from '../../../ui/modal/anchor';
@@ -144,7 +145,10 @@ export class RecentsComponent {
     // as after a sign-out.
     effect((onCleanup) => {
       const popover: HTMLIonPopoverElement | undefined = this.popover()?.nativeElement;
-      if (popover) keepBeside(popover, () => untracked(this.anchor)?.target);
+      if (popover) {
+        keepBeside(popover, () => untracked(this.anchor)?.target);
+        ignoreDoubleTap(popover);
+      }
       onCleanup(() => popover?.remove());
     });
     effect(() => {
