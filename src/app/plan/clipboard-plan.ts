@@ -1,4 +1,5 @@
 import { withoutMarker } from '../item/description/described-item';
+import { keepLines } from '../ui/texts';
 import { live } from './plan-edits';
 import {
   PracticeColumnBean,
@@ -46,7 +47,7 @@ function textsOf({ practiceVariant, customPractice }: SessionPracticeBean) {
 
 function notesOf(description = '', coachingPoints = ''): string {
   const [first, second] = [withoutMarker(description ?? '') ?? '', coachingPoints ?? ''].map(
-    (text) => text.trim(),
+    (text) => keepLines(text.trim()),
   );
   return (
     (first && `<strong>Description</strong><br />${first}`) +

@@ -97,7 +97,10 @@ describe('editing a plan', () => {
 describe('the clipboard', () => {
   it('becomes one row for each diagram, with its texts', () => {
     const clipboard = new SessionEntityBean();
-    const item = Object.assign(new CustomPracticeBean(), { title: 'Corner', description: ' Go ' });
+    const item = Object.assign(new CustomPracticeBean(), {
+      title: 'Corner',
+      description: ' Go\nShoot ',
+    });
     const gone = Object.assign(new SessionPracticeBean(), { deleted: true });
     clipboard.sessionPractices = [
       Object.assign(new SessionPracticeBean(), { practiceVariant: drill('', 'Eyes up') }),
@@ -109,7 +112,7 @@ describe('the clipboard', () => {
       section.practices!.map(({ title, columns }) => [title, columns![0].notes![0].notes]),
     ).toEqual([
       ['Rondo', '<br /><br /><strong>Coaching Points</strong><br />Eyes up'],
-      ['Corner', '<strong>Description</strong><br />Go'],
+      ['Corner', '<strong>Description</strong><br />Go<br>Shoot'],
     ]);
   });
 });

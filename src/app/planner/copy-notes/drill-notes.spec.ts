@@ -13,7 +13,7 @@ const drill = {
       description: '<p>AUDIO DESCRIPTION ON</p><p>Keep the ball</p>',
     },
   },
-  practiceVariantDetail: { coachingPoints: 'Scan', progression: '', setup: 'A grid' },
+  practiceVariantDetail: { coachingPoints: 'Scan\nMove', progression: '', setup: 'A grid' },
 } as PracticeVariantBean;
 
 const newRow = (columns: number) => addRow(addSection(new SessionEntityBean()), columns);
@@ -39,16 +39,16 @@ it('lists the blocks that are not deleted, and copies a text into the chosen one
   expect(first.notes!.map(({ notes }) => notes)).toEqual(['', '', 'A grid']);
 });
 
-it('appends texts to the title and the block, and marks both as modified', () => {
+it('appends texts with their lines to the title and the block, and marks both as modified', () => {
   const row = newRow(1);
   const [block] = row.columns![0].notes!;
   Object.assign(row, { title: 'WARM-UP', modified: false });
-  Object.assign(block, { notes: 'Bibs.', modified: false });
+  Object.assign(block, { notes: 'Bibs.\nBalls.', modified: false });
   const slots = slotsOf(row);
   for (const note of notesOf(drill)) copyNote(note, row, usualSlot(note.kind, slots));
   expect(row).toMatchObject({ title: 'WARM-UP Rondo', modified: true });
   expect(block).toMatchObject({
-    notes: 'Bibs.<br>A grid<p>Keep the ball</p>Scan',
+    notes: 'Bibs.<br>Balls.<br>A grid<p>Keep the ball</p>Scan<br>Move',
     modified: true,
   });
 });

@@ -2,6 +2,7 @@ import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { withoutMarker } from '../../item/description/described-item';
 import type { PracticeVariantBean } from '../../plan/practice-variant';
 import type { SectionPracticeBean } from '../../plan/session-plan';
+import { keepLines } from '../../ui/texts';
 
 /** What can be added to a plan: a drill from the library or a user's own item. */
 export type Attachment = PracticeVariantBean | CustomPracticeBean;
@@ -79,7 +80,11 @@ export function copyNote({ kind, text }: DrillNote, row: SectionPracticeBean, to
     return;
   }
   const block = to && row.columns?.[to.col]?.notes?.[to.note];
-  if (block) Object.assign(block, { notes: joined(block.notes ?? '', text), modified: true });
+  if (block)
+    Object.assign(block, {
+      notes: joined(keepLines(block.notes ?? ''), keepLines(text)),
+      modified: true,
+    });
 }
 
 /** Begins the second text on a new line. Paragraphs and lists do so by themselves. */
