@@ -6,6 +6,7 @@ import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { SearchPage } from './pages/search.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
+import { HOME } from './pages/sketch.page.ts';
 import { placeOf } from './support/place.ts';
 import { expect, test } from './support/test.ts';
 
@@ -73,6 +74,29 @@ for (const width of [390, 1280]) {
     }
   });
 }
+
+test('the card that leads back to a plan covers the end of no page', async ({ openApp }) => {
+  const planner = new PlannerPage(await openApp('/app/home', { menu: true }));
+  const { page } = planner;
+  await planner.begin('Quick look', 'Simple');
+  await planner.lookForDrill();
+  const card = planner.waiting('Quick look');
+  for (const [address, last] of [
+    ['/app/answers', page.locator('app-answer-card')],
+    [
+      '/app/plans/Hockey/sessionPlans/treasure-for-under-tens-100111.jsp',
+      page.locator('app-session-summary li'),
+    ],
+    [`${HOME}/600001`, page.getByPlaceholder('Start typing your question...')],
+  ] as const) {
+    await page.goto(new URL(address, page.url()).href);
+    await expect(async () => {
+      await last.last().evaluate((element) => element.scrollIntoView());
+      const [end, top] = await Promise.all([last.last().boundingBox(), card.boundingBox()]);
+      expect(end!.y + end!.height, address).toBeLessThan(top!.y);
+    }).toPass({ timeout: 15_000 });
+  }
+});
 
 test('Escape closes the plan editor, even while a message is shown', async ({ openApp }) => {
   const planner = new PlannerPage(await openApp('/app/home', { width: 1280 }));
