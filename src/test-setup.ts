@@ -1,6 +1,8 @@
 import 'fake-indexeddb/auto';
+import { vi } from 'vitest';
 
-// All test files share one browser page.
+// All test files share one browser page, and its clock.
+vi.useRealTimers();
 localStorage.clear();
 document.body.replaceChildren();
 
