@@ -122,7 +122,7 @@ test('drills that were read before can be opened without a server, even after a 
   await drills.drill('Five Against Two').click();
   const words = page.getByText('The five keep the ball with two touches').last();
   await expect(words).toBeVisible();
-  // A reload ends what is still being stored.
+  // The reload below would cancel whatever is still being stored.
   await expect.poll(() => isStored(page, 'five-against-two')).toBe(true);
   // The app's own files are stored on the phone, so only requests to the server fail.
   const isAsked = ({ pathname }: URL) => /^\/+(drills|ltad|Login)/.test(pathname);

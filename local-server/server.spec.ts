@@ -153,7 +153,7 @@ it('takes over the records of an earlier version, and stores their pictures as f
   expect(sketches(later.store)).toHaveLength(1);
   expect(sports(later.store).length).toBeGreaterThan(9);
   await later.close();
-  // Once there are newer records, such a file is left alone.
+  // Another old file, added later, must not replace the newer records, so it is left alone.
   writeFileSync(data, '{}');
   await (await startLocalServer({ ...options, data })).close();
   expect(readFileSync(data, 'utf8')).toBe('{}');

@@ -88,8 +88,8 @@ export class FoldersPage {
   }
 
   /**
-   * Taps outside the menu, because Escape could close a toast instead. A new menu ignores such a tap
-   * for a moment, so this taps again.
+   * Taps outside the menu, because Escape could close a toast instead. For a moment after it has
+   * opened, a menu ignores taps beside it, so this taps until the menu is closed.
    */
   async closeMenu(): Promise<void> {
     const menu = this.page.locator('.options-popover');

@@ -43,7 +43,7 @@ export class KeptWordsService {
     inject(DestroyRef).onDestroy(() => removeEventListener('storage', dropSent));
   }
 
-  /** Forgets texts that another tab has sent, unless this one has another version. */
+  /** Forgets texts that another tab has sent, but keeps what was written differently in this one. */
   private dropSent(event: StorageEvent): void {
     const owner = untracked(this.owner);
     const isOther = (place: string, text: string) =>

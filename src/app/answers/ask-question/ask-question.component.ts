@@ -142,11 +142,11 @@ export class AskQuestionComponent implements OnInit {
     const isEmpty = !(title || question || hasAttachment || uploading);
     // After the question was posted, another draft takes its place.
     if (draft === this.latest || this.isLeft || untracked(this.loading)) return;
-    // If the text in the form is no longer a draft, another tab has posted it.
-    const hasText = !!(this.latest.title || this.latest.question);
-    if (isEmpty && !hasText && !draft.draft) return;
+    // An empty draft also empties a form that has a text: another tab has posted that text.
+    const hasNothing = isEmpty && !this.latest.title && !this.latest.question;
+    if (hasNothing && !draft.draft) return;
     this.latest = draft;
-    if (isEmpty && !hasText) return;
+    if (hasNothing) return;
     this.form().value.set({ titleText: title, questionText: question });
     // If the form was closed by a tap on the backdrop, the old attachment belonged to another page.
     const isOpen = !!draft.draft || !this.hasAttachment();

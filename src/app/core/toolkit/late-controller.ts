@@ -65,8 +65,8 @@ export class LateController<Options, Dialog extends HTMLElement> {
 }
 
 /**
- * Ignores the second press of a double tap on a button, which hits the area beside the dialog that
- * has opened.
+ * Keeps a dialog open after a double tap on the button that opens it: the second tap hits the area
+ * beside the dialog, and would close it.
  */
 export function ignoreDoubleTap(dialog: HTMLElement): void {
   let openedAt = 0;

@@ -80,15 +80,12 @@ export function copyNote({ kind, text }: DrillNote, row: SectionPracticeBean, to
     return;
   }
   const block = to && row.columns?.[to.col]?.notes?.[to.note];
-  if (block)
-    Object.assign(block, {
-      notes: joined(keepLines(block.notes ?? ''), keepLines(text)),
-      modified: true,
-    });
+  if (block) Object.assign(block, { notes: joined(block.notes ?? '', text), modified: true });
 }
 
 /** Begins the second text on a new line. Paragraphs and lists do so by themselves. */
-function joined(before: string, text: string): string {
+function joined(...texts: [before: string, text: string]): string {
+  const [before, text] = texts.map(keepLines);
   const isApart = !before || /<\/(p|ul|ol)>\s*$/.test(before) || /^\s*<(p|ul|ol)\b/.test(text);
   return isApart ? before + text : `${before}<br>${text}`;
 }

@@ -94,7 +94,7 @@ class PlanDrawing {
     if (isOneLine) x += labelWidth;
     y = base;
     if (lines.length) {
-      // Only above the first row is there room for the badge.
+      // The badge is higher than a line. Below the first row, it must not cover the texts above.
       const isFirst = printed.y <= this.layout.sheet.top;
       if (isTitle(cell)) x += this.drawBadge(x, isFirst ? y - 18.4 : printed.y);
       // White text is only legible on a coloured background.

@@ -70,7 +70,7 @@ async function print(plan: object, link?: string): Promise<Print> {
     height = page.view[3];
     const { argsArray, fnArray } = await page.getOperatorList();
     paths += fnArray.filter((action: number) => action === OPS.constructPath).length;
-    // Only badges are loaded as pictures. They are placed from the top of the page.
+    // The badge is the only picture here. Its place is measured from the top of the page.
     const badges = fnArray.flatMap((action: number, index: number) => {
       if (action !== OPS.paintImageXObject) return [];
       const [width, , , , x, y] = argsArray[fnArray.lastIndexOf(OPS.transform, index)];
