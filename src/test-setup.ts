@@ -5,6 +5,8 @@ import { vi } from 'vitest';
 vi.useRealTimers();
 localStorage.clear();
 document.body.replaceChildren();
+// An earlier test file may have pressed the screen without letting go.
+dispatchEvent(new Event('pointerup'));
 
 // The test browser has no media queries, so none matches.
 window.matchMedia ??= (media) => ({ media, matches: false }) as MediaQueryList;
