@@ -165,6 +165,8 @@ test("a removed teammate and an unfollowed coach leave the list even if the serv
   await expect(page.getByRole('dialog', { name: 'Team requests' })).toBeVisible();
   await page.keyboard.press('Escape');
   const remove = page.getByRole('button', { name: /^Remove/ });
+  // The list can't be used until the requests have closed.
+  await remove.first().waitFor();
   const members = await remove.count();
   await remove.first().click();
   await page.getByRole('button', { name: 'Yes' }).click();
