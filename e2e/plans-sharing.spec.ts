@@ -9,7 +9,7 @@ import { expect, mute, test } from './support/test.ts';
 
 const PLAN = 'Monday: U12 girls';
 
-test('a plan is not sent to an invalid e-mail address, and a message says so', async ({
+test('a plan is not sent while one of its addresses is invalid, and a message says so', async ({
   openApp,
   requests,
 }) => {
@@ -19,10 +19,13 @@ test('a plan is not sent to an invalid e-mail address, and a message says so', a
   await coach.press('Plan menu');
   await coach.press('Share Plan');
   await page.getByText('Send via Email').click();
-  await page.getByPlaceholder('Enter Name or Email').fill('nobody');
+  await page.getByPlaceholder('Enter Name or Email').fill('aunt@else.test, nobody@else');
   for (const press of [1, 2]) {
     await coach.press('SHARE');
-    await expect(page.getByText('“nobody”: this is no email address'), `${press}`).toBeVisible();
+    await expect(
+      page.getByText('“nobody@else”: this is no email address'),
+      `${press}`,
+    ).toBeVisible();
   }
   expect((await requests()).map(({ address }) => address).join()).not.toContain('ShareItems');
 });
@@ -167,7 +170,7 @@ for (const width of [390, 1280]) {
     const coach = new SharingPage(page);
     await coach.open(PLAN);
     const message = 'Bibs & cones, 50% more = fun + goals?';
-    await coach.mail(['Colleague@kestrova.test', 'aunt@else.test', 'nobody'], message);
+    await coach.mail(['Colleague@kestrova.test', 'aunt@else.test'], message);
     await expect(page.getByText('Session Shared')).toBeVisible();
     const mails: Mail[] = await (await fetch(`${server.origin}/local/outbox`)).json();
     expect(mails.map(({ fields }) => [fields['receiver'], fields['message']]).sort()).toEqual([

@@ -1,2 +1,2 @@
-/** What the server accepts as an e-mail address of an account. */
-export const ADDRESS = /^[a-zA-Z0-9._%+'-]+@[a-zA-Z0-9.-]+.[a-zA-Z]{2,4}$/;
+/** An e-mail address, in all forms. Its domain needs an ending: people forget the ".com". */
+export const ADDRESS = /^[a-z0-9.!#$%&'*+/=?^_`{|}~-]+@(?:[a-z0-9-]+\.)+[a-z][a-z0-9-]*[a-z0-9]$/i;

@@ -39,6 +39,8 @@ describe('a registration', () => {
     [{ fullName: ' A  ' }, ['Name must be longer than 2 characters']],
     [{ fullName: '   ' }, ['Name is required']],
     [{ email: 'ana@' }, ['Please enter a valid email address']],
+    [{ email: 'ana@gmail' }, ['Please enter a valid email address']],
+    [{ email: "Ana.o'hara+u12@club.football" }, []],
     [{ password: '' }, ['Password is required']],
     [{ password: 'short' }, ['Password must be longer than 5 characters']],
     [{ password: 'a'.repeat(101) }, ['Password cant be longer than 100 characters']],

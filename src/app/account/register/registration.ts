@@ -1,5 +1,12 @@
-import { email, maxLength, minLength, required, type SchemaPathTree } from '@angular/forms/signals';
+import {
+  maxLength,
+  minLength,
+  pattern,
+  required,
+  type SchemaPathTree,
+} from '@angular/forms/signals';
 import type { Values } from '../../core/http/query';
+import { ADDRESS } from '../address-rule';
 import { nameRules } from '../person-name';
 
 export interface Registration {
@@ -25,7 +32,7 @@ export const EMPTY_REGISTRATION: Registration = {
 export function registrationRules(fields: SchemaPathTree<Registration>): void {
   nameRules(fields.fullName);
   required(fields.email, { message: 'Email is required' });
-  email(fields.email, { message: 'Please enter a valid email address' });
+  pattern(fields.email, ADDRESS, { message: 'Please enter a valid email address' });
   required(fields.password, { message: 'Password is required' });
   maxLength(fields.password, 100, { message: 'Password cant be longer than 100 characters' });
   minLength(fields.password, 6, { message: 'Password must be longer than 5 characters' });

@@ -173,8 +173,8 @@ export class MailMyTeamComponent implements OnInit {
     const isNew = isUnclear(this.email());
     // Add an address that was typed without pressing "Add".
     this.addToList();
-    // If a name was typed, show first who will get the mail, or that nobody will.
-    if (isNew || this.recipients().every(({ type }) => type === 'fake')) {
+    // If a name was typed, show first who will get the mail. A wrong address must be corrected first.
+    if (isNew || this.unusable() || !this.recipients().length) {
       this.field().nativeElement.focus();
       return;
     }

@@ -9,7 +9,8 @@ const maya = member(7, 'Maya@Club.test');
 it.each([
   ['Maya Stranger@Else.test', 'real stranger@else.test'],
   ['MAYA@club.test ', 'team Maya@Club.test'],
-  ['coach@club', 'real coach@club'],
+  ['coach@club', 'fake coach@club'],
+  ['a@b.test, c@d.test., e@f.test', 'real a@b.test, fake c@d.test., real e@f.test'],
   ['a@b.test, maya@club.test;c@d.test', 'real a@b.test, team Maya@Club.test, real c@d.test'],
   ['nobody@', 'fake nobody@'],
   [' ', ''],

@@ -1,3 +1,4 @@
+import { ADDRESS } from '../../account/address-rule';
 import type { MyTeam, TeamMember } from '../../account/team';
 import { hasTerm } from '../../core/same-words';
 
@@ -8,8 +9,6 @@ export interface ShareRecipient {
   type: 'team' | 'real' | 'fake';
   color: 'primary' | 'success' | 'danger';
 }
-
-const ADDRESS = /^[a-z0-9.!#$%&'*+/=?^_`{|}~-]+@[a-z0-9-]+(?:\.[a-z0-9-]+)*$/i;
 
 const team = (email: string): ShareRecipient => ({ email, type: 'team', color: 'primary' });
 const real = (email: string): ShareRecipient => ({ email, type: 'real', color: 'success' });
@@ -28,9 +27,9 @@ export const isUnclear = (typed: string): boolean =>
   !!typed.trim() && !wordsIn(typed).some((word) => ADDRESS.test(word));
 
 /**
- * Returns a recipient for each e-mail address in the typed text. Without one, the text may be a
- * name: then returns the only person suggested for it, nobody if there are several, and the last
- * word as "fake" if there is none.
+ * Returns a recipient for each word with an "@" in the typed text; those that are no e-mail address
+ * are "fake". Without an address, the text may be a name: then returns the only person suggested
+ * for it, nobody if there are several, and the last word as "fake" if there is none.
  */
 export function recipientsFrom(
   typed: string,
@@ -38,12 +37,13 @@ export function recipientsFrom(
   suggested: readonly ShareRecipient[] = [],
 ): ShareRecipient[] {
   const words = wordsIn(typed);
-  const addresses = words.filter((word) => ADDRESS.test(word));
-  if (!addresses.length && suggested.length) return suggested.length > 1 ? [] : [...suggested];
+  if (isUnclear(typed) && suggested.length) return suggested.length > 1 ? [] : [...suggested];
+  const addresses = words.filter((word) => word.includes('@'));
   if (!addresses.length) return words.slice(-1).map(fake);
   return addresses.map((word) => {
     const member = confirmed.find((one) => emailOf(one).toLowerCase() === word);
-    return member ? team(emailOf(member)) : real(word);
+    if (member) return team(emailOf(member));
+    return ADDRESS.test(word) ? real(word) : fake(word);
   });
 }
 
