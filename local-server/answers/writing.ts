@@ -4,7 +4,7 @@ import { type Actions, json, numberField, type SignedInRequest, text } from '../
 import { escaped } from '../core/escaped.ts';
 import { interactions } from '../core/interactions.ts';
 import { sports } from '../core/sports.ts';
-import { notify } from '../notifications/notifications.ts';
+import { notify, notifyOthers } from '../notifications/notifications.ts';
 import { isStaff } from '../person.ts';
 import { accounts } from '../samples/accounts.ts';
 import { newId, type Store } from '../store.ts';
@@ -75,15 +75,8 @@ function tell(store: Store, thread: Thread, by: number): void {
   const watching = accounts(store)
     .filter(({ watchedThreads }) => watchedThreads.includes(thread.threadId))
     .map(({ user }) => user.userAccountId);
-  for (const receiver of new Set([thread.question.authorId, ...watching])) {
-    if (receiver === by) continue;
-    notify(store, receiver, {
-      did: 'responded',
-      contentType: 'Thread',
-      by: [by],
-      threadId: thread.threadId,
-    });
-  }
+  const news = { did: 'responded', contentType: 'Thread', threadId: thread.threadId };
+  notifyOthers(store, [thread.question.authorId, ...watching], by, news);
 }
 
 function answer(request: SignedInRequest): string {
@@ -115,13 +108,12 @@ function comment(request: SignedInRequest, root?: ThreadComment): unknown {
     posted: Date.now(),
     replies: [],
   });
-  const receiver = root?.authorId ?? found.message.authorId;
+  const writers = root ? [root, ...root.replies].filter(({ deleted }) => !deleted) : [];
+  const people = [found.message.authorId, ...writers.map(({ authorId }) => authorId)];
   const { threadId } = found.thread;
   const { forumMessageId } = found.message;
-  if (receiver !== by) {
-    const news = { did: 'commented', contentType: 'ForumMessage', by: [by] };
-    notify(store, receiver, { ...news, threadId, forumMessageId });
-  }
+  const news = { did: 'commented', contentType: 'ForumMessage', threadId, forumMessageId };
+  notifyOthers(store, people, by, news);
   return { commentId };
 }
 

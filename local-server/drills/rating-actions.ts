@@ -1,12 +1,12 @@
 import { STARS } from '../../src/app/ui/stars.ts';
 import { numberField, text, type Actions, type SignedInRequest } from '../action.ts';
-import { notify } from '../notifications/notifications.ts';
+import { notify, notifyOthers } from '../notifications/notifications.ts';
 import { drillById } from './library.ts';
 import { isChief, isStaff, ownerOf, type Person } from '../person.ts';
 import { sketchFor } from '../sketches/rights.ts';
 import { sketchById } from '../sketches/sketch.ts';
 import { commentRecord, makeComment, ratingOf, ratingRecord, ratings } from './ratings.ts';
-import type { RatedKind, Rating } from './rating.ts';
+import type { Comment, RatedKind, Rating } from './rating.ts';
 
 const REFUSED = 'error';
 const ID = { drill: 'pvId', sketch: 'customPracticeId' } as const;
@@ -23,6 +23,24 @@ function tellAuthor(request: SignedInRequest, did: string, rating?: number): voi
   if (!sketch || sketch.authorId === userAccountId) return;
   const news = { did, contentType: 'CustomPractice', by: [userAccountId], rating };
   notify(store, sketch.authorId, { ...news, sketchId: sketch.customPracticeId });
+}
+
+/** Notifies everybody who wrote below an item's rating, and the author of a drawing. */
+function tellOfReply({ account, store }: SignedInRequest, rating: Rating, root: Comment): void {
+  const by = account.user.userAccountId;
+  const writers = [root, ...root.replies].filter(({ deletorDate }) => !deletorDate);
+  const people = writers.map(({ userAccountId }) => userAccountId);
+  if (rating.kind === 'sketch') {
+    const author = sketchById(store, rating.itemId)?.authorId ?? by;
+    const news = { did: 'commented', contentType: 'CustomPractice', sketchId: rating.itemId };
+    notifyOthers(store, [author, ...people], by, news);
+    return;
+  }
+  const news = { did: 'commented', drillId: rating.itemId };
+  const rater = root.userAccountId;
+  notifyOthers(store, [rater], by, { ...news, contentType: 'PracticeRating' });
+  const others = people.filter((id) => id !== rater);
+  notifyOthers(store, others, by, { ...news, contentType: 'Practice' });
 }
 
 /** Saves the stars of the user, or of the account `uaId` if senior staff correct them. */
@@ -92,10 +110,7 @@ export const ratingActions: Actions = {
     const reply = makeComment(store, userAccountId, words);
     reply.rootCommentId = root.commentId;
     root.replies.push(reply);
-    if (rating.kind === 'drill' && root.userAccountId !== userAccountId) {
-      const news = { did: 'commented', contentType: 'PracticeRating', by: [userAccountId] };
-      notify(store, root.userAccountId, { ...news, drillId: rating.itemId });
-    }
+    tellOfReply(request, rating, root);
     return JSON.stringify(commentRecord(store, reply));
   }),
   'drills/DeleteDrillRating.do': text((request) => {

@@ -57,3 +57,50 @@ it('notifies users of ratings and comments on their content, and combines equal 
   await coach('DeleteCustomPractice', 'cpId=600002');
   expect((await told()).length - before).toBe(1);
 });
+
+it('notifies everybody in a conversation of a reply, except its writer', async () => {
+  const [coach, colleague, jonas] = [await as('coach'), await as('colleague'), await as('jonas')];
+  const told = async (user: typeof coach) => {
+    const { notifications } = await user('Interactions/UnviewedNotifications');
+    const comments = notifications.filter(
+      ({ interactionType }: News) => interactionType.name === 'commented',
+    );
+    const lines: string[] = comments.map(({ contentType, interactionUsers }: News) => {
+      const names = interactionUsers.map(({ userAccount }) => userAccount.firstName);
+      return `${names.join(' and ')}: ${contentType}`;
+    });
+    return lines.sort();
+  };
+  const before = await told(coach);
+  const drawing = 'customPracticeId=600002';
+  await colleague('Sketches/SaveComment', `${drawing}&comment=How+long`);
+  const [{ practiceVariantRatingId: sketchRating }] = await coach(
+    'Sketches/GetCustomPracticeRatings',
+    drawing,
+  );
+  const onSketch = `pvrId=${sketchRating}&comment=Ten+minutes`;
+  await coach('ReplyToDrillComment', onSketch);
+  expect(await told(colleague)).toEqual(['Robin: CustomPractice']);
+  await jonas('ReplyToDrillComment', onSketch);
+  expect(await told(colleague)).toEqual(['Jonas and Robin: CustomPractice']);
+  await colleague('ReplyToDrillComment', onSketch);
+  expect(await told(jonas)).toEqual(['Maya: CustomPractice']);
+
+  await coach('SaveDrillComment', 'pvId=21003&comment=Tried+it');
+  const [{ practiceVariantRatingId: drillRating }] = await coach(
+    'GetPracticeRatings',
+    'pvId=21003',
+  );
+  await jonas('ReplyToDrillComment', `pvrId=${drillRating}&comment=And?`);
+  await coach('ReplyToDrillComment', `pvrId=${drillRating}&comment=Good`);
+  expect(await told(jonas)).toEqual(['Maya: CustomPractice', 'Robin: Practice']);
+
+  const plan = 'seId=100150';
+  await coach('ShareItems', `${plan}&nonMember[0]=colleague@kestrova.test`);
+  await colleague('RateSession', `${plan}&rating=4`);
+  await colleague('SessionRatingComment', `${plan}&comment=How+long`);
+  const [{ sessionRatingId }] = await coach('JSON/SessionRatings', plan);
+  await coach('ReplyToRatingComment', `srId=${sessionRatingId}&comment=An+hour`);
+  expect(await told(colleague)).toContain('Robin: SessionEntity');
+  expect((await told(coach)).length - before.length).toBe(3);
+});

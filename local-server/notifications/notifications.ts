@@ -7,7 +7,7 @@ import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
 import { personById } from '../samples/accounts.ts';
 import { sampleNotifications, type SampleNotification } from './sample-notifications.ts';
-import { sketchFor } from '../sketches/rights.ts';
+import { accessToSketch, sketchFor } from '../sketches/rights.ts';
 import { sketchById, sketchRecord } from '../sketches/sketch.ts';
 import { collection, newId, type Store } from '../store.ts';
 import { messageById, threadById, threadRecord } from '../answers/answers.ts';
@@ -53,6 +53,18 @@ export function notify(store: Store, receiver: number, news: News): void {
   list.push({ ...news, interactionNotificationId, receiver, at: Date.now(), viewed: 0 });
 }
 
+/** Notifies everybody who takes part in a conversation, except the one who has acted. */
+export function notifyOthers(
+  store: Store,
+  people: readonly number[],
+  by: number,
+  news: Omit<News, 'by'>,
+): void {
+  for (const receiver of new Set(people)) {
+    if (receiver !== by) notify(store, receiver, { ...news, by: [by] });
+  }
+}
+
 const PAGE = 10;
 
 /** Returns the record that a notification is about. */
@@ -77,15 +89,16 @@ function contentOf(store: Store, not: SampleNotification): object {
   return { roleLink: { confirmed: !!not.confirmed } };
 }
 
-/** Returns the thread of a notification and, in it, the receiver's answer. */
+/** Returns the thread of a notification and, in it, the message or else the receiver's answer. */
 function newsOfThread(store: Store, not: SampleNotification): object {
   const thread = threadById(store, Number(not.threadId));
   if (!thread) return {};
   const question = threadRecord(store, thread);
   const own = thread.answers.findLast(({ authorId }) => authorId === not.receiver);
   const forumMessageId = not.forumMessageId ?? own?.forumMessageId;
+  const creatorId = forumMessageId && messageById(store, forumMessageId)?.message.authorId;
   const { threadId, sportName } = thread;
-  return { question, answer: { forumMessageId, threadId, sportName, thread: question } };
+  return { question, answer: { forumMessageId, creatorId, threadId, sportName, thread: question } };
 }
 
 /** Returns when the person read a notification, or 0. Each pupil of a class reads it separately. */
@@ -109,6 +122,13 @@ function record(person: Person, not: SampleNotification): PlanRecord {
   };
 }
 
+/** Pupils aren't notified about the drawings of others in their class. */
+function isHeardOfSketch(person: Member, id: number): boolean {
+  const sketch = sketchFor(person, id);
+  if (!sketch) return false;
+  return !isOfAccount(person, sketch.authorId) || isOwner(accessToSketch(person, sketch));
+}
+
 /**
  * Whether the person receives a notification. Those about content that was deleted, or that they
  * can't open, are left out.
@@ -119,8 +139,7 @@ function isHeard(person: Member, not: SampleNotification): boolean {
   return (
     isOfAccount(person, not.receiver) &&
     (!planId || !!planFor(person, planId)) &&
-    // Only the author is notified about a drawing, not the other pupils of a class.
-    (!sketchId || !!sketchFor(person, sketchId, isOwner)) &&
+    (!sketchId || isHeardOfSketch(person, sketchId)) &&
     (!threadId || !!threadById(store, threadId)) &&
     (!forumMessageId || !!messageById(store, forumMessageId)) &&
     // Pupils can't open shared folders.

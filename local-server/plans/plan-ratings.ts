@@ -1,7 +1,7 @@
 import { STARS } from '../../src/app/ui/stars.ts';
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
 import { sampleSports } from '../core/sample-sports.ts';
-import { notify } from '../notifications/notifications.ts';
+import { notify, notifyOthers } from '../notifications/notifications.ts';
 import { isPupil, type Member, owns, pupilIdOf } from '../person.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
@@ -112,7 +112,11 @@ function reply(request: SignedInRequest): string {
   const plan = rating && planFor(person, rating.sessionEntityId);
   const words = fields.get('comment')?.trim();
   if (!plan || !words || !mayComment(person, plan)) return 'error';
-  const { userAccountId: _, ...rest } = say(store, rating, account.user.userAccountId, words);
+  const { userAccountId: by, ...rest } = say(store, rating, account.user.userAccountId, words);
+  const writers = rating.comments.filter(({ deletorDate }) => !deletorDate);
+  const people = [Number(plan['authorId']), ...writers.map(({ userAccountId }) => userAccountId)];
+  const news = { did: 'commented', contentType: 'SessionEntity', planId: rating.sessionEntityId };
+  notifyOthers(store, people, by, news);
   return JSON.stringify({ ...rest, user: personRecord(account) });
 }
 

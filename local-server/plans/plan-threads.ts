@@ -2,7 +2,7 @@ import { mayChange } from '../../src/app/folders/folder-rights.ts';
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
 import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { receivePlan } from '../folders/received-plans.ts';
-import { notify } from '../notifications/notifications.ts';
+import { notifyOthers } from '../notifications/notifications.ts';
 import { isOfAccount, type Member, owns, type Person, pupilIdOf } from '../person.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { publicIdOf } from '../planner/publishing.ts';
@@ -158,15 +158,8 @@ function addComment(request: SignedInRequest): string {
 }
 
 function tell(store: Store, thread: PlanThread, by: number, did: 'shared' | 'commented'): void {
-  for (const id of thread.userAccountIds) {
-    if (id === by) continue;
-    notify(store, id, {
-      did,
-      contentType: 'SessionEntity',
-      by: [by],
-      planId: thread.sessionEntityId,
-    });
-  }
+  const news = { did, contentType: 'SessionEntity', planId: thread.sessionEntityId };
+  notifyOthers(store, thread.userAccountIds, by, news);
 }
 
 function share(request: SignedInRequest): string {

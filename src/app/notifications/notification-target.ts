@@ -68,8 +68,7 @@ export function targetOf(not: InteractionNotification, context: Context): Target
     return { route: atMessage(withoutRoot(pageName), latest), forward: true, sportName };
   }
   if (practice && /^Practice(Rating)?$/.test(contentType)) {
-    const isComment = contentType === 'PracticeRating' && did === 'commented';
-    return { route: isComment ? `${practice.pageHref}?comments=1` : practice.pageHref };
+    return { route: did === 'commented' ? `${practice.pageHref}?comments=1` : practice.pageHref };
   }
   if (contentType === 'PushCampaign' && did === 'pushed') return campaignTarget(not, context);
   return {};

@@ -111,6 +111,25 @@ it.each<[InteractionNotification, string]>([
     'Ann Last has commented on your web video Untitled',
   ],
   [
+    notification('commented', 'CustomPractice', { chalkBoard: { ...sketch, authorId: 9 } }),
+    'Ann Last has commented on the web video Untitled',
+  ],
+  [
+    notification('commented', 'Practice', { practice }),
+    'Ann Last has commented on the Football drill T',
+  ],
+  [
+    notification('commented', 'ForumMessage', { answer: { ...answer, creatorId: 9 } }),
+    'Ann Last has commented on the Rugby answer',
+  ],
+  [
+    notification('commented', 'ForumMessage', {
+      answer: { ...answer, forumMessageId: 3, creatorId: 41 },
+      question: { ...question, question: { forumMessageId: 3 } },
+    }),
+    'Ann Last has commented on your Rugby question',
+  ],
+  [
     notification('sent', 'DirectMessage', { directMessage: { message: 'See you at 6' } }),
     'Ann Last: See you at 6',
   ],

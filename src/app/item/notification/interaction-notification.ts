@@ -28,6 +28,7 @@ export interface InteractionNotification {
   answer?: {
     threadId: number;
     forumMessageId?: number;
+    creatorId?: number;
     sportName?: string;
     thread?: { sportName?: string };
   };
@@ -35,6 +36,7 @@ export interface InteractionNotification {
     title: string;
     sportName?: string;
     pageName: string;
+    question?: { forumMessageId: number };
     messages?: { forumMessageId: number; creatorId?: number }[];
   };
   practice?: PicturedItem & {
@@ -45,6 +47,7 @@ export interface InteractionNotification {
     userRating?: { rating?: number };
   };
   chalkBoard?: PicturedSketch & {
+    authorId?: number;
     customType?: string;
     hasYouTubeVideo?: boolean;
     title?: string;

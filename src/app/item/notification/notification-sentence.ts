@@ -115,12 +115,25 @@ function about(not: InteractionNotification, context: SentenceContext): Piece[] 
   return pieces;
 }
 
+/**
+ * Whether the content may be the user's own. Whoever has commented on content of others is told of
+ * more comments, too. The server doesn't always name the author.
+ */
+function mayBeOwn(
+  { answer, chalkBoard, contentType, interactionType }: InteractionNotification,
+  { userAccountId }: SentenceContext,
+): boolean {
+  if (contentType === 'Practice' && interactionType.name === 'commented') return false;
+  const author = answer?.creatorId ?? chalkBoard?.authorId;
+  return author === undefined || Number(author) === Number(userAccountId);
+}
+
 const SPOKEN_FOR = ['Thread', 'Following', 'SessionEntity'];
 
 function content(not: InteractionNotification, context: SentenceContext): Piece[] {
   const { personal, objectPresent } = context;
   const did = not.interactionType.name;
-  const article = objectPresent ? 'this ' : personal ? 'your ' : 'the ';
+  const article = objectPresent ? 'this ' : personal && mayBeOwn(not, context) ? 'your ' : 'the ';
   const named = (text: string | undefined, more: Partial<Piece> = {}): Piece[] =>
     objectPresent || !text ? [] : [{ text, markup: true, ...more }];
   /** "added your Hockey drill Rondo as a favourite", "rated your Hockey drill Rondo ****" */
@@ -143,7 +156,9 @@ function content(not: InteractionNotification, context: SentenceContext): Piece[
       const verb = { accepted: ' accepted ', commented: ' commented on ' }[did];
       if (!verb) return [{ text: `${not.contentType} ${did}` }];
       const sport = named(not.answer?.thread?.sportName ?? not.answer?.sportName);
-      return [{ text: verb + article }, ...sport, { text: ' answer ' }];
+      const id = not.answer?.forumMessageId;
+      const isQuestion = !!id && id === not.question?.question?.forumMessageId;
+      return [{ text: verb + article }, ...sport, { text: isQuestion ? ' question ' : ' answer ' }];
     }
     case 'RoleLink': {
       const texts: Record<string, string> = {
