@@ -21,6 +21,7 @@ export function openSession(store: Store, account: Account): Session {
     userAccountId: account.user.userAccountId,
   };
   sessions(store).push(session);
+  account.logins = [...(account.logins ?? []), Date.now()].slice(-1000);
   return session;
 }
 

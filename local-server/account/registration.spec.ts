@@ -1,5 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { teamLinks } from '../home/team.ts';
+import { plans } from '../planner/plan-store.ts';
+import { admit } from '../profile/group-actions.ts';
+import { accountById } from '../samples/accounts.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
 
 let server: LocalServer;
@@ -141,4 +144,29 @@ it('shows a new user the team request, the group and the folder from earlier inv
   await joan.call('UpdateRoleLinks', { creatorId, roleId, update: 'add' });
   const { user } = await signIn(email, 'secret');
   expect(user.voucherGroups).toMatchObject([{ noltVoucherId: 41, voucherAdmin: false }]);
+});
+
+it("reviews a club's work without clipboards, and counts sign-ins through a social network", async () => {
+  const userName = 'colleague@kestrova.test';
+  const { kvJSession } = JSON.parse(await ask('Login.do', { userName, password: 'practice' }));
+  const review = async () => {
+    const endDate = new Date().toLocaleDateString('en-GB');
+    const fields = { nvId: '41', startDate: '01/01/2000', endDate };
+    return JSON.parse(await ask('drills/ClubReview.do', fields, `JSESSIONID=${kvJSession}`));
+  };
+  const before = await review();
+  await (
+    await visitor('google', '104410010001')
+  )('SetupRegistration', {});
+  const { eachMemberStat, groupTotal } = await review();
+  expect(groupTotal.logins - before.groupTotal.logins).toBe(1);
+  const own = plans(server.store).filter(({ ownerId }) => ownerId === 4102);
+  const maya = { userAccount: { fullName: 'Maya Thornbury' }, sessions: own.length - 1 };
+  expect(eachMemberStat).toContainEqual(expect.objectContaining(maya));
+});
+
+it("puts a coach's new club in front of the earlier ones, because its badge is shown", () => {
+  const [admin, coach] = [accountById(server.store, 4104)!, accountById(server.store, 4101)!];
+  admit(server.store, admin, coach, 43);
+  expect(coach.groups.map(({ voucherId }) => voucherId)).toEqual([43, 41]);
 });

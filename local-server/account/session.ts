@@ -12,7 +12,6 @@ function logIn(request: ActionRequest): unknown {
     return new Reply(REFUSED, 200, { 'content-type': 'text/html' });
   }
   const session = openSession(request.store, account);
-  account.logins = [...(account.logins ?? []), Date.now()].slice(-1000);
   const person = personIn(request.store, session);
   return new Reply(userRecord(person, account, session.id), 200, {
     'set-cookie': `JSESSIONID=${session.id}; Path=/; HttpOnly; SameSite=Lax`,

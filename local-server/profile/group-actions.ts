@@ -9,6 +9,7 @@ import {
   type SignedInRequest,
 } from '../action.ts';
 import { isPng } from '../incoming.ts';
+import { clipboardsOf } from '../planner/clipboards.ts';
 import { plans } from '../planner/plan-store.ts';
 import { type Account, accounts } from '../samples/accounts.ts';
 import type { Group } from '../samples/groups.ts';
@@ -31,7 +32,8 @@ export const leadsGroupOf = ({ groups }: Account, member: Account): boolean =>
 export function admit(store: Store, by: Account, member: Account, id: number): void {
   const group = groupOf(by, id);
   if (!group?.voucherAdmin || groupOf(member, id)) return;
-  member.groups.push({ ...group, voucherAdmin: false });
+  // The app shows the first group's badge and banner.
+  member.groups.unshift({ ...group, voucherAdmin: false });
   const usedCount = accounts(store).filter((one) => groupOf(one, id)).length;
   for (const one of accounts(store)) Object.assign(groupOf(one, id) ?? {}, { usedCount });
 }
@@ -82,9 +84,13 @@ function review(request: SignedInRequest): unknown {
   const members = accounts(store).filter((member) => groupOf(member, id));
   const stats = members.map((member) => {
     const own = ({ authorId }: { authorId?: unknown }) => authorId === member.user.userAccountId;
+    const clipboards = clipboardsOf({ store, account: member });
+    const made = plans(store).filter(
+      (plan) => own(plan) && !clipboards.includes(plan.sessionEntityId),
+    );
     return {
       userAccount: { fullName: member.user.fullName },
-      sessions: plans(store).filter((plan) => own(plan) && isWithin(plan['modifiedMillis'])).length,
+      sessions: made.filter((plan) => isWithin(plan['modifiedMillis'])).length,
       customPractices: sketches(store).filter((one) => own(one) && isWithin(one.created)).length,
       logins: (member.logins ?? []).filter(isWithin).length,
     };

@@ -35,6 +35,7 @@ export class FolderActions {
 
   async openCog(event: Event): Promise<void> {
     event.stopPropagation();
+    const stack = (event.target as HTMLElement).closest('ion-nav');
     const folder = this.open.record();
     if (!folder) return;
     const change = await this.dialogs.settings(event, folder, this.open.whole() ?? {});
@@ -43,7 +44,8 @@ export class FolderActions {
       this.folders.pluckFolder(folder);
       // Reload the root folder, because the deleted folder's items have moved there.
       this.folders.getFoldersGetFresh(this.open.personalId());
-      void this.router.navigateByUrl('/app/folders');
+      if (this.open.isHub()) void stack?.pop();
+      else void this.router.navigateByUrl('/app/folders');
     } else if ('hasBeenUpdated' in change) {
       this.take({ ...folder, folderName: change.name, description: change.description });
     } else this.take(change.privacyUpdatedData);

@@ -4,6 +4,7 @@ import {
   CdkVirtualScrollableElement,
   CdkVirtualScrollViewport,
 } from '@angular/cdk/scrolling';
+import { NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
   afterRenderEffect,
@@ -81,6 +82,7 @@ const SCROLL_MS = 400;
     IonSelect,
     IonSelectOption,
     IonSpinner,
+    NgTemplateOutlet,
     PageMessageComponent,
     PendingFileRowsComponent,
     SafePipe,

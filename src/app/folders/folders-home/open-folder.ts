@@ -86,6 +86,10 @@ export class OpenFolder {
     const record = this.record();
     return !this.isRoot() && !!record && isViewOnly(record, this.user().user?.userAccountId);
   });
+  readonly isOwn = computed(() => {
+    const record = this.record();
+    return !!record && accessIn(record, this.user().user?.userAccountId) === 'owner';
+  });
   readonly canAdd = computed(() => {
     const record = this.record();
     if (this.isRoot()) return true;

@@ -85,7 +85,11 @@ export class SportsHubBannerComponent {
     this.currentVoucher.set(isOrganisation ? this.organisation() : group);
   }
 
+  /** Opens the tools with the shown group, which the list lacks if it has no picture. */
   protected openVoucherTools(): void {
-    void this.tools.open(this.voucherAdminArray());
+    const shown = this.currentVoucher();
+    if (!shown) return;
+    const others = this.voucherAdminArray().filter((group) => group !== shown);
+    void this.tools.open([shown, ...others]);
   }
 }
