@@ -68,7 +68,7 @@ export class FolderSportsService {
     const params = query(sports.names.join(), sports.ids.join(), sports.folders.join());
     const request = this.api.getApiData<string>(PATH, params, { ...ONE_DAY, cacheFirst });
     const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));
-    const signedOut = reply.body?.includes('no role');
+    const signedOut = saysNoRole(reply.body ?? '');
     const user = record();
     if (reply.body && !signedOut && user.user) {
       user.folderSports = stripUnwantedHtml(reply.body) as FolderSport[];

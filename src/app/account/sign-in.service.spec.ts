@@ -31,6 +31,19 @@ describe('signing in', () => {
     expect(document.cookie).toContain('{"userName":"7","uuid":"u7","autoLogin":true}');
   });
 
+  it('does not take words in the record for a lost session', async () => {
+    const bio = 'At the moment I have no role at a club';
+    app.server.on(USER_PAGE, { ...person('a@b.test'), bio });
+    app.server.on('buildFoldersSports2020.jsp', `[{"shortStory":"${bio}"}]`);
+    expect(await app.signIn.getUserProperties(true, false)).toBe(true);
+    // A refused password signs out only if the server says that nobody is signed in.
+    expect(await app.signIn.login({ ...login, password: 'wrong' })).toBe(true);
+    expect(signedInAs()).toBe('a@b.test');
+    await expect.poll(() => app.account.currentUser().folderSports).toEqual([{ shortStory: bio }]);
+    app.server.answer('', () => ({ status: 0 }));
+    expect((await app.signIn.rememberedUser())?.user?.userName).toBe('a@b.test');
+  });
+
   it('shows the known user at once, and updates the record when the server answers', async () => {
     app.server.on(USER_PAGE, person('a@b.test'));
     await app.signIn.getUserProperties(false, false);

@@ -143,7 +143,7 @@ export class SignInService {
     });
     const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));
     this.isAnswered = !!reply.body;
-    const signedOut = !reply.body || String(reply.body).includes('no role');
+    const signedOut = !reply.body || saysNoRole(String(reply.body));
     return { reply, record: signedOut ? undefined : this.parseCachedProps(reply) };
   }
 
@@ -333,7 +333,7 @@ export class SignInService {
     if (user && record?.user && !isSameUser(user.userName, record.user.userName)) {
       // The older site has signed another user in.
       await this.getUserProperties(true, false);
-    } else if (String(reply.body ?? '').includes('no role')) {
+    } else if (saysNoRole(String(reply.body ?? ''))) {
       await this.memory.forgetUser();
       if (user) await this.signOut.leave();
     }

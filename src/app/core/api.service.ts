@@ -4,7 +4,7 @@ import { catchError, from, map, type Observable, of, switchMap, tap, throwError 
 import { EndPointService } from './end-point.service';
 import { stampAddress, withoutSecrets } from './http/addresses';
 import { fileAddress } from './http/own-addresses';
-import { lostSessionIn } from './http/lost-session';
+import { lostSessionIn, saysNoRole } from './http/lost-session';
 import { withPatience } from './http/patience';
 import { queryOf, type Values } from './http/query';
 import { ResponseCacheService } from './http/response-cache.service';
@@ -222,7 +222,7 @@ export class ApiService {
   /** Stores a reply, unless it only says that nobody is signed in. */
   addToCache(reply: HttpResponse<unknown>, ttl: number, address = reply.url): void {
     const text = typeof reply.body === 'string' ? reply.body : (JSON.stringify(reply.body) ?? '');
-    if (!address || text.includes('no role') || lostSessionIn(reply.body, address)) return;
+    if (!address || saysNoRole(text) || lostSessionIn(reply.body, address)) return;
     this.cache.put(address, reply.body, ttl, reply.url ?? address);
   }
 
