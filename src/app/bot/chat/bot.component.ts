@@ -39,7 +39,7 @@ import { BotToolsComponent } from '../tools/bot-tools.component';
 import { BotTextComponent } from './bot-text.component';
 import { ConversationsService } from './conversations.service';
 import { followEnd } from './follow-end';
-import type { ShownMessage } from './shown-message';
+import { isAnswered, type ShownMessage } from './shown-message';
 
 /** Maximum number of cards below a message. One more card opens the rest. */
 const CARDS = 8;
@@ -145,14 +145,11 @@ export class BotComponent {
   }
 
   /**
-   * Empties the field if its text is the last question of the conversation. The device keeps a
-   * question until it is answered, but the page may have been closed before.
+   * Empties the field if its text is the last question of the conversation, and was answered. The
+   * device keeps a question until then, but the page may have been closed before.
    */
   private dropAskedQuestion(): void {
-    const asked = this.messages()
-      .filter(({ role }) => role === 'user')
-      .at(-1);
-    if (asked && textOf(asked) === this.inputValue()) this.inputValue.set('');
+    if (isAnswered(this.inputValue(), this.messages())) this.inputValue.set('');
   }
 
   private giveBack(question: string): void {

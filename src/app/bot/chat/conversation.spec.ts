@@ -227,6 +227,36 @@ const search = (id: string): BotReply => ({
   submit_tool_outputs: { tool_calls: [] },
 });
 
+it('gives a question back whose search was never announced, and asks it again past that search', async () => {
+  const lost = [message('lost1', 'user', 'Hi')];
+  const refusal = { message: 'Nothing can be added while the run run_1 is active.' };
+  const { chat, sent, texts } = conversation([
+    ...[LOST, lost, lost, lost],
+    ...[refusal, lost, search('run_2'), [...talk('Hi', 'So'), ...lost]],
+  ]);
+  const first = expect(chat.ask('Hi')).rejects.toThrow();
+  await vi.runAllTimersAsync();
+  await first;
+  expect([texts(), chat.isLoading()]).toEqual([[], false]);
+  expect(chat.error()).toContain('send your question again');
+  await chat.ask('Hi');
+  void chat.toolComplete(chat.messages().at(-1)!.tool!);
+  await vi.runAllTimersAsync();
+  expect(sent.slice(4, 7).map(([, what]) => what)).toEqual(['Hi', { cancel: true }, 'Hi']);
+  expect(texts().filter((text) => text === 'Hi')).toHaveLength(1);
+  expect(texts().at(-1)).toBe('So');
+});
+
+it('shows nothing of an older conversation if a new one was begun on another device', async () => {
+  const { chat, stored, texts } = conversation([talk('New', 'Answer')]);
+  const older = talk('Old', 'Reply').map((one) => ({ ...one, thread_id: 'thread_0' }));
+  const greeting = { ...message('msg_S', 'assistant', 'Hello'), thread_id: '' };
+  stored.set('myRugbyBot1', [...older.reverse(), greeting]);
+  chat.open();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(texts()).toEqual(['New', 'Answer']);
+});
+
 it('sends results again that could not be sent, and reads on if another question has cancelled the search', async () => {
   const over = message('error1', 'assistant', 'The run run_1 has ended.');
   const { chat, sent, texts } = conversation([search('run_1'), LOST, [], [over], talk('Hi', 'So')]);

@@ -19,9 +19,11 @@ import {
   firstGreeting,
   hasOnlyDeadLinks,
   isGreeting,
+  messagesOf,
   nextGreeting,
   QUESTION_ABOUT_LINKS,
   toolMessage,
+  withoutRepeats,
 } from './shown-message';
 import { type Manner, Transcript } from './transcript';
 
@@ -142,8 +144,10 @@ export class Conversation {
   }
 
   private async showHistory(turn: object): Promise<void> {
-    const kept = await this.around.memory.readMessages();
+    const stored = await this.around.memory.readMessages();
     if (turn !== this.turn) return;
+    // A new conversation may have begun on another device.
+    const kept = messagesOf(this.around.bot.getThreadId(this.botName), stored);
     await this.transcript.add(kept, { atOnce: true });
     // A greeting alone is not a part of the history.
     const manner = { atOnce: !kept.some((one) => one.thread_id) };
@@ -179,7 +183,7 @@ export class Conversation {
         if (this.isFirst) await this.lookAgain();
         if (turn !== this.turn) throw new Error('Another conversation was begun.');
         return this.sendOnce(
-          () => this.send(question),
+          () => this.sendQuestion(question),
           (messages) => this.isNew(question, messages),
         );
       },
@@ -187,6 +191,22 @@ export class Conversation {
       { question },
     );
     if (!isTaken) throw new Error('The assistant has not taken the question.');
+  }
+
+  /**
+   * Sends a question. If a search blocks it whose request never arrived here, cancels that search and
+   * sends the question again.
+   */
+  private async sendQuestion(question: string): Promise<BotReply> {
+    const reply = await this.send(question);
+    const runId = activeRun(reply);
+    if (!runId || this.hasSeen(runId)) return reply;
+    const rest = await this.sendResults([{ cancel: true }], runId);
+    return Array.isArray(rest) && !isFailure(rest) ? this.send(question) : rest;
+  }
+
+  private hasSeen(runId: string): boolean {
+    return this.messages().some(({ tool }) => tool?.runId === runId);
   }
 
   /** The user may have begun a conversation on another device or tab. */
@@ -272,7 +292,7 @@ export class Conversation {
     this.busy.update((count) => count + 1);
     this.error.set(undefined);
     const reply = await post().catch((error: unknown) => {
-      if (turn === this.turn) this.error.set(error instanceof Error ? error.message : `${error}`);
+      if (turn === this.turn) this.error.set(wordsOf(error));
     });
     const isTaken = !!reply && (isToolRequest(reply) || Array.isArray(reply)) && !isFailure(reply);
     if (turn !== this.turn) return { isTaken, shown: Promise.resolve() };
@@ -298,14 +318,14 @@ export class Conversation {
     if (!reply) return;
     if (isToolRequest(reply)) this.searchResponse(reply);
     else if (Array.isArray(reply)) await this.show(reply, turn, manner);
-    else await this.takeRefusal(reply.message ?? '', turn);
+    else await this.takeRefusal(reply, turn);
   }
 
   private async show(reply: readonly BotMessage[], turn: object, manner: Manner): Promise<void> {
     const { bot, memory } = this.around;
     const threadId = threadOf(reply);
     if (threadId) bot.setThreadId(threadId, this.botName);
-    await this.transcript.add([...reply].reverse(), manner);
+    await this.transcript.add(withoutRepeats(reply).reverse(), manner);
     if (threadId && turn === this.turn) memory.keepRun(threadId);
   }
 
@@ -324,11 +344,11 @@ export class Conversation {
     this.transcript.push(toolMessage({ ...request, tool_id: `f_${Date.now()}`, run_id: runId }));
   }
 
-  /** Cancels an older run that still waits for results, because it blocks all questions. */
-  private async takeRefusal(message: string, turn: object): Promise<void> {
-    const runId = /(run_.*?) is active/.exec(message)?.[1].trim();
-    this.error.set(message);
-    if (!runId) return;
+  /** Cancels a search that the user has interrupted, because it blocks all questions. */
+  private async takeRefusal(refusal: { message?: string }, turn: object): Promise<void> {
+    const runId = activeRun(refusal);
+    this.error.set(refusal.message ?? '');
+    if (!runId || !this.hasSeen(runId)) return;
     try {
       const reply = await this.sendResults([{ cancel: true }], runId);
       if (turn !== this.turn) return;
@@ -343,6 +363,16 @@ export class Conversation {
     }
   }
 }
+
+const UNREACHED = 'The bot could not be reached. Check your connection, then try again.';
+
+/** Browsers report a failed connection as a TypeError, each in words of its own. */
+const wordsOf = (error: unknown): string =>
+  error instanceof TypeError ? UNREACHED : error instanceof Error ? error.message : `${error}`;
+
+/** Returns the id of the run that blocks a question, if the reply names one. */
+const activeRun = (reply: BotReply): string | undefined =>
+  'message' in reply ? /(run_.*?) is active/.exec(reply.message ?? '')?.[1].trim() : undefined;
 
 const threadOf = (reply: readonly BotMessage[]): string | undefined =>
   reply.find(({ thread_id: id }) => id && id !== 'undefined')?.thread_id;

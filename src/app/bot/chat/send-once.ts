@@ -2,6 +2,8 @@ import { pause } from '../../core/pause';
 import type { BotMessage, BotReply } from '../bot-message';
 import { isFailure } from '../bot.service';
 
+const UNANSWERED = 'The bot has not answered. Please send your question again.';
+
 /** When to look whether a request without a reply has arrived; ms after the last look. */
 const LOOKS = [1000, 3000, 8000];
 
@@ -17,7 +19,8 @@ interface Request {
 
 /**
  * Sends a request to the assistant. If the reply is lost, because the device has slept or the line
- * has failed, the conversation shows whether the request has arrived. Rejects if it hasn't.
+ * has failed, the conversation shows whether the request was answered. Rejects if it wasn't: if the
+ * assistant has asked for a search, only the lost reply named it.
  */
 export async function sendOnce(request: Request): Promise<BotReply> {
   const hasLine = navigator.onLine;
@@ -31,7 +34,7 @@ export async function sendOnce(request: Request): Promise<BotReply> {
 }
 
 async function findReply({ canLook, hasArrived, read }: Request): Promise<BotReply | undefined> {
-  let found: BotMessage[] | undefined;
+  let hasReached = false;
   for (const wait of LOOKS) {
     if (!canLook()) return undefined;
     await pause(wait);
@@ -39,9 +42,10 @@ async function findReply({ canLook, hasArrived, read }: Request): Promise<BotRep
     const reply = await read().catch(() => undefined);
     if (!Array.isArray(reply)) continue;
     if (isFailure(reply) || !hasArrived(reply)) return undefined;
-    found = reply;
-    // Otherwise the answer is still being written.
-    if (reply[0].role === 'assistant') break;
+    if (reply[0].role === 'assistant') return reply;
+    // The answer may still be being written.
+    hasReached = true;
   }
-  return found;
+  if (hasReached) throw new Error(UNANSWERED);
+  return undefined;
 }

@@ -67,6 +67,31 @@ export const askedMessage = (question: string): ShownMessage => ({
 export const isSameQuestion = (shown: ShownMessage, message: BotMessage): boolean =>
   shown.id.startsWith(ASKED) && message.role === 'user' && textOf(shown) === textOf(message);
 
+/** Leaves out the messages of other conversations, and what the app itself has said in them. */
+export function messagesOf(
+  threadId: string | undefined,
+  stored: readonly ShownMessage[],
+): readonly ShownMessage[] {
+  const isOther = ({ thread_id: id }: ShownMessage) =>
+    !!id && id !== 'undefined' && id !== threadId;
+  return stored.some(isOther) ? stored.filter(({ thread_id: id }) => id === threadId) : stored;
+}
+
+/** Leaves out questions that the user has sent again because there was no answer. */
+export const withoutRepeats = (newestFirst: readonly BotMessage[]): BotMessage[] =>
+  newestFirst.filter((message, index) => {
+    const next = newestFirst[index - 1];
+    const isRepeated = message.role === 'user' && next?.role === 'user';
+    return !isRepeated || textOf(message) !== textOf(next);
+  });
+
+/** Whether the question is the last one of the conversation, and was answered. */
+export function isAnswered(question: string, messages: readonly ShownMessage[]): boolean {
+  const asked = messages.filter(({ role }) => role === 'user').at(-1);
+  const answer = asked && messages[messages.indexOf(asked) + 1];
+  return !!answer && textOf(asked) === question && !isGreeting(answer);
+}
+
 /** Announces a search, and holds its request. */
 export function toolMessage(tool: BotToolRequest): ShownMessage {
   return {
