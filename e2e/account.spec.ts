@@ -84,7 +84,13 @@ test.describe('pupils of a shared account', () => {
       .profiles.filter(({ clipboardId }) => clipboardId > 0)
       .map(({ userName }) => userName);
 
-  test('log in with their phrase', async ({ openApp, requests }) => {
+  test('log in with their phrase, which the next pupil can’t read', async ({
+    control,
+    expectedErrors,
+    openApp,
+    requests,
+  }) => {
+    expectedErrors();
     const page = await open(openApp);
     await page.getByLabel('Select').selectOption('Li Wen');
     const forNames = ({ address }: { address: string }) => address.includes('GetUsersProfiles');
@@ -94,7 +100,13 @@ test.describe('pupils of a shared account', () => {
     await phrase(page).fill('red boots');
     await button(page, 'LOG IN').click();
     await expect(page.getByText('Your memorable phrase is incorrect')).toBeVisible();
-    await phrase(page).fill('Blue Boots');
+    await page.getByLabel('Select').selectOption('Ada Brook');
+    await expect(phrase(page)).toHaveValue('');
+    await page.getByLabel('Select').selectOption('Li Wen');
+    await phrase(page).fill('Blue Boots ');
+    await control('next', { action: 'drills/UserProfile/Login.do', status: 503 });
+    await button(page, 'LOG IN').click();
+    await expect(page.getByText('There was an error logging in')).toBeVisible();
     await button(page, 'LOG IN').click();
     await expect(page.getByText('You are now logged in as Li Wen')).toBeVisible();
   });

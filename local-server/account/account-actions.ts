@@ -41,14 +41,16 @@ function logPupilIn({ account, fields, sessionId, store }: SignedInRequest): str
   const name = fields.get('userName') ?? '';
   const pupil = account.profiles.find(({ userName }) => sameName(userName, name));
   const session = findSession(store, sessionId);
-  if (!pupil || !session || pupil.phrase !== fields.get('password')) return 'invalid';
+  // Older phrases may end in a blank that a phone's keyboard has added.
+  const isRight = pupil?.phrase.trim() === fields.get('password')?.trim();
+  if (!pupil || !session || !isRight) return 'invalid';
   session.pupilId = pupil.userProfileId;
   return JSON.stringify(pupilRecord(pupil));
 }
 
 function addPupil({ account, fields, store }: SignedInRequest): string {
   const userName = (fields.get('userName') ?? '').trim();
-  const phrase = fields.get('password') ?? '';
+  const phrase = (fields.get('password') ?? '').trim();
   if (!account.user['isStudentUser'] || !userName || !phrase || !isShort(userName)) return '';
   if (account.profiles.some((pupil) => sameName(pupil.userName, userName))) return 'duplicate';
   const studentProfile = fields.get('student') === 'true';

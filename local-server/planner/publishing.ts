@@ -62,7 +62,7 @@ export function unlock(
   const now = Date.now();
   // Somebody who has already opened the plan isn't guessing.
   const isLooked = now >= guesser.closedUntil || hasOpened(person, plan);
-  const isOpen = !passCode || (isLooked && code === passCode);
+  const isOpen = !passCode || (isLooked && code.trim() === passCode.trim());
   if (isOpen) guesser.misses = 0;
   else if (isLooked && code !== NO_CODE) {
     guesser.misses++;
@@ -100,7 +100,7 @@ function publish(request: SignedInRequest): string {
   // Users who can't edit the plan only get an existing link.
   if (!mayChange(accessToPlan(person, plan)))
     return plan.publishId ? linkTo(plan, request) : 'error';
-  const code = fields.get('p');
+  const code = fields.get('p')?.trim() ?? null;
   // The app sends this code by itself, so the link would open for everybody.
   if (code === NO_CODE) return 'error';
   publicIdOf(plan);

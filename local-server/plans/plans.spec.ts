@@ -52,7 +52,7 @@ it("keeps one rating per user and updates the plan's average", async () => {
   });
 });
 
-it('opens a protected link only with its current pass code, and then lets guests print the plan', async () => {
+it('opens a protected link only with its current pass code, whose last blank does not count, and then lets guests print the plan', async () => {
   const coach = await person('coach');
   const published = await coach('PublishSession.do', { seId: OWN, p: 'blue & green' });
   const id = /OPS\.do\?id=([\w-]+)/.exec(published)?.[1];
@@ -64,7 +64,7 @@ it('opens a protected link only with its current pass code, and then lets guests
     expect(reply.headers.get('set-cookie')).toBeNull();
   }
   expect(await (await visit('OPS.do?id=&p=x')).text()).toBe('');
-  const opened = await visit(`OPS.do?id=${id}&p=blue%20%26%20green`);
+  const opened = await visit(`OPS.do?id=${id}&p=blue%20%26%20green%20`);
   expect(await opened.json()).toMatchObject({ sessionEntityId: OWN, canEdit: false });
 
   // Printing loads the plan by its id.

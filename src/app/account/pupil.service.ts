@@ -50,7 +50,8 @@ export class PupilService {
 
   ask(action: string, userName: string, phrase: string, more?: Values): Observable<string> {
     const path = `${this.server}/drills/UserProfile/${action}.do`;
-    const params = { userName, password: phrase.toLowerCase(), ...more };
+    // Keyboards of phones add a blank after a word that they have suggested.
+    const params = { userName, password: phrase.trim().toLowerCase(), ...more };
     return this.api.getKvText(path, params);
   }
 }

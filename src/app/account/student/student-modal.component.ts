@@ -16,6 +16,7 @@ import {
   minLength,
   required,
   type SchemaPath,
+  validate,
 } from '@angular/forms/signals';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
@@ -37,9 +38,11 @@ function nameRules(field: SchemaPath<string>): void {
   maxLength(field, 100, { message: 'Name must be shorter than 100 characters' });
 }
 
+const PHRASE_TOO_SHORT = 'Phrase must be longer than 3 characters';
+
 function phraseRules(field: SchemaPath<string>): void {
   required(field);
-  minLength(field, 4, { message: 'Phrase must be longer than 3 characters' });
+  minLength(field, 4, { message: PHRASE_TOO_SHORT });
   maxLength(field, 100, { message: 'Phrase must be shorter than 100 characters' });
 }
 
@@ -96,6 +99,12 @@ export class StudentModalComponent implements OnInit {
   protected readonly studentForm = form(this.fresh, (fields) => {
     nameRules(fields.fullName);
     phraseRules(fields.phrase);
+    // Blanks around the phrase are not sent.
+    validate(fields.phrase, ({ value }) =>
+      value().length >= 4 && value().trim().length < 4
+        ? { kind: 'minLength', message: PHRASE_TOO_SHORT }
+        : undefined,
+    );
   });
   protected readonly canLogIn = computed(() =>
     this.isCreating()
@@ -123,6 +132,8 @@ export class StudentModalComponent implements OnInit {
   }
 
   protected change(userName: string): void {
+    // The next pupil must not read the phrase of the one before.
+    if (userName !== this.logInUser()) this.studentFormOne().reset({ phraseOne: '' });
     this.logInUser.set(userName);
     this.showMemorable.set(true);
   }
@@ -144,8 +155,6 @@ export class StudentModalComponent implements OnInit {
     try {
       if (this.isCreating()) await this.createProfile();
       else await this.enter(this.logInUser(), this.known().phraseOne);
-    } catch {
-      // The user has already seen the error, and can press the button again.
     } finally {
       this.loading.set(false);
     }
@@ -171,9 +180,9 @@ export class StudentModalComponent implements OnInit {
     }
     // The profile exists now. If the login fails, the next try only logs in with the phrase.
     this.schoolUsers.update((list = []) => [...list, { userName }]);
-    this.known.set({ phraseOne: phrase });
     this.showCreate.set(false);
     this.change(userName);
+    this.known.set({ phraseOne: phrase });
     await this.enter(userName, phrase);
   }
 
@@ -191,7 +200,7 @@ export class StudentModalComponent implements OnInit {
   }
 
   private async enter(userName: string, phrase: string): Promise<void> {
-    const isIn = await this.pupils.enter(userName, phrase);
+    const isIn = await this.pupils.enter(userName, phrase).catch(() => undefined);
     if (!isIn) {
       const unclear = 'There was an error logging in, please try again';
       const refused = 'Your memorable phrase is incorrect';

@@ -89,6 +89,7 @@ export class PublishedPlanOpenerService {
             'aria-label': 'Passcode',
             autocapitalize: 'none',
             autocomplete: 'off',
+            autocorrect: 'off',
             spellcheck: false,
             style: { '-webkit-text-security': 'disc' },
           },
@@ -102,7 +103,7 @@ export class PublishedPlanOpenerService {
     });
     await alert.present();
     const { role, data } = await alert.onDidDismiss();
-    return role === 'submit' ? data?.values?.code : undefined;
+    return role === 'submit' ? data?.values?.code?.trim() : undefined;
   }
 }
 

@@ -78,7 +78,7 @@ export class PublishWebComponent implements OnInit {
     if (this.busy()) return;
     this.trouble.set('');
     // Ignore text left in a closed editor.
-    const typed = this.isEditing() ? this.typed() : '';
+    const typed = this.isEditing() ? this.typed().trim() : '';
     // The plan may have been published elsewhere since. Its pass code must not be removed then.
     const passCode = this.published() ? typed : typed || undefined;
     if (passCode === NO_CODE) {

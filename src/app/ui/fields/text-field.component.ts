@@ -37,6 +37,7 @@ let count = 0;
         [placeholder]="hint()"
         [attr.autocomplete]="autocomplete()"
         [attr.autocapitalize]="autocapitalize()"
+        [attr.autocorrect]="secret() ? 'off' : null"
         [attr.aria-invalid]="isWrong()"
         [attr.aria-required]="required()"
         [attr.aria-describedby]="typing() ? null : id + '-messages'"
