@@ -9,8 +9,6 @@ import type { Store } from '../store.ts';
 
 /** Number of drawings in one reply. */
 const PAGE = 20;
-/** A sport without prebuilt counts, for trying that case in the app. */
-const UNCOUNTED = 'Tennis';
 
 interface Listing {
   sport: number;
@@ -27,11 +25,10 @@ function listed(store: Store, { sport, category }: Listing): Sketch[] {
 
 /** Returns the categories of each sport with the ids under which drawings are filed. */
 function categoryCounts(store: Store): object[] {
-  const counted = sports(store).filter(({ PracticeSportName }) => PracticeSportName !== UNCOUNTED);
   return [
     {
       languageCode: 'en',
-      sports: counted.map((sport) => ({
+      sports: sports(store).map((sport) => ({
         sportCodeId: sport.SportCodeId,
         categories: drawingCategories(store, sport),
       })),

@@ -81,6 +81,13 @@ describe('ratings', () => {
   });
 });
 
+it('lists a drill of the warm-up bank among the favourites', async () => {
+  const coach = await as('coach');
+  await coach('AddToFavourites.do', 'pvId=40001');
+  const { drills } = JSON.parse(await coach('UsersFavourites.do', 'scId=1020'));
+  expect(drills).toMatchObject([{ practiceVariantId: 40_001 }]);
+});
+
 it('keeps replies and reports when a comment is edited, and lets only staff clear reports and delete comments', async () => {
   const [coach, colleague, staff] = [await as('coach'), await as('colleague'), await as('staff')];
   const { practiceVariantId: id } = await firstDrill(coach);

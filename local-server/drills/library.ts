@@ -12,7 +12,7 @@ import { library, type Store } from '../store.ts';
 
 export const drills = library('drills', sampleDrills);
 
-/** A list of its own, so that searches through the other drills stay fast. */
+/** A list of its own, so that other drills are still found fast by their ids. */
 const warmUps = library('warmUps', warmUpBank);
 
 const listWith = (store: Store, key: string | number) =>
@@ -31,6 +31,12 @@ export function drillsIn(store: Store, sport: string | undefined, category: stri
   const list = category === WARM_UPS ? warmUps(store) : drills(store);
   return list.filter((drill) => drill.sport === sport && drill.category === category);
 }
+
+/** Returns all drills of a sport, including deleted ones. */
+export const drillsOf = (store: Store, sportCodeId: number): SampleDrill[] =>
+  [...drills(store), ...warmUps(store)].filter(
+    (drill) => sportOf(store, drill).SportCodeId === sportCodeId,
+  );
 
 export function sportOf(store: Store, drill: SampleDrill): Sport {
   const found = sports(store).find(({ PracticeSportName }) => PracticeSportName === drill.sport);

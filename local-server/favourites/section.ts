@@ -1,5 +1,5 @@
 import { json, numberField, type SignedInRequest } from '../action.ts';
-import { drills, feedShape, sportOf } from '../drills/library.ts';
+import { drillsOf, feedShape } from '../drills/library.ts';
 import { ratingRecord, ratingsBy } from '../drills/ratings.ts';
 import { planRatingOf } from '../plans/plan-ratings.ts';
 import { publishedOf } from '../plans/published-plans.ts';
@@ -16,7 +16,7 @@ function usersFavourites(request: SignedInRequest): unknown {
   const own = ratingsBy(person).filter(
     (one) => one.favouriteTimestamp > 0 || one.rating > 0 || one.comment,
   );
-  const wanted = drills(store).filter((drill) => sportOf(store, drill).SportCodeId === sport);
+  const wanted = drillsOf(store, sport);
   return {
     drills: own.flatMap((rating) => {
       const drill = wanted.find(({ practiceVariantId: id }) => id === rating.itemId);

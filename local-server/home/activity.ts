@@ -1,7 +1,7 @@
 import { json, numberField, type Actions, type SignedInRequest } from '../action.ts';
 import { threadRecord, threads } from '../answers/answers.ts';
 import type { PrebuiltFiles } from '../core/prebuilt.ts';
-import { drills, feedShape, sportOf } from '../drills/library.ts';
+import { drillsOf, feedShape } from '../drills/library.ts';
 import { ratings } from '../drills/ratings.ts';
 import { publishedOf } from '../plans/published-plans.ts';
 import { accountById, accounts, personById, personRecord } from '../samples/accounts.ts';
@@ -21,7 +21,7 @@ interface Event {
 
 /** Returns the events of a sport, newest first. */
 function eventsIn(store: Store, sport: number): Event[] {
-  const own = drills(store).filter((drill) => sportOf(store, drill)?.SportCodeId === sport);
+  const own = drillsOf(store, sport);
   const shown = sketches(store).filter((one) => isListed(one) && one.sportCodeId === sport);
   const rated = ratings(store).flatMap((one): Event[] => {
     const { itemId, kind, rating, ratingDateTimestamp: at, userAccountId: by } = one;

@@ -1,7 +1,7 @@
 import { json, numberField, type Actions, type SignedInRequest, text } from '../action.ts';
 import { threadRecord, threads } from '../answers/answers.ts';
 import { interactions } from '../core/interactions.ts';
-import { drawingCategories, drills, feedShape, sportByCode, sportOf } from '../drills/library.ts';
+import { drawingCategories, drillsOf, feedShape, sportByCode } from '../drills/library.ts';
 import { isStaff } from '../person.ts';
 import { publishedOf } from '../plans/published-plans.ts';
 import { personById } from '../samples/accounts.ts';
@@ -35,8 +35,7 @@ const EACH = 6;
 
 const kinds: Record<string, (request: SignedInRequest, sport: number) => [number, object][]> = {
   DRILL: ({ store }, sport) =>
-    drills(store)
-      .filter((drill) => sportOf(store, drill)?.SportCodeId === sport)
+    drillsOf(store, sport)
       .map((drill): [number, ReturnType<typeof feedShape>] => [
         drill.practiceVariantId,
         feedShape(store, drill),

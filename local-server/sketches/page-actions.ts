@@ -2,7 +2,7 @@ import { type Actions, numberField, type SignedInRequest, text } from '../action
 import { relatedQuestions } from '../answers/answers.ts';
 import type { PrebuiltFiles } from '../core/prebuilt.ts';
 import { sports } from '../core/sports.ts';
-import { drills, feedShape, sportOf } from '../drills/library.ts';
+import { drillsOf, feedShape } from '../drills/library.ts';
 import type { Store } from '../store.ts';
 import { clearSketchFlags } from '../viewer/viewer-actions.ts';
 import { isStaff } from '../person.ts';
@@ -46,8 +46,8 @@ export function contentNearSketch(store: Store, sketch: Sketch, limit = 4) {
   const words = `${title} ${description}`.replace(/<[^>]+>/g, ' ').toLowerCase();
   const wanted: string[] = words.match(/[a-z]{5,}/g) ?? [];
   const rank = (text: string) => wanted.filter((word) => text.toLowerCase().includes(word)).length;
-  const near = drills(store)
-    .filter((drill) => !drill.gone && sportOf(store, drill).SportCodeId === sportCodeId)
+  const near = drillsOf(store, sportCodeId)
+    .filter(({ gone }) => !gone)
     .map((drill) => ({ drill, rank: rank(`${drill.title} ${drill.description}`) }))
     .sort((a, b) => b.rank - a.rank)
     .slice(0, limit);
