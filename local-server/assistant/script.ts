@@ -2,7 +2,7 @@ import { SUPPORT, threads } from '../answers/answers.ts';
 import type { Sport } from '../core/sample-sports.ts';
 import type { Store } from '../store.ts';
 import { fitting } from '../search/fitting.ts';
-import { foundDrills } from '../search/found-drills.ts';
+import { drillsTitled } from '../search/found-drills.ts';
 import { drillsSpeakingOf, kindsOf, readQuestion, sameQuestion, type Subject } from './subject.ts';
 import { newName, type Thread, type ToolCall } from './thread.ts';
 import { type Link, linkTo, trueLinks } from './true-links.ts';
@@ -110,14 +110,14 @@ function admission(asked: Asked): Turn {
 }
 
 /**
- * Has the app search for drills. The app searches titles only, so drills that mention the topic
- * elsewhere are found here.
+ * Has the app search for drills with the topic in their titles. Drills that only mention it are
+ * listed here.
  */
 function drillsAbout({ about, host, sport, store, thread }: Asked): Turn | undefined {
   const { topic, players } = about;
   if (!topic) return undefined;
   Object.assign(thread, { topic, players });
-  if (foundDrills(store, sport.SportCodeId, topic).length) {
+  if (drillsTitled(store, sport.SportCodeId, topic).length) {
     return { calls: [search('drills', topic)] };
   }
   const links = drillsSpeakingOf(store, sport, topic).map((drill) => linkTo(store, drill, host));

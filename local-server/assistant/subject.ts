@@ -1,8 +1,8 @@
 import type { Sport } from '../core/sample-sports.ts';
-import { categories, drills, shortTitle, sportOf } from '../drills/library.ts';
+import { categories, drillsOf, shortTitle } from '../drills/library.ts';
 import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import { fitting } from '../search/fitting.ts';
-import { foundDrills } from '../search/found-drills.ts';
+import { drillsTitled } from '../search/found-drills.ts';
 import type { Store } from '../store.ts';
 
 /** What a question is about. */
@@ -45,7 +45,7 @@ export function readQuestion(question: string, store: Store, sport: Sport): Subj
   const parts = wordsOf(question.replace(name, ' . ')).flatMap(phrases);
   const ordered = parts.sort((a, b) => b.split(' ').length - a.split(' ').length);
   const topic =
-    ordered.find((phrase) => foundDrills(store, sport.SportCodeId, phrase).length) ??
+    ordered.find((phrase) => drillsTitled(store, sport.SportCodeId, phrase).length) ??
     ordered.find((phrase) => phrase.length > 4 && drillsSpeakingOf(store, sport, phrase).length);
   return { ...(topic && { topic }), ...(players && { players }), words: ordered[0] };
 }
@@ -87,9 +87,7 @@ function phrases(words: string[]): string[] {
 
 /** Returns the drills that contain the phrase in their texts. */
 export function drillsSpeakingOf(store: Store, sport: Sport, phrase: string): SampleDrill[] {
-  const ofSport = drills(store).filter(
-    (drill) => !drill.gone && sportOf(store, drill).SportCodeId === sport.SportCodeId,
-  );
+  const ofSport = drillsOf(store, sport.SportCodeId).filter(({ gone }) => !gone);
   const inRow = new RegExp(`\\b${phrase.split(' ').join('[ -]')}`, 'i');
   const textsOf = ({ title, description, coachingPoints }: SampleDrill) => [
     title,

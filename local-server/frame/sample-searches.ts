@@ -1,6 +1,6 @@
+import { stems } from '../../src/app/core/search-words.ts';
 import type { Sport } from '../core/sample-sports.ts';
 import { categories, drills, shortTitle, sportOf } from '../drills/library.ts';
-import { stems } from '../search/fitting.ts';
 import { foundDrills } from '../search/found-drills.ts';
 import type { Store } from '../store.ts';
 

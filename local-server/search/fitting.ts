@@ -1,14 +1,20 @@
-/** Returns the words of a term without their endings, so that "passing" also finds "passes". */
-export function stems(term: string): string[] {
-  const words = term.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
-  return words.map((word) =>
-    word.length > 5 ? word.replace(/(ing|ers?|es|s|ed)$/, '') : word.replace(/(?<=..[^s])s$/, ''),
-  );
+import { stems, wordPatterns, wordsIn } from '../../src/app/core/search-words.ts';
+
+/** Words that many users add to a search, but that few texts contain. */
+const ADDED = /^(drills?|for|and|with)$/i;
+
+/** Returns the term without the words of `extra`, unless nothing else is left. */
+function without(term: string, isExtra: (word: string) => boolean): string {
+  const words = term.split(/[\s,.:;!?]+/).filter(Boolean);
+  const others = words.filter((word) => !isExtra(word));
+  return (others.length ? others : words).join(' ');
 }
 
-/** Finds words that begin with a stem. A number must be complete: "20" doesn't find "2025". */
-const wordWith = (stem: string) =>
-  new RegExp(`(?<![\\p{L}\\p{N}])${stem}${/\d$/.test(stem) ? '(?!\\p{N})' : ''}`, 'u');
+/** Removes the sport's name from a term, because texts about a sport seldom contain it. */
+export function withoutSport(term: string, sport = ''): string {
+  const names = sport.toLowerCase().split(' ');
+  return without(term, (word) => names.includes(word.toLowerCase()));
+}
 
 /**
  * Returns the records that contain every word of the term. Records that contain them in an earlier
@@ -19,11 +25,11 @@ export function fitting<T>(
   term: string,
   textsOf: (record: T) => (string | undefined)[],
 ): T[] {
-  const wanted = stems(term).map(wordWith);
+  const wanted = wordPatterns(stems(without(term, (word) => ADDED.test(word))));
   if (!wanted.length) return [];
   return records
     .map((record) => {
-      const texts = textsOf(record).map((text) => (text ?? '').toLowerCase());
+      const texts = textsOf(record).map((text) => wordsIn((text ?? '').replace(/<[^>]*>/g, ' ')));
       const places = wanted.map((word) => texts.findIndex((text) => word.test(text)));
       return { record, place: places.includes(-1) ? -1 : Math.max(...places) };
     })

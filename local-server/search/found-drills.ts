@@ -1,17 +1,28 @@
 import type { SampleDrill } from '../drills/samples/sample-drill.ts';
-import { drills, sportOf } from '../drills/library.ts';
+import { drillsOf } from '../drills/library.ts';
 import type { Store } from '../store.ts';
 import { fitting } from './fitting.ts';
 import { categoryTitle } from './site-pages.ts';
 
-/** Returns the drills of a sport that match a term, those with a matching title first. */
-export function foundDrills(store: Store, sportCodeId: number, term: string): SampleDrill[] {
-  const ofSport = drills(store).filter(
-    (drill) => !drill.gone && sportOf(store, drill).SportCodeId === sportCodeId,
-  );
-  return fitting(ofSport, term, ({ sport, category, title }) => [
-    title,
-    // Many users add the word "drills" to their search.
-    `${categoryTitle(store, sport, category)} drills`,
+function drillsWith(
+  store: Store,
+  sportCodeId: number,
+  term: string,
+  moreTexts: (drill: SampleDrill) => string[],
+): SampleDrill[] {
+  const ofSport = drillsOf(store, sportCodeId).filter(({ gone }) => !gone);
+  return fitting(ofSport, term, (drill) => [
+    drill.title,
+    // A search for "drills" finds them all.
+    `${categoryTitle(store, drill.sport, drill.category)} drills`,
+    ...moreTexts(drill),
   ]);
 }
+
+/** Returns the drills of a sport that match a term, those with a matching title first. */
+export const foundDrills = (store: Store, sportCodeId: number, term: string): SampleDrill[] =>
+  drillsWith(store, sportCodeId, term, (drill) => [drill.description, drill.coachingPoints]);
+
+/** Returns the drills that have the term in their title or in that of their category. */
+export const drillsTitled = (store: Store, sportCodeId: number, term: string): SampleDrill[] =>
+  drillsWith(store, sportCodeId, term, () => []);

@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type LocalServer, startLocalServer } from '../server.ts';
 import { fitting } from './fitting.ts';
-import { sketchById } from '../sketches/sketch.ts';
+import { threads } from '../answers/answers.ts';
+import { plans } from '../planner/plan-store.ts';
+import { sketchById, sketches } from '../sketches/sketch.ts';
 
 let server: LocalServer;
 beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
@@ -34,6 +36,51 @@ it('finds drills, questions and films for a term', async () => {
   const threads = await coach('Threads/Search.do', { ...passing, scId: '1001,4278' });
   expect(threads.length).toBeGreaterThan(0);
   expect((await coach('YouTubeSearch.do', { sq: 'passing Field Hockey' })).length).toBe(22);
+});
+
+it.each([
+  ['warm up', 1001],
+  ['warm ups', 1001],
+  ['warmup', 1001],
+  ['penalties', 1001],
+  ['dribble', 1001],
+  ['hockey passing drills', 1001],
+  ['drills for passing and receiving', 1001],
+  ['ladder', 1020],
+])('finds drills for "%s" in sport %i', async (sq, scId) => {
+  const coach = await as('coach');
+  expect(await coach('SearchDrills.do', { sq, scId })).not.toEqual([]);
+});
+
+it('finds the newest of many plans, drawings and questions, whoever made them', async () => {
+  const coach = await as('coach');
+  const { store } = server;
+  const now = Date.now();
+  const others = plans(store).find(
+    (plan) => plan['ownerId'] !== 4101 && plan['publishedSessionUrl'],
+  )!;
+  const own = plans(store).find(
+    (plan) => plan['ownerId'] === 4101 && !plan['publishedSessionUrl'],
+  )!;
+  const [sketch] = sketches(store);
+  const [thread] = threads(store);
+  const title = 'Season plan';
+  for (let id = 1; id <= 300; id += 1) {
+    const dated = { title, sportCodeId: 1001, modifiedMillis: now + id };
+    plans(store).push({ ...own, ...dated, sessionEntityId: 900_000 + id });
+    plans(store).push({ ...others, ...dated, publicTitle: title, sessionEntityId: 910_000 + id });
+    sketches(store).push({ ...sketch, title, sportCodeId: 1001, authorId: 4101, userProfileId: -1, modified: now + id, customPracticeId: 920_000 + id }); // prettier-ignore
+    const question = { ...thread.question, posted: now + id };
+    threads(store).push({ ...thread, title, sportCodeId: 1001, question, threadId: 930_000 + id });
+  }
+  const season = { sq: 'season plans', scId: 1001, limit: 2 };
+  const found = async (action: string, id: string) =>
+    (await coach(action, season)).map((item) => item[id]);
+  expect(await found('SearchShopSessions.do', 'sessionEntityId')).toEqual([
+    900_300, 900_299, 910_300, 910_299,
+  ]);
+  expect(await found('Sketch/Search.do', 'customPracticeId')).toEqual([920_300, 920_299]);
+  expect(await found('Threads/Search.do', 'threadId')).toEqual([930_300, 930_299]);
 });
 
 it('finds an answer by the title of its card in the help centre', async () => {

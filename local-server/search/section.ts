@@ -6,6 +6,7 @@ import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import { drills, feedShape, sportByCode } from '../drills/library.ts';
 import { isOwner, isStaff } from '../person.ts';
 import { clipboardsOf } from '../planner/clipboards.ts';
+import type { PlanRecord } from '../planner/plan-record.ts';
 import { plans, planSummary } from '../planner/plan-store.ts';
 import { accessToPlan } from '../planner/rights.ts';
 import type { ServerSection } from '../section.ts';
@@ -15,15 +16,20 @@ import type { Sketch } from '../sketches/sketch-record.ts';
 import { sitePictures } from './site-pictures.ts';
 import { filmsAbout } from './films-on-the-web.ts';
 import { foundDrills } from './found-drills.ts';
-import { fitting } from './fitting.ts';
+import { fitting, withoutSport } from './fitting.ts';
 import { sitePages } from './site-pages.ts';
 
-const termOf = ({ fields }: ActionRequest) => fields.get('sq') ?? '';
 const limitOf = (request: ActionRequest) => numberField(request, 'limit') || 10;
 
 /** Returns the sports in a request, such as "1001" or "1001,4278". */
 const sportsOf = ({ fields }: ActionRequest): number[] =>
   (fields.get('scId') ?? '').split(',').map(Number);
+
+const termOf = (request: ActionRequest): string =>
+  withoutSport(
+    request.fields.get('sq') ?? '',
+    sportByCode(request, sportsOf(request)[0])?.PracticeSportName,
+  );
 
 const sketchTexts = ({ title, description, coachingPoints }: Sketch) => [
   title,
@@ -33,9 +39,9 @@ const sketchTexts = ({ title, description, coachingPoints }: Sketch) => [
 
 function foundSketches(request: ActionRequest, isWanted: (sketch: Sketch) => boolean) {
   const [sport] = sportsOf(request);
-  const ofSport = sketches(request.store).filter(
-    (sketch) => sketch.sportCodeId === sport && isWanted(sketch),
-  );
+  const ofSport = sketches(request.store)
+    .filter((sketch) => sketch.sportCodeId === sport && isWanted(sketch))
+    .sort((a, b) => b.modified - a.modified);
   return fitting(ofSport, termOf(request), sketchTexts)
     .slice(0, limitOf(request))
     .map((sketch) => sketchRecord(request.store, sketch));
@@ -46,7 +52,8 @@ const searchActions: Actions = {
     const sport = sports(store).find(
       ({ PracticeSportName }) => PracticeSportName === fields.get('sportName'),
     );
-    const pages = sport ? sitePages(store, sport, fields.get('query') ?? '') : [];
+    const term = withoutSport(fields.get('query') ?? '', sport?.PracticeSportName);
+    const pages = sport ? sitePages(store, sport, term) : [];
     // The search engine leaves out `items` if there are none.
     if (!pages.length) return { kind: 'search' };
     return {
@@ -63,9 +70,9 @@ const searchActions: Actions = {
   }),
   'drills/Threads/Search.do': openJson((request) => {
     const wanted = sportsOf(request);
-    const ofSports = threads(request.store).filter(({ sportCodeId }) =>
-      wanted.includes(sportCodeId),
-    );
+    const ofSports = threads(request.store)
+      .filter(({ sportCodeId }) => wanted.includes(sportCodeId))
+      .sort((a, b) => b.question.posted - a.question.posted);
     return fitting(ofSports, termOf(request), ({ title, question }) => [
       `${title} ${cardTitle(title) ?? ''}`,
       question.message,
@@ -82,23 +89,27 @@ const searchActions: Actions = {
       isStaff(request.person) ? !sketch.privateContent : isListed(sketch),
     ),
   ),
-  /** Finds public plans and the user's own. */
+  /** Finds the user's own plans and public ones, up to the limit of each. */
   'drills/SearchShopSessions.do': openJson((request) => {
     const { person, store } = request;
     const sport = sportByCode(request, sportsOf(request)[0]);
     const clipboards = clipboardsOf(person);
-    const open = plans(store).filter(
-      (plan) =>
-        plan['sportCodeId'] === sport?.SportCodeId &&
-        !clipboards.includes(plan['sessionEntityId']) &&
-        (plan['publishedSessionUrl'] || isOwner(accessToPlan(person, plan))),
-    );
-    return fitting(open, termOf(request), ({ publicTitle, title, shortStory, purpose }) => [
-      `${publicTitle} ${title}`,
+    const isOwn = (plan: PlanRecord) => isOwner(accessToPlan(person, plan));
+    const open = plans(store)
+      .filter(
+        (plan) =>
+          plan['sportCodeId'] === sport?.SportCodeId &&
+          !clipboards.includes(plan['sessionEntityId']) &&
+          (plan['publishedSessionUrl'] || isOwn(plan)),
+      )
+      .sort((a, b) => b['modifiedMillis'] - a['modifiedMillis']);
+    const found = fitting(open, termOf(request), ({ publicTitle, title, shortStory, purpose }) => [
+      `${publicTitle ?? ''} ${title}`,
       shortStory,
       purpose,
-    ])
-      .slice(0, limitOf(request))
+    ]);
+    return [found.filter(isOwn), found.filter((plan) => !isOwn(plan))]
+      .flatMap((list) => list.slice(0, limitOf(request)))
       .map(planSummary);
   }),
   /** Returns films for every term that occurs in a drill. */
@@ -106,7 +117,7 @@ const searchActions: Actions = {
     const films = filmsAbout(termOf(request), request.origin);
     const { term } = films;
     const texts = (drill: SampleDrill) => [
-      [drill.title, drill.category, drill.description, drill.coachingPoints].join(' '),
+      [drill.title, drill.category, drill.sport, drill.description, drill.coachingPoints].join(' '),
     ];
     return fitting(drills(request.store), term, texts).length ? films.list : [];
   }),

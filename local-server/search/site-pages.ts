@@ -1,5 +1,5 @@
 import { threadRecord, threads } from '../answers/answers.ts';
-import { categories, drills, pageOf, sportOf } from '../drills/library.ts';
+import { categories, drillsOf, pageOf } from '../drills/library.ts';
 import { publishedOf } from '../plans/published-plans.ts';
 import type { Sport } from '../core/sample-sports.ts';
 import type { Store } from '../store.ts';
@@ -40,9 +40,7 @@ function oddPages({ DrillsDirectory: folder, PracticeSportName: name }: Sport): 
 }
 
 function drillPages(store: Store, sport: Sport, term: string): SitePage[] {
-  const ofSport = drills(store).filter(
-    (drill) => sportOf(store, drill).SportCodeId === sport.SportCodeId && !drill.gone,
-  );
+  const ofSport = drillsOf(store, sport.SportCodeId).filter(({ gone }) => !gone);
   return fitting(ofSport, term, ({ title, category }) => [title, category]).map((drill) => ({
     path: pageOf(store, drill),
     title: `${sport.PracticeSportName} Coaching: ${drill.title}`,

@@ -1,3 +1,5 @@
+import { searchable } from './search-words';
+
 /** Returns text typed into a plain field in the form in which the server stores it. */
 export const asMarkup = (text: string): string =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
@@ -8,22 +10,9 @@ export const sameWords = (one: string, other: string): boolean => wordsOf(one) =
 const wordsOf = (markup: string): string =>
   (new DOMParser().parseFromString(markup, 'text/html').body.textContent ?? '').replace(/\s/g, '');
 
-/**
- * Whether a text contains a search term. Case, accents and the dot of an "i" don't count, nor which
- * dash, blank or apostrophe was typed.
- */
+/** Whether a text contains a term letter by letter, as when names are completed while typing. */
 export const hasTerm = (text: string | null | undefined, term: string): boolean =>
   searchable(text ?? '').includes(searchable(term).trim());
-
-/** Accents are removed by number: those of Japanese and Hindi change the letter. */
-const searchable = (text: string): string =>
-  text
-    .toLowerCase()
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .replaceAll('ı', 'i')
-    .replace(/[\s\p{Pd}]+/gu, ' ')
-    .replace(/[’‘ʼ`´]/g, "'");
 
 /** Whether a stored record has all the wanted values. Numbers and flags may be stored as texts. */
 export const holds = (stored: object, wanted: object): boolean =>

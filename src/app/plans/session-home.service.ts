@@ -3,7 +3,7 @@ import { BehaviorSubject, filter, firstValueFrom, map, merge, type Observable, s
 import { ApiService } from '../core/api.service';
 import { DateUtilsService } from '../core/date-utils.service';
 import { tryReadLenient } from '../core/lenient-reader';
-import { hasTerm } from '../core/same-words';
+import { hasWords } from '../core/search-words';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import { FoldersService } from '../folders/folders.service';
@@ -95,11 +95,10 @@ export class SessionHomeService {
     );
   }
 
-  /** Returns the listed plans with the term in their title or texts. */
+  /** Returns the listed plans that contain the typed words in their title or texts. */
   filterArray(term: string): PublishedPlan[] {
-    const holds = (text = '') => hasTerm(text.replace(/<[^>]*>/g, ' '), term);
     return (this.list.value ?? []).filter(({ publicTitle, shortStory, longStory }) =>
-      [publicTitle, shortStory, longStory].some(holds),
+      hasWords([publicTitle, shortStory, longStory].join(' ').replace(/<[^>]*>/g, ' '), term),
     );
   }
 }

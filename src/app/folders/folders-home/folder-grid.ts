@@ -1,4 +1,4 @@
-import { hasTerm } from '../../core/same-words';
+import { hasWords } from '../../core/search-words';
 import { type FolderFilter, isHidden } from '../folder-filter';
 import type { FolderContents, FolderItem, SessionFolder } from '../session-folder';
 
@@ -74,11 +74,11 @@ export function orderItems(items: readonly DatedItem[], by: ItemOrder): DatedIte
 }
 
 export function filterSessionAndDrillArray<T extends FolderItem>(list: T[], term: string): T[] {
-  return list.filter(({ title }) => hasTerm(title, term));
+  return list.filter(({ title }) => hasWords(title, term));
 }
 
 export function filterFolderArray(list: SessionFolder[], term: string): SessionFolder[] {
-  return list.filter(({ folderName }) => hasTerm(folderName, term));
+  return list.filter(({ folderName }) => hasWords(folderName, term));
 }
 
 /**

@@ -1,4 +1,4 @@
-import { hasTerm } from '../../core/same-words';
+import { hasWords } from '../../core/search-words';
 import type { SportCategory } from '../../drills/drill';
 import type { FoundCategory } from '../search-results';
 
@@ -41,7 +41,7 @@ const pairsIn = (words: string[]): string[] =>
 
 function fits({ catTitle, description }: SportCategory, term: string): boolean {
   const isCommon = COMMON.includes(term.toLowerCase());
-  return hasTerm(catTitle, term) || (!isCommon && hasTerm(description, term));
+  return hasWords(catTitle, term) || (!isCommon && hasWords(description, term));
 }
 
 function fullTitle(title: string): string {

@@ -1,0 +1,21 @@
+import { expect, it } from 'vitest';
+import { hasWords } from './search-words';
+
+it.each([
+  ['First Evening of the Season', 'evenings, season first', 'even later'],
+  ['Monday: U12 girls, week 20', 'monday u12, week 20, u 12', 'week 2, u1, day'],
+  ['Warm-ups', 'warm up, warmup, warm ups, WARMUPS', 'arm, warm upper'],
+  ['Warmup for goalkeepers', 'warm up, goal keeper', 'keeper'],
+  ['Penalty corners', 'penalties, penalty corner’s', 'corner pass'],
+  ['Dribbling in the square', 'dribble, dribbles, squares', 'dry'],
+  ["Children's games", "childrens game, children's, children’s game", 'childless'],
+  ['U\u0308bung am Dienstag', 'übung, ubung', 'bung'],
+  ['हिंदी', 'हिंदी', 'हद'],
+  ['今週の練習', '練習', '試合'],
+  ['⚽ Tuesday', '⚽, tuesday ⚽', '🏑'],
+])('finds "%s" by %s, but not by %s', (text, finding, missing) => {
+  const found = (terms: string) =>
+    terms.split(', ').map((term) => `${term} ${hasWords(text, term)}`);
+  expect(found(finding)).toEqual(finding.split(', ').map((term) => `${term} true`));
+  expect(found(missing)).toEqual(missing.split(', ').map((term) => `${term} false`));
+});
