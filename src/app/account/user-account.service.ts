@@ -28,7 +28,7 @@ import type {
   UserSportInterest,
 } from './user-details';
 import { UserProfileService } from './user-profile.service';
-import { asksForPupil, keepPassword, uniqueBy } from './user-record';
+import { asksForPupil, isPupil, keepPassword, uniqueBy } from './user-record';
 
 export type LoggingIn = 'notTried' | 'yes' | 'no';
 
@@ -172,8 +172,8 @@ export class UserAccountService {
 
   setUserClipId(clipboardId: number): void {
     const { user } = this.user.value;
-    if (!user?.clipboardId || user.isStudentUser || Number(user.clipboardId) === clipboardId)
-      return;
+    if (!user?.clipboardId || isPupil(this.user.value)) return;
+    if (Number(user.clipboardId) === clipboardId) return;
     user.clipboardId = String(clipboardId);
     this.republish();
   }

@@ -81,6 +81,10 @@ export function asksForPupil({ user, voucherGroups }: UserDetails): boolean {
 export const isPupilMissing = (record: UserDetails): boolean =>
   asksForPupil(record) && !record.userProfile;
 
+/** Whether the signed-in user is a pupil, or will be one. The teacher of a class is none. */
+export const isPupil = (record: UserDetails): boolean =>
+  asksForPupil(record) || pupilIdOf(record) !== undefined;
+
 /** Returns the id of the pupil who uses a class's account; undefined for everybody else. */
 export const pupilIdOf = ({ user, userProfile }: UserDetails): number | undefined =>
   user?.isStudentUser ? userProfile?.userProfileId : undefined;
