@@ -49,6 +49,13 @@ for (const width of [390, 1280]) {
     await expect(elsewhere.titles).toHaveText([second, first]);
     await expect(elsewhere.name()).toHaveValue('Thursday, under 14');
 
+    await elsewhere.moveDown(second);
+    await expect.poll(() => stored(server).drills).toEqual([one, two]);
+    await clipboard.tapHandle(second);
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await expect(clipboard.titles).toHaveText([first, second]);
+    expect(stored(server).drills).toEqual([one, two]);
+
     await elsewhere.startNew();
     await expect(elsewhere.titles).toHaveText([]);
     await expect.poll(() => stored(server).drills).toEqual([]);

@@ -9,7 +9,8 @@ document.body.replaceChildren();
 dispatchEvent(new Event('pointerup'));
 
 // The test browser has no media queries, so none matches.
-window.matchMedia ??= (media) => ({ media, matches: false }) as MediaQueryList;
+window.matchMedia ??= (media) =>
+  Object.assign(new EventTarget(), { media, matches: false }) as MediaQueryList;
 
 // No server provides the icons here, so they are empty unless a test provides them.
 const ask = globalThis.fetch;

@@ -55,6 +55,12 @@ export class ClipboardPage {
     await touch('touchEnd');
   }
 
+  /** Taps an entry's handle without moving the entry, and closes the buttons that open. */
+  async tapHandle(title: string): Promise<void> {
+    await this.button(`Move ${title}`).click();
+    await this.page.getByRole('dialog').getByRole('button', { name: 'Done' }).click();
+  }
+
   private async handleOf(title: string): Promise<[x: number, y: number]> {
     const { x, y, width, height } = await placeOf(this.button(`Move ${title}`));
     return [x + width / 2, y + height / 2];

@@ -1,13 +1,14 @@
 import type { UserDetails } from '../account/user-details';
+import { isPupil } from '../account/user-record';
 import { tidyDescription } from '../core/general-utils.service';
 import type { SessionEntityBean, SessionPracticeBean } from '../plan/session-plan';
 
 /**
- * Returns the clipboard id in a user record; in a shared account, the pupil's. 0 means no
- * clipboard, null that the record doesn't say.
+ * Returns the clipboard id in a user record; for pupils, their own. 0 means no clipboard, null that
+ * the record doesn't say.
  */
-export function clipboardIdIn({ user, userProfile }: UserDetails): number | null {
-  const id = user?.isStudentUser ? userProfile?.clipboardId : user?.clipboardId;
+export function clipboardIdIn(record: UserDetails): number | null {
+  const id = (isPupil(record) ? record.userProfile : record.user)?.clipboardId;
   return id === undefined || id === null ? null : Math.max(0, Number(id) || 0);
 }
 
@@ -82,6 +83,9 @@ const isNew = ({ sessionPracticeId }: SessionPracticeBean): boolean => sessionPr
  * yet.
  */
 export const isPicked = (entry: SessionPracticeBean): boolean => isNew(entry) && !entry.deleted;
+
+export const sportOf = ({ practiceVariant, customPractice }: SessionPracticeBean): number =>
+  practiceVariant?.practice?.sportDetail?.sportCodeId ?? customPractice?.sportCodeId ?? -1;
 
 /** Returns a text that identifies an entry's content, whatever the entry's id. */
 function contentOf({ practiceVariant, customPractice, externalFile }: SessionPracticeBean): string {

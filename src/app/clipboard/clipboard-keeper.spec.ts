@@ -217,7 +217,7 @@ function act(world: World, { keeper }: Page, wish: Wish, isPatient: boolean): vo
     const entry = Object.assign(new SessionPracticeBean(), content);
     void keeper.do('pick', entry, { authorId: 41, sportCodeId: 1001 });
     wish.present.push(row);
-  } else if (what < 0.6) {
+  } else if (what < 0.6 && (isPatient || shown.length > 1)) {
     const entry = world.pick(shown);
     void keeper.do('takeOut', markOf(entry));
     wish.present = wish.present.filter((row) => row !== entry.row);
@@ -307,8 +307,8 @@ async function play(
   const { plans, current } = world.server;
   if (!isPatient) {
     // Coaches who act on outdated data can't expect a certain order, but each drill must exist
-    // exactly once. They never put the clipboard away here: while another device is saving, that
-    // may leave a drill in the plan as well.
+    // exactly once. They never put the clipboard away or empty it here: while another device is
+    // saving, that may leave a drill in the plan as well.
     const held = [...plans.values()].flatMap((plan) => rowsOf(plan.sessionPractices));
     const wanted = [...wish.present, ...wish.plans.flat()];
     const lost = wanted.filter((row) => !held.includes(row));

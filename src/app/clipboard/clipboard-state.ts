@@ -4,6 +4,7 @@ import {
   isPicked,
   isSameEntry,
   mergeEntries,
+  sportOf,
   withTexts,
 } from './clipboard-entries';
 import {
@@ -19,7 +20,8 @@ import {
  *   state     | meaning                                        | what the keeper does
  *   ----------|------------------------------------------------|------------------------------------------
  *   in doubt  | a write request got no answer                  | waits until it can't take effect any more
- *   unheard   | the server may have another clipboard by now   | asks for its current clipboard
+ *   unheard   | the server may have another clipboard by now,  | asks for its current clipboard
+ *             | or this one was emptied and begun again        |
  *   ending    | a clipboard was put away here                  | saves it if needed, then ends it
  *   behind    | the server lacks changes                       | saves them
  *   even      | both have the same data                        | nothing
@@ -42,11 +44,6 @@ export interface Held {
   /** Number of changes to the title and to the order; undefined if the server has them all. */
   renamed?: number;
   arranged?: number;
-  /**
-   * Whether it was begun anew after all its entries were removed, and the server still has the old
-   * date and sport.
-   */
-  isRenewed?: boolean;
 }
 
 export interface Kept {
@@ -107,7 +104,8 @@ export function mayBeBehind({ present, away, doubtUntil }: Kept): boolean {
 export function stateOf(kept: Kept, now: number): ClipboardState {
   if (kept.doubtUntil > now) return 'in doubt';
   if (!kept.isAsked && !mayBeBehind(kept)) return 'even';
-  if (kept.doubtUntil || now - kept.heardAt >= CALM) return 'unheard';
+  const isOutdated = kept.doubtUntil || now - kept.heardAt >= CALM;
+  if (isOutdated || isBegunAgain(kept.present)) return 'unheard';
   return kept.away.length ? 'ending' : isBehind(kept.present) ? 'behind' : 'even';
 }
 
@@ -149,9 +147,30 @@ export function pick(
   const isEmpty = entries.every(({ deleted }) => deleted);
   if (sportCodeId > 0 && !isEmpty) return change(kept, { sessionPractices });
   const typed = title && !isGivenTitle(title) ? { title } : {};
-  const record = { ...owner, ...beginning(), ...typed, sessionPractices };
-  if (!isStored(kept.present)) return change(kept, record);
-  return change(kept, { ...record, modified: true }, { isRenewed: true });
+  return change(kept, { ...owner, ...beginning(), ...typed, sessionPractices });
+}
+
+/** Returns whether the server has none of the entries, although it has the clipboard. */
+function isBegunAgain(held: Held): boolean {
+  const entries = held.record.sessionPractices.filter(({ deleted }) => !deleted);
+  return isStored(held) && entries.length > 0 && entries.every(isPicked);
+}
+
+/**
+ * Moves new entries to a new clipboard if the old one was emptied before: its link and QR code may
+ * have been handed out, and must not show the next session.
+ */
+function partFromEmptied(kept: Kept): Kept {
+  const { present } = kept;
+  if (!isBegunAgain(present)) return kept;
+  const { renamed, arranged } = present;
+  const { title } = present.record;
+  const next = replaced(kept);
+  const { record } = next.present;
+  const sportCodeId = sportOf(record.sessionPractices[0]);
+  const named = { ...record, sportCodeId, ...(!isGivenTitle(title) && { title }) };
+  const marks = { ...(renamed && { renamed }), ...(arranged && { arranged }) };
+  return { ...next, present: { ...next.present, ...marks, record: named } };
 }
 
 /** Marks an entry as deleted. It is removed once the server has deleted it. */
@@ -257,9 +276,8 @@ export function saved(
 ): Kept {
   const settle = (held: Held): Held => {
     if (held.key !== before.key) return held;
-    const { record, renamed, arranged, isRenewed, ...rest } = held;
+    const { record, renamed, arranged, ...rest } = held;
     const marks = {
-      ...(isRenewed && !before.isRenewed && { isRenewed }),
       ...(renamed !== before.renamed && { renamed }),
       ...(arranged !== before.arranged && { arranged }),
     };
@@ -270,7 +288,7 @@ export function saved(
       isWanted: (entry) => isPicked(entry) && !wasSent(entry),
     });
     const { sessionEntityId } = stored;
-    const modified = 'renamed' in marks || 'isRenewed' in marks;
+    const modified = 'renamed' in marks;
     return {
       ...rest,
       ...marks,
@@ -293,13 +311,14 @@ export function ended(kept: Kept, now: number): Kept {
   return tidy({ ...kept, current: 0, heardAt: now, doubtUntil: 0 });
 }
 
-/** Applies the server's report of its current clipboard (0 for none) and its contents. */
-export function heard(
-  kept: Kept,
-  id: number,
-  stored: SessionEntityBean | undefined,
-  now: number,
-): Kept {
+/**
+ * Applies the server's report of its current clipboard (0 for none) and its contents. Another device
+ * may have added entries to an emptied one, so only now is it certain whether to begin a new one.
+ */
+export const heard = (...report: Parameters<typeof merged>): Kept =>
+  tidy(partFromEmptied(merged(...report)));
+
+function merged(kept: Kept, id: number, stored: SessionEntityBean | undefined, now: number): Kept {
   const all = [kept.present, ...kept.away];
   const own =
     all.find(({ record }) => record.sessionEntityId === id) ??
@@ -355,7 +374,7 @@ function holdsPicksOf({ sessionPractices }: SessionEntityBean, { record }: Held)
 
 /** Merges the server's version of a clipboard with the changes made here. */
 function join(held: Held, stored: SessionEntityBean): Held {
-  const { record, renamed, arranged, isRenewed, ...rest } = held;
+  const { record, renamed, arranged, ...rest } = held;
   const sessionPractices = mergeEntries(record.sessionPractices, withTexts(stored), {
     isArranged: !!arranged,
     isWanted: isPicked,
@@ -364,21 +383,9 @@ function join(held: Held, stored: SessionEntityBean): Held {
   const isBegun = record.sessionPractices.some(isPicked) || holdsPicksOf(stored, held);
   const isNamed = !!renamed && (isStored(held) || isBegun);
   const title = isNamed ? { title: record.title, modified: true } : {};
-  // Another device may have added entries before this one's arrived.
-  const isStillNew =
-    !!isRenewed && sessionPractices.every((entry) => entry.deleted || isPicked(entry));
-  const { date, sportCodeId } = record;
-  const renewed = isStillNew && {
-    ...{ date, sportCodeId, modified: true },
-    ...(isGivenTitle(stored.title ?? '') && { title: record.title }),
-  };
   const lists = { headerFields: [], sections: [], keywords: [], sessionPractices };
-  const joined = Object.assign(new IClipboardSession(), stored, lists, renewed, title);
-  const marks = {
-    ...(isNamed && { renamed }),
-    ...(arranged && { arranged }),
-    ...(isStillNew && { isRenewed }),
-  };
+  const joined = Object.assign(new IClipboardSession(), stored, lists, title);
+  const marks = { ...(isNamed && { renamed }), ...(arranged && { arranged }) };
   return { ...rest, ...marks, record: joined };
 }
 
@@ -396,7 +403,9 @@ function replaced(kept: Kept): Kept {
 
 /** Returns a new clipboard with the entries that the server doesn't have yet. */
 function beginAnew({ record }: Held): Pick<Kept, 'present'> {
-  const sessionPractices = record.sessionPractices.filter(isPicked);
+  const sessionPractices = record.sessionPractices
+    .filter(isPicked)
+    .map((entry, orderIndex) => ({ ...entry, orderIndex }));
   const next = blank();
   if (!sessionPractices.length) return { present: next };
   const { authorId, ownerId, sessionType, sessionFolderId, pricingTier, sportCodeId } = record;

@@ -216,13 +216,14 @@ it.each([
   { typed: undefined, title: 'Clipboard 30/12' },
   { typed: 'Cup final', title: 'Cup final' },
 ])(
-  'begins an emptied clipboard with the date and sport of the next drill, and the title “$title”',
+  'puts the next drill after an emptied clipboard into a new one, with the title “$title”',
   async ({ typed, title }) => {
     vi.setSystemTime(new Date(2026, 11, 16, 18));
     signIn();
     void clipboard.addDrillToClipboard({ ...drill(1), sportCodeId: 1001 });
     await settle();
     if (typed) clipboard.rename(typed);
+    const mailed = record!.sessionEntityId;
     void clipboard.deleteSP(record!.sessionPractices[0]);
     await settle();
     vi.setSystemTime(new Date(2026, 11, 30, 18));
@@ -231,7 +232,7 @@ it.each([
     const renewed = { title, date: '30/12/2026', sportCodeId: 1002 };
     expect(server.saves.at(-1)).toMatchObject(renewed);
     expect(record).toMatchObject(renewed);
-    expect([shown(), server.plans.size]).toEqual([['D2'], 1]);
+    expect([shown(), server.titles(), server.titles(mailed)]).toEqual([['D2'], ['D2'], []]);
   },
 );
 
@@ -302,6 +303,21 @@ describe('loses and duplicates no drill', () => {
     await settle();
     expect(shown()?.sort()).toEqual(['D1', 'D2', 'D9']);
     expect(server.titles().sort()).toEqual(['D1', 'D2', 'D9']);
+  });
+
+  it('when another device adds a drill to an emptied clipboard, too', async () => {
+    signIn();
+    void clipboard.addDrillToClipboard(drill(1));
+    await settle();
+    void clipboard.deleteSP(record!.sessionPractices[0]);
+    await settle();
+    server.plans.set(record!.sessionEntityId, [stored(9)]);
+    void clipboard.addDrillToClipboard(drill(2));
+    await settle();
+    expect([shown(), server.titles()]).toEqual([
+      ['D9', 'D2'],
+      ['D9', 'D2'],
+    ]);
   });
 
   it('when a drill is picked before the stored clipboard is loaded', async () => {
@@ -496,6 +512,23 @@ it('puts a drill into a new clipboard if the old one has become a plan', async (
   await settle();
   expect([shown(), server.titles(), server.cleared]).toEqual([['D1'], ['D1'], 1]);
   expect(record?.sessionEntityId).not.toBe(50);
+});
+
+it("shows the clipboard of a class's teacher at the next sign-in, and what changed meanwhile", async () => {
+  account.user.isStudentUser = true;
+  Object.assign(account, { voucherGroups: [{ voucherAdmin: true }] });
+  signIn();
+  void clipboard.addDrillToClipboard(drill(1));
+  await settle();
+  items.clear();
+  start();
+  signIn();
+  await settle();
+  expect(shown()).toEqual(['D1']);
+  server.plans.set(record!.sessionEntityId, [stored(2)]);
+  document.dispatchEvent(new Event('visibilitychange'));
+  await settle();
+  expect(shown()).toEqual(['D2']);
 });
 
 it('gives each pupil of a shared account a separate clipboard', async () => {

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, filter, merge, type Observable, switchMap } from 'rxjs';
+import { BehaviorSubject, filter, fromEvent, merge, type Observable, switchMap } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
-import { ownerOf } from '../account/user-record';
+import { isPupil, ownerOf } from '../account/user-record';
 import { GeneralUtilsService } from '../core/general-utils.service';
 import { inTurn } from '../core/device/tabs';
 import { lastWords } from '../core/last-words';
@@ -70,11 +70,11 @@ export class ClipboardService {
   private readonly keepers = new BehaviorSubject(this.keeperFor({}));
   private initClipboardOnce = false;
 
-  private keeperFor({ user, userProfile }: UserDetails): ClipboardKeeper {
+  private keeperFor(record: UserDetails): ClipboardKeeper {
     const { server, storage } = this;
-    const clearUserClipboard = user?.isStudentUser ? true : undefined;
-    const flags = { userClipboard: true, clearUserClipboard };
-    return new ClipboardKeeper(ownerOf({ user, userProfile }), {
+    const { user, userProfile } = record;
+    const flags = { userClipboard: true, clearUserClipboard: isPupil(record) || undefined };
+    return new ClipboardKeeper(ownerOf(record), {
       storage,
       lastWords,
       inTurn,
@@ -140,7 +140,11 @@ export class ClipboardService {
     if (this.initClipboardOnce) return;
     this.initClipboardOnce = true;
     this.followFolder();
-    this.storage.isBack.subscribe(() => this.refresh());
+    const returns = fromEvent(document, 'visibilitychange').pipe(filter(() => !document.hidden));
+    // A phone that wakes up may not be online yet.
+    merge(returns, fromEvent(window, 'online'), this.storage.isBack).subscribe(() =>
+      this.refresh(),
+    );
     this.account.signingOut.subscribe((waitFor) => {
       waitFor(this.keeper.finish());
       this.handOver({});

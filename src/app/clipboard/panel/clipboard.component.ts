@@ -26,7 +26,7 @@ import type { AnchorEvent } from '../../ui/modal/anchor';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { isNarrow } from '../../ui/screen-width';
+import { injectMedia, WIDE } from '../../ui/screen-width';
 import { MoveHandleDirective } from '../../ui/moving/move-handle.directive';
 import type { Mover } from '../../ui/moving/move-menu.component';
 import { RightBarService } from '../../frame/right-bar.service';
@@ -96,13 +96,17 @@ export class ClipboardComponent {
   protected readonly entries = computed(() => live(this.clipboard()?.sessionPractices));
   /** A tip is shown if the clipboard has only a few entries, but not before it has loaded. */
   protected readonly showTip = computed(
-    () => !!this.clipboard() && this.entries().length < (this.isMobile ? 2 : 3),
+    () => !!this.clipboard() && this.entries().length < (this.isMobile() ? 2 : 3),
   );
   protected readonly titleOf = diagramTitle;
-  protected readonly isMobile = isNarrow();
-  protected readonly tutorial =
-    inject(SETTINGS).publicSite +
-    `/kv2020/tutorials/DiscoverDrills3${this.isMobile ? 'Mobile' : 'Desktop'}.png`;
+  protected readonly isMobile = injectMedia(`(width < ${WIDE}px)`);
+  private readonly publicSite = inject(SETTINGS).publicSite;
+  protected readonly tutorial = computed(() => {
+    const device = this.isMobile() ? 'Mobile' : 'Desktop';
+    return `${this.publicSite}/kv2020/tutorials/DiscoverDrills3${device}.png`;
+  });
+  /** The entries when a drag began; a change from another device may arrive before it ends. */
+  private dragged: SessionPracticeBean[] = [];
   private renaming: ReturnType<typeof setTimeout> | undefined;
 
   private readonly optionsButton = viewChild<ElementRef<HTMLButtonElement>>('optionsButton');
@@ -152,8 +156,14 @@ export class ClipboardComponent {
     await row.close();
   }
 
+  protected startReorder(): void {
+    this.dragged = this.entries();
+  }
+
   protected doReorder({ detail }: CustomEvent<ItemReorderEventDetail>): void {
-    void this.service.arrange(detail.complete([...this.entries()]));
+    // A mere tap on a handle would save the order shown here over that of another device.
+    if (detail.from === detail.to) return;
+    void this.service.arrange(detail.complete([...this.dragged]));
   }
 
   protected readonly mover = (entry: SessionPracticeBean): Mover => ({
@@ -196,7 +206,7 @@ export class ClipboardComponent {
   protected async options(anchor: AnchorEvent): Promise<void> {
     this.analytics.logEvent('opened_clipboard_options');
     this.actions.recordUserAction(USED_OPTIONS);
-    const action = await this.menu.choose(anchor, clipboardChoices(!this.isMobile));
+    const action = await this.menu.choose(anchor, clipboardChoices(!this.isMobile()));
     if (action === 'clearClipboard') await this.clear();
     else if (action) await this.use(action);
   }

@@ -152,7 +152,7 @@ export class RightMenuComponent {
     const isThere = panel === 'clipboard' && this.held === panel;
     this.isUnasked.set(isUnasked);
     this.select(panel);
-    if (isThere) void this.sections.get('clipboard').then((clipboard) => clipboard?.refresh());
+    if (isThere) this.refreshClipboard();
     else void this.show(page);
     await this.menus.enable(true, 'rightMenu');
     const giveFree = keepFocusInPage(menu, isUnasked);
@@ -161,6 +161,10 @@ export class RightMenuComponent {
     if (await this.menus.isOpen('rightMenu')) return;
     this.select('');
     this.fab.setVisilibility('visible');
+  }
+
+  private refreshClipboard(): void {
+    void this.sections.get('clipboard').then((clipboard) => clipboard?.refresh());
   }
 
   /** Shows a page in the panel, in place of the last one. */
@@ -200,7 +204,11 @@ export class RightMenuComponent {
   }
 
   protected opening(): void {
-    if (!this.rightBarSelected()) this.select(this.held);
+    if (!this.rightBarSelected()) {
+      // It is opened by a swipe.
+      this.select(this.held);
+      if (this.held === 'clipboard') this.refreshClipboard();
+    }
     if (!isNarrow()) keepPageInUse();
   }
 
