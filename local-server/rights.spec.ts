@@ -230,28 +230,69 @@ it('lets an editor rearrange a shared folder, but not take its content away', as
   expect(await owner('MyStuff/MoveSession', { seId: theirs, mtId: sub })).toBe('moved');
 });
 
-it.each(['its owner moves it', "its owner's access ends"])(
-  'keeps what others have put into a folder private when it leaves a public one because %s',
+it.each(['the folder leaves the club', 'the owner removes them from it'])(
+  'keeps what colleagues put into a folder there when %s, and lets them find it at home until they have access again',
   async (reason) => {
-    const { owner, reader, stranger } = people;
-    const open = await sharedFolder(owner, 104_101, 4102);
-    await owner('MyStuff/AlterFolderLive', { sfId: open, live: 'true' });
-    const inOpen = reader('MyStuff/CreateFolder', { fn: 'For Robin', psfId: open });
-    const { sessionFolderId: sfId } = await made(inOpen);
+    const { editor: jonas, owner, stranger } = people;
+    const [CLUB, HOME, JONAS, JONAS_HOME] = [990_041, 104_101, 4111, 104_111];
+    const isMove = reason === 'the folder leaves the club';
+    const season = { fn: 'Season 25', psfId: isMove ? CLUB : HOME };
+    const { sessionFolderId: sfId } = await made(owner('MyStuff/CreateFolder', season));
+    const access = { sfId, shareSubFolders: 'true' };
+    const take = () =>
+      isMove
+        ? owner('MyStuff/UpdateFolder', { sfId, psfId: HOME, fn: 'Season 25' })
+        : owner('MyStuff/ShareFolder', { ...access, 'removeUser[0]': JONAS });
+    const giveBack = () =>
+      isMove
+        ? owner('MyStuff/UpdateFolder', { sfId, psfId: CLUB, fn: 'Season 25' })
+        : owner('MyStuff/ShareFolder', { ...access, 'shareUser[0]': JONAS, 'contributeAccess[0]': 'true' }); // prettier-ignore
+    await giveBack();
+    await owner('MyStuff/AlterFolderLive', { sfId, live: 'true' });
     const plan = planner({ title: WORD, sessionFolderId: sfId });
-    const { sessionEntityId: seId } = await made(owner('Planner/Save', plan));
-    const { customPracticeId: cpId } = await made(owner('SaveCustomPractice', { title: WORD, sfId })); // prettier-ignore
-    if (reason === 'its owner moves it')
-      await reader('MyStuff/UpdateFolder', { sfId, psfId: 104_102, fn: 'For Robin' });
-    else await owner('MyStuff/ShareFolder', { sfId: open, 'removeUser[0]': 4102 });
-    for (const ask of [reader, stranger]) {
-      expect(await ask('Planner/Open', { seId })).not.toContain(WORD);
-      expect(await ask('JSON/CustomPractice', { cpId })).not.toContain(WORD);
+    const { sessionEntityId: seId } = await made(jonas('Planner/Save', plan));
+    const { customPracticeId: cpId } = await made(jonas('SaveCustomPractice', { title: WORD, sfId })); // prettier-ignore
+    const { sessionFolderId: sub } = await made(jonas('MyStuff/CreateFolder', { fn: 'Sub', psfId: sfId })); // prettier-ignore
+    const sessionPractices = [
+      { sessionPracticeId: -1, customPractice: { customPracticeId: cpId } },
+    ];
+    const withDrawing = planner({ title: 'Week 1', sessionFolderId: sfId, sessionPractices });
+    const { sessionEntityId: ofOwner } = await made(owner('Planner/Save', withDrawing));
+    const hasAll = async (who: Ask, folder: number) => {
+      const found = await who('Docs/FolderSearch', { sfId: folder });
+      if (!found) return false;
+      const { folders, media, sessions } = JSON.parse(found);
+      return [
+        folders.some((one: Record<string, number>) => one['sessionFolderId'] === sub),
+        media.some((one: Record<string, number>) => one['customPracticeId'] === cpId),
+        sessions.some((one: Record<string, number>) => one['sessionEntityId'] === seId),
+      ].every(Boolean);
+    };
+    expect(await stranger('Planner/Open', { seId })).toContain(WORD);
+    await take();
+    expect([await hasAll(jonas, JONAS_HOME), await hasAll(owner, sfId)]).toEqual([true, true]);
+    expect(await owner('Planner/Open', { seId: ofOwner })).toContain(WORD);
+    // The folder is public, but its author no longer knows who can see it.
+    for (const [action, fields] of [
+      ['Planner/Open', { seId }],
+      ['JSON/CustomPractice', { cpId }],
+    ] as const) {
+      expect(await stranger(action, fields)).not.toContain(WORD);
+      expect((await made(jonas(action, fields))).sessionFolderId).toBe(JONAS_HOME);
     }
-    const { media, sessions } = await made(owner('Docs/FolderSearch', { sfId: 104_101 }));
-    const idsOf = (list: Record<string, number>[], name: string) => list.map((one) => one[name]);
-    expect(idsOf(sessions, 'sessionEntityId')).toContain(seId);
-    expect(idsOf(media, 'customPracticeId')).toContain(cpId);
+    // Moving something to where its author already finds it changes nothing.
+    await jonas('MyStuff/MoveSession', { seId, mtId: JONAS_HOME });
+    await jonas('SaveCustomPractice', { cpId, sessionFolderId: JONAS_HOME });
+    await giveBack();
+    expect([await hasAll(jonas, sfId), await hasAll(owner, sfId)]).toEqual([true, true]);
+    expect(await hasAll(jonas, JONAS_HOME)).toBe(false);
+
+    // Once the folder is deleted, everything stays in its owner's personal folder.
+    expect(await owner('MyStuff/DeleteFolder', { sfId })).toBe('');
+    await take();
+    expect(await owner('MyStuff/DeleteFolder', { sfId })).toBe('deleted');
+    expect(await hasAll(jonas, JONAS_HOME)).toBe(true);
+    expect(await owner('Planner/Open', { seId })).not.toContain(WORD);
   },
 );
 

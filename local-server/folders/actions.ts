@@ -9,6 +9,7 @@ import {
   text,
 } from '../action.ts';
 import { accessToAccount, isOwner, type Member, owns } from '../person.ts';
+import { accountById } from '../samples/accounts.ts';
 import { planById, removePlan } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
@@ -20,13 +21,14 @@ import {
   folderFor,
   folderRecord,
   folders,
-  foldersIn,
+  givenIn,
   homeOf,
   isAmongOwn,
   mayMoveTo,
   parentFor,
   partIn,
   personalFolder,
+  placeOf,
   wayUp,
 } from './folder-tree.ts';
 import type { Folder } from './folder.ts';
@@ -133,14 +135,21 @@ function moveFolder(person: Member, folder: Folder, parent: number): boolean {
 }
 
 /**
- * Deletes a folder without subfolders. Plans and drawings in it move to their owners' personal
- * folders.
+ * Deletes a folder. Subfolders prevent that, except those of people who no longer have access to
+ * it. Everything in the folder moves to its owners' personal folders.
  */
 function deleteFolder(request: SignedInRequest): string {
-  const { account, store } = request;
+  const { store } = request;
   const folder = named(request, isOwner);
-  if (!folder || foldersIn(store, folder.sessionFolderId, account).length) return REFUSED;
+  if (!folder) return REFUSED;
+  const { sessionFolderId: id } = folder;
+  const isUsed = ({ authorId, parentSessionFolderId }: Folder) => {
+    const author = accountById(store, authorId);
+    return parentSessionFolderId === id && !!author && !!givenIn(store, id, author);
+  };
+  if (folders(store).some(isUsed)) return REFUSED;
   drop(folders(store), (one) => one === folder);
+  bringHome(store);
   return 'deleted';
 }
 
@@ -170,7 +179,8 @@ function movePlan(request: SignedInRequest): string {
   const link = isOwnAccount(request) && linkTo(store, plan, account);
   if (link) link.sessionFolderId = folder;
   else if (mayManage(person, plan) && mayMoveTo(person, folder, ownerId, sessionFolderId)) {
-    plan['sessionFolderId'] = folder;
+    const isThere = placeOf(store, sessionFolderId, ownerId, account) === folder;
+    if (!isThere) plan['sessionFolderId'] = folder;
   } else return REFUSED;
   return 'moved';
 }
@@ -208,18 +218,6 @@ export function onePlan(request: SignedInRequest): unknown {
   return plan ? planEntry(request.person, plan) : REFUSED;
 }
 
-/**
- * Wraps an action that changes folders or rights. Afterwards, content that its owner can no longer
- * reach moves to the owner's personal folder.
- */
-function changing<T>(act: (request: SignedInRequest) => T) {
-  return (request: SignedInRequest): T => {
-    const reply = act(request);
-    bringHome(request.store);
-    return reply;
-  };
-}
-
 /** Clubs that have entered the camera maker's competition. */
 export const competitionEntries = collection<Record<string, string>>(
   'competitionEntries',
@@ -235,11 +233,11 @@ export const folderActions: Actions = {
   'drills/Docs/FolderSearch.do': text(search),
   'drills/Docs/FindFolder.do': json(find),
   'drills/MyStuff/CreateFolder.do': json(createFolder),
-  'drills/MyStuff/UpdateFolder.do': json(changing(updateFolder)),
-  'drills/MyStuff/DeleteFolder.do': text(changing(deleteFolder)),
-  'drills/MyStuff/AlterFolderLive.do': text(changing(alterLive)),
-  'drills/MyStuff/ShareFolder.do': text(changing(share)),
-  'drills/ShareMembersAndNonMembers.do': text(changing(shareWithPeople)),
+  'drills/MyStuff/UpdateFolder.do': json(updateFolder),
+  'drills/MyStuff/DeleteFolder.do': text(deleteFolder),
+  'drills/MyStuff/AlterFolderLive.do': text(alterLive),
+  'drills/MyStuff/ShareFolder.do': text(share),
+  'drills/ShareMembersAndNonMembers.do': text(shareWithPeople),
   'drills/MyStuff/MoveSession.do': text(movePlan),
   'drills/MyStuff/DeleteSession.do': text(deletePlan),
   'drills/DeleteSession.do': text(dropReceivedPlan),

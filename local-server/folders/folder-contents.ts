@@ -7,15 +7,20 @@ import { accessToPlan } from '../planner/rights.ts';
 import { type Account, accountById, personById } from '../samples/accounts.ts';
 import { accessToSketch } from '../sketches/rights.ts';
 import { sketches, sketchRecord } from '../sketches/sketch.ts';
+import type { Sketch } from '../sketches/sketch-record.ts';
 import type { Store } from '../store.ts';
-import { accessToFolder, folderRecord, folders, foldersIn, homeOf, partIn } from './folder-tree.ts';
+import {
+  accessToFolder,
+  folderById,
+  folderRecord,
+  folders,
+  foldersIn,
+  homeOf,
+  partIn,
+  placeOf,
+} from './folder-tree.ts';
 import type { Folder } from './folder.ts';
 import { type ReceivedPlan, receivedPlan } from './received-plans.ts';
-
-interface Item {
-  sessionFolderId?: number;
-  userProfileId?: number;
-}
 
 /**
  * Returns what the person can see in a folder. With `pupilId`, only the plans and drawings of that
@@ -27,8 +32,9 @@ export function contentsOf(person: Member, id: number, pupilId?: number): object
   // An empty clipboard isn't listed.
   const isEmpty = (plan: PlanRecord) =>
     !plan['sessionPractices']?.length && clipboards.includes(plan['sessionEntityId']);
-  const isHere = (item: Item) =>
-    item.sessionFolderId === id && (!pupilId || item.userProfileId === pupilId);
+  const isHere = ({ sessionFolderId, userProfileId }: PlanRecord | Sketch, authorId: number) =>
+    placeOf(store, sessionFolderId, authorId, account) === id &&
+    (!pupilId || userProfileId === pupilId);
   const listed = (folder: Folder) => ({
     ...folderRecord(store, folder, account),
     parentSessionFolderId: id,
@@ -41,12 +47,12 @@ export function contentsOf(person: Member, id: number, pupilId?: number): object
   return {
     folders: pupilId ? [] : foldersIn(store, id, account).filter(isOpen).map(listed),
     sessions: plans(store)
-      .filter((plan) => (isHere(plan) && !isEmpty(plan)) || isLinked(plan))
+      .filter((plan) => (isHere(plan, plan.ownerId) && !isEmpty(plan)) || isLinked(plan))
       .filter((plan) => accessToPlan(person, plan))
       .map((plan) => ({ ...planEntry(person, plan), sessionFolderId: id })),
     media: sketches(store)
-      .filter((sketch) => isHere(sketch) && accessToSketch(person, sketch))
-      .map((sketch) => sketchRecord(store, sketch)),
+      .filter((sketch) => isHere(sketch, sketch.authorId) && accessToSketch(person, sketch))
+      .map((sketch) => ({ ...sketchRecord(store, sketch), sessionFolderId: id })),
   };
 }
 
@@ -68,24 +74,20 @@ function placeOfLink(
   return id && partIn(store, id, account) ? id : link && homeOf(account);
 }
 
-/** Moves everything whose owner can no longer reach it to the owner's personal folder. */
+/** Moves the content of deleted folders to its owners' personal folders. */
 export function bringHome(store: Store): void {
-  const placeOf = (id: number, authorId: number) => {
+  const newPlace = (id: number, authorId: number) => {
     const author = accountById(store, authorId);
-    return !author || partIn(store, id, author) ? id : homeOf(author);
+    return !author || folderById(store, id) ? id : homeOf(author);
   };
   for (const folder of folders(store)) {
-    const place = placeOf(folder.parentSessionFolderId, folder.authorId);
-    if (place === folder.parentSessionFolderId) continue;
-    folder.parentSessionFolderId = place;
-    // Moving the folder may have cut off others, so start again.
-    return bringHome(store);
+    folder.parentSessionFolderId = newPlace(folder.parentSessionFolderId, folder.authorId);
   }
   for (const plan of plans(store)) {
-    plan['sessionFolderId'] = placeOf(plan['sessionFolderId'], plan['ownerId']);
+    plan['sessionFolderId'] = newPlace(plan['sessionFolderId'], plan['ownerId']);
   }
   for (const sketch of sketches(store)) {
-    sketch.sessionFolderId = placeOf(sketch.sessionFolderId, sketch.authorId);
+    sketch.sessionFolderId = newPlace(sketch.sessionFolderId, sketch.authorId);
   }
 }
 
@@ -103,7 +105,9 @@ export function placing(person: Person, plan: PlanRecord): PlanRecord {
   const access = accessToPlan(person, plan);
   return {
     directory: directoryOf(plan),
-    sessionFolderId: (link && placeOfLink(store, link, account)) ?? plan['sessionFolderId'],
+    sessionFolderId:
+      (link && placeOfLink(store, link, account)) ??
+      placeOf(store, plan['sessionFolderId'], plan['ownerId'], account),
     // Always set, because some stored plans still have another reader's value.
     receivedFrom: link && personById(store, link.senderId),
     canEdit: mayChange(access),

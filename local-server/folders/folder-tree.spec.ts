@@ -5,6 +5,7 @@ import type { Person } from '../person.ts';
 import { plans } from '../planner/plan-store.ts';
 import { accessToPlan } from '../planner/rights.ts';
 import { type Account, accounts } from '../samples/accounts.ts';
+import { club } from '../samples/groups.ts';
 import { actions } from '../sections.ts';
 import { accessToSketch } from '../sketches/rights.ts';
 import { sketches } from '../sketches/sketch.ts';
@@ -110,7 +111,7 @@ function walk(store: Store, account: Account): Seen {
     }
   };
   visit(homeOf(account));
-  visit(CLUB);
+  if (account.groups.some((group) => group.sessionFolderId === CLUB)) visit(CLUB);
   return seen;
 }
 
@@ -199,6 +200,10 @@ it.each(Array.from({ length: 12 }, (_, index) => index + 1))(
       deleteFolder(_, who) {
         ask(store, who, 'MyStuff/DeleteFolder', { sfId: someFolder(who) });
       },
+      leaveOrJoinClub(_, who) {
+        const isMember = who.groups.some(({ sessionFolderId }) => sessionFolderId === CLUB);
+        who.groups = isMember ? [] : [club()];
+      },
     };
     const names = Object.keys(steps);
     const done: string[] = [];
@@ -230,10 +235,12 @@ function checkRights(
     const gained = [...levels.keys()].filter(
       (id) => id !== authorId && levels.get(id)! > former.levels.get(id)!,
     );
-    expect(gained, `${about}: who may do more`).not.toContain(by);
+    if (step !== 'leaveOrJoinClub') expect(gained, `${about}: who may do more`).not.toContain(by);
     const isMoved = step.toLowerCase() === `move${name.split(' ')[0]}`;
-    if (place !== former.place && !isMoved)
+    if (place !== former.place && !isMoved) {
+      expect(step, `${about}: what took it out of its folder`).toBe('deleteFolder');
       expect(gained, `${about}: who may do more because it had to leave its folder`).toEqual([]);
+    }
     if (owners.some((id) => id !== authorId && !former.owners.includes(id)))
       expect([authorId, ...former.owners], `${about}: who may add an owner`).toContain(by);
   }
@@ -263,7 +270,9 @@ function check(store: Store, people: Account[], last: string): void {
     for (const plan of plans(store)) {
       const { openToPublic, sessionEntityId: seId, sessionFolderId: sfId } = plan;
       const opened = !!ask(store, who, 'JSON/Session', { seId });
-      const isFound = places.has(`plan ${seId}`) || !!look(store, who, sfId);
+      const { sessions = [] } = look(store, who, sfId) || {};
+      const isListed = sessions.some((one) => one['sessionEntityId'] === seId);
+      const isFound = places.has(`plan ${seId}`) || isListed;
       expect(opened, `plan ${seId} for ${id} after ${last}`).toBe(isFound || !!openToPublic);
       // Others' plans must not end up in a personal folder.
       if (sfId === homeOf(who)) expect(plan['ownerId'], `at home after ${last}`).toBe(id);

@@ -1,6 +1,6 @@
 import { type Access, accessOf, mayAdd } from '../../src/app/folders/folder-rights.ts';
 import { isPupil, type Member, type Person } from '../person.ts';
-import { type Account, accountById, personRecord } from '../samples/accounts.ts';
+import { type Account, accountById, accounts, personRecord } from '../samples/accounts.ts';
 import { collection, type Store } from '../store.ts';
 import type { Folder, Share } from './folder.ts';
 import { sampleFolders } from './samples.ts';
@@ -57,16 +57,23 @@ export function shareOf(store: Store, folder: Folder, account: Account): Share |
     : undefined;
 }
 
-/**
- * Returns a user's rights in a folder of their own folder tree, or undefined for all other folders.
- */
-export function partIn(store: Store, id: number, account: Account): Access | undefined {
+/** Returns the rights that a user has in a folder even if it isn't public. */
+export function givenIn(store: Store, id: number, account: Account): Access | undefined {
   if (id === homeOf(account)) return 'owner';
   const folder = folderById(store, id);
   if (!folder) return undefined;
   if (folder.authorId === idOf(account)) return 'owner';
   const share = shareOf(store, folder, account);
-  if (share) return accessOf(share);
+  return share && accessOf(share);
+}
+
+/**
+ * Returns a user's rights in a folder of their own folder tree, or undefined for all other folders.
+ */
+export function partIn(store: Store, id: number, account: Account): Access | undefined {
+  const given = givenIn(store, id, account);
+  const folder = folderById(store, id);
+  if (given || !folder) return given;
   const isOnTheWay = folder.live && partIn(store, folder.parentSessionFolderId, account);
   return isOnTheWay ? 'view' : undefined;
 }
@@ -82,6 +89,28 @@ export function accessToFolder(person: Person, id: number): Access | undefined {
   if (pupil && id === homeOf(account)) return 'contribute';
   const part = isPupil(person) ? partOfPupils(store, id, account) : partIn(store, id, account);
   return part ?? (folderById(store, id)?.live ? 'view' : undefined);
+}
+
+/**
+ * Returns what a person may do with an author's content because of the folder that contains it.
+ * While the author has no access to the folder, strangers can't see the content, even if the folder
+ * is public.
+ */
+export function accessThrough(person: Person, id: number, authorId: number): Access | undefined {
+  const { account, store } = person;
+  const access = accessToFolder(person, id);
+  const author = access && accountById(store, authorId);
+  const isCutOff = !!author && !partIn(store, id, author);
+  return isCutOff && !(account && givenIn(store, id, account)) ? undefined : access;
+}
+
+/**
+ * Returns the folder in which a user finds an author's content. Authors find their own content in
+ * their personal folder while they have no access to the one that contains it.
+ */
+export function placeOf(store: Store, id: number, authorId: number, account?: Account): number {
+  const isOwn = !!account && authorId === idOf(account);
+  return isOwn && !partIn(store, id, account) ? homeOf(account) : id;
 }
 
 /** Pupils may read folders that others share with their class, but not the class's own folders. */
@@ -148,14 +177,25 @@ export const foldersIn = (store: Store, id: number, account: Account): Folder[] 
     .filter((one) => one.parentSessionFolderId === id || parentFor(store, one, account) === id)
     .filter((one) => one.live || partIn(store, one.sessionFolderId, account));
 
-/** Returns a folder as the app reads it, from the user's point of view. */
-export function folderRecord(store: Store, folder: Folder, account: Account): object {
-  const { shares: _shares, ...record } = folder;
+/**
+ * Returns the shares that a user may know of. Only the owner and those whom the folder was shared
+ * with see all, and only the owner sees the members of a group.
+ */
+function sharesFor(store: Store, folder: Folder, account: Account): Share[] {
   const shares = sharesOf(store, folder);
   const own = shareOf(store, folder, account);
-  const isListed = folder.authorId === idOf(account) || (own && shares.includes(own));
-  // Only the owner and those it is shared with see the whole list.
-  const sharedUsers = (isListed ? shares : own ? [own] : []).flatMap((share) => {
+  if (folder.authorId !== idOf(account)) return !own ? [] : shares.includes(own) ? shares : [own];
+  const isMissing = (one: Account) =>
+    one !== account && !shares.some(({ userAccountId }) => userAccountId === idOf(one));
+  const members = accounts(store).filter(isMissing);
+  return [...shares, ...members.flatMap((one) => shareOf(store, folder, one) ?? [])];
+}
+
+/** Returns a folder as the app reads it, from the user's point of view. */
+export function folderRecord(store: Store, folder: Folder, account: Account): object {
+  const { groupIds: _groupIds, shares: _shares, ...record } = folder;
+  const own = shareOf(store, folder, account);
+  const sharedUsers = sharesFor(store, folder, account).flatMap((share) => {
     const { contributeAccess, editAccess, userAccountId } = share;
     const person = accountById(store, userAccountId);
     return person ? [{ userAccount: personRecord(person), editAccess, contributeAccess }] : [];

@@ -16,6 +16,8 @@ export interface Folder {
   /** Whether its shares also apply to the folders below. */
   shareSubFolders: boolean;
   shares: Share[];
+  /** Ids of the groups it was shared with. People who join one later get access, too. */
+  groupIds?: number[];
   /** Name of a special design. */
   bespokeClass?: string;
 }

@@ -1,6 +1,6 @@
 import { type Access, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { isAttached } from '../answers/answers.ts';
-import { accessToFolder } from '../folders/folder-tree.ts';
+import { accessThrough } from '../folders/folder-tree.ts';
 import { isChief, isOfAccount, isStaff, owns, type Person, pupilIdOf } from '../person.ts';
 import { collection, drop } from '../store.ts';
 import { planById } from './plan-store.ts';
@@ -10,7 +10,9 @@ import type { PlanRecord } from './plan-record.ts';
 export function accessToPlan(person: Person, plan: PlanRecord): Access | undefined {
   if (owns(person, plan.ownerId, plan.userProfileId)) return 'owner';
   const isOtherPupils = isOfAccount(person, plan.ownerId);
-  const inFolder = isOtherPupils ? undefined : accessToFolder(person, plan.sessionFolderId);
+  const inFolder = isOtherPupils
+    ? undefined
+    : accessThrough(person, plan.sessionFolderId, plan.ownerId);
   const isIn = (list?: number[]) => !isOtherPupils && !!list?.some((id) => isOfAccount(person, id));
   if (isChief(person) || isIn(plan.editors) || mayChange(inFolder)) return 'edit';
   // All staff may change the texts, picture and document of the library's plans.

@@ -1,8 +1,8 @@
 import { type Access, mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { type Actions, json, numberField, type SignedInRequest } from '../action.ts';
 import { diagramDocument } from '../chalkboard/diagram-document.ts';
-import { placeFor } from '../folders/folder-tree.ts';
-import { type Member, pupilIdOf } from '../person.ts';
+import { placeFor, placeOf } from '../folders/folder-tree.ts';
+import { type Member, type Person, pupilIdOf } from '../person.ts';
 import { forgetHidden, showsItem } from '../planner/plan-items.ts';
 import { plans } from '../planner/plan-store.ts';
 import { serverDate } from '../server-date.ts';
@@ -70,15 +70,21 @@ function documentOf({ diagram, document, template }: Sketch): object | undefined
   return diagram && template ? diagramDocument(diagram) : undefined;
 }
 
+/** Returns an item in the form that the app reads, with the folder in which the person finds it. */
+const recordFor = ({ account, store }: Person, sketch: Sketch) => ({
+  ...sketchRecord(store, sketch),
+  sessionFolderId: placeOf(store, sketch.sessionFolderId, sketch.authorId, account),
+});
+
 export const sketchActions: Actions = {
   ...sketchPictureActions,
   'drills/SaveCustomPractice.do': json((request) => {
     const saved = saveSketch(request);
-    return saved ? sketchRecord(request.store, saved) : REFUSED;
+    return saved ? recordFor(request.person, saved) : REFUSED;
   }),
   'drills/JSON/CustomPractice.do': json((request) => {
     const sketch = named(request);
-    return sketch ? sketchRecord(request.store, sketch) : REFUSED;
+    return sketch ? recordFor(request.person, sketch) : REFUSED;
   }),
   /**
    * Returns a drawing for the editor, or an empty record if there is none or the user may not edit

@@ -1,6 +1,6 @@
 import { type Access, mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { isAttached } from '../answers/answers.ts';
-import { accessToFolder } from '../folders/folder-tree.ts';
+import { accessThrough } from '../folders/folder-tree.ts';
 import { isChief, isOfAccount, isStaff, owns, type Person } from '../person.ts';
 import { sketchById } from './sketch.ts';
 import type { Sketch } from './sketch-record.ts';
@@ -14,7 +14,7 @@ export function accessToSketch(person: Person, sketch: Sketch): Access | undefin
   if (owns(person, authorId, userProfileId)) return 'owner';
   // Pupils of a class share the folder, but not each other's content.
   const isOtherPupils = isOfAccount(person, authorId);
-  const inFolder = isOtherPupils ? undefined : accessToFolder(person, sessionFolderId);
+  const inFolder = isOtherPupils ? undefined : accessThrough(person, sessionFolderId, authorId);
   if (isChief(person) || mayChange(inFolder)) return 'edit';
   if (mayAdd(inFolder)) return 'contribute';
   const isReader = !privateContent || isStaff(person) || inFolder;

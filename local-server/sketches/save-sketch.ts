@@ -1,7 +1,7 @@
 import { mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { numberField, type SignedInRequest } from '../action.ts';
 import { interactions } from '../core/interactions.ts';
-import { accessToFolder, mayMoveTo, placeFor } from '../folders/folder-tree.ts';
+import { accessToFolder, mayMoveTo, placeFor, placeOf } from '../folders/folder-tree.ts';
 import { readRecord } from '../incoming.ts';
 import { isOwner, isPupil, pupilIdOf } from '../person.ts';
 import { accessToSketch, sketchFor } from './rights.ts';
@@ -36,8 +36,10 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
     // folder.
     if (fields.has('sessionFolderId')) {
       if (!mayAdd(accessToFolder(person, folder))) return undefined;
-      if (!mayMoveTo(person, folder, stored.authorId, stored.sessionFolderId)) return undefined;
-      changes.sessionFolderId = folder;
+      const { authorId, sessionFolderId } = stored;
+      if (!mayMoveTo(person, folder, authorId, sessionFolderId)) return undefined;
+      const isThere = placeOf(store, sessionFolderId, authorId, account) === folder;
+      changes.sessionFolderId = isThere ? sessionFolderId : folder;
     }
     if (stored.privateContent && changes.privateContent === false) {
       const { customPracticeId: contentId, sportCodeId } = stored;

@@ -94,7 +94,7 @@ export class SettingsPopoverComponent {
       const message = 'You can not delete this folder as you are not the owner.';
       return this.alerts.say(message, 'Folder delete failed!', 'Okay');
     }
-    if (this.folderContents().folders?.length) {
+    if (this.folderContents().folders?.some((one) => this.isUsed(one))) {
       return this.alerts.say(
         'You will have to delete sub folders before being able to delete this folder',
         'This folder can not be deleted as it contains sub folders!',
@@ -102,6 +102,13 @@ export class SettingsPopoverComponent {
       );
     }
     if (await this.alerts.confirm(LOSES_NOTHING, 'Permanently Delete Folder?')) await this.delete();
+  }
+
+  /** Subfolders of people without access to this folder don't prevent its deletion. */
+  private isUsed({ authorId }: SessionFolder): boolean {
+    const { authorId: owner, sharedUsers = [] } = this.folder();
+    const people = [owner, ...sharedUsers.map(({ userAccount }) => userAccount.userAccountId)];
+    return people.some((id) => Number(id) === Number(authorId));
   }
 
   private async delete(): Promise<void> {
