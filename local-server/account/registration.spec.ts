@@ -126,12 +126,14 @@ it('shows a new user the team request, the group and the folder from earlier inv
   const admin = await signIn('colleague@kestrova.test');
   const made = await admin.call('MyStuff/CreateFolder', { fn: 'Under 12s', psfId: '104102' });
   const sfId = String(JSON.parse(made).sessionFolderId);
-  await admin.call('InviteMemberToMyTeam', {
-    receiver: email,
-    receiversName: 'Joan',
-    noltVoucherId: '41',
-  });
-  await admin.call('ShareMembersAndNonMembers', { sfId, 'nonMember[0]': email, ars: 'canEdit' });
+  const ofClub = JSON.parse(await admin.call('MyStuff/CreateFolder', { fn: 'Club', psfId: '104102' })); // prettier-ignore
+  await admin.call('MyStuff/ShareFolder', { sfId: ofClub.sessionFolderId, nvId: '41' });
+  // The later invitation replaces the earlier one.
+  const invited = { receiver: 'Joan@kestrova.test', receiversName: 'Joan' };
+  await admin.call('InviteMemberToMyTeam', invited);
+  await admin.call('InviteMemberToMyTeam', { ...invited, receiver: email, noltVoucherId: '41' });
+  for (const ars of ['canEdit', 'canView'])
+    await admin.call('ShareMembersAndNonMembers', { sfId, 'nonMember[0]': email, ars });
   await ask('drills/RegisterNewUser.do', { firstName: 'Joan', email, password: 'secret' });
 
   const joan = await signIn(email, 'secret');
@@ -144,6 +146,10 @@ it('shows a new user the team request, the group and the folder from earlier inv
   await joan.call('UpdateRoleLinks', { creatorId, roleId, update: 'add' });
   const { user } = await signIn(email, 'secret');
   expect(user.voucherGroups).toMatchObject([{ noltVoucherId: 41, voucherAdmin: false }]);
+  const home = JSON.parse(await joan.call('Docs/FolderSearch', { sfId: `${user.user.psfId}` }));
+  const names = home.folders.map(({ folderName }: { folderName: string }) => folderName);
+  expect(names.sort()).toEqual(['Club', 'Under 12s']);
+  expect(await joan.call('MyStuff/CreateFolder', { fn: 'Mine', psfId: sfId })).toMatch(/^"*$/);
 });
 
 it("reviews a club's work without clipboards, and counts sign-ins through a social network", async () => {

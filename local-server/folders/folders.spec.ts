@@ -206,6 +206,47 @@ describe('sharing a folder', () => {
     expect(await folderIds(colleague, OWN)).toHaveLength(2);
   });
 
+  const CONTRIBUTE = 'contributeAccess[0]=true';
+  const EDIT = 'editAccess[0]=true';
+  it.each([
+    ['a first right above', [], 'view', 'edit'],
+    ['a better right above', ['view'], CONTRIBUTE, 'edit'],
+    ['a lower right above', [CONTRIBUTE], 'view', 'view'],
+  ])('changes the right in a subfolder only with %s', async (_title, before, last, expected) => {
+    const [coach, colleague] = [await as('coach'), await as('colleague')];
+    await coach('MyStuff/ShareFolder.do', `sfId=${CHILD}&shareUser[0]=4102&${EDIT}`);
+    for (const level of [...before, last]) await coach('MyStuff/ShareFolder.do', giveMaya(level));
+    const isDone = await colleague('MyStuff/AlterFolderLive.do', `sfId=${CHILD}&live=true`);
+    expect(isDone ? 'edit' : 'view').toBe(expected);
+  });
+
+  it('in the folder of a club shows its owner all members, and leaves them their rights', async () => {
+    const [CLUB, JONAS] = [990_041, 4111];
+    const [admin, jonas] = [await as('colleague'), await as('jonas')];
+    const made = JSON.parse(await admin('MyStuff/CreateFolder.do', `psfId=${CLUB}&fn=Season`));
+    const id = made.sessionFolderId;
+    const rightsOfJonas = async () => {
+      const { folder } = JSON.parse(await admin('Docs/FindFolder.do', `sfId=${id}`));
+      const ids = folder.sharedUsers.map((one: Record<string, Record<string, number>>) => one['userAccount']['userAccountId']); // prettier-ignore
+      expect(ids).toContain(4101);
+      expect(new Set(ids).size, 'nobody is listed twice').toBe(ids.length);
+      expect(ids).not.toContain(4102);
+      const mayAdd = !!(await jonas('MyStuff/CreateFolder.do', `psfId=${id}&fn=Mine`));
+      return [folder.sharedUsers[ids.indexOf(JONAS)].contributeAccess, mayAdd];
+    };
+    const share = async () => {
+      const mail = `sfId=${id}&ars=canView&nonMember[0]=jonas@kestrova.test`;
+      await admin('ShareMembersAndNonMembers.do', mail);
+      await admin('MyStuff/ShareFolder.do', `sfId=${id}&nvId=41`);
+    };
+    await share();
+    expect(await rightsOfJonas()).toEqual([true, true]);
+    // A level that was chosen for one person counts more than that of the club.
+    await admin('MyStuff/ShareFolder.do', `sfId=${id}&shareUser[0]=${JONAS}`);
+    await share();
+    expect(await rightsOfJonas()).toEqual([false, false]);
+  });
+
   it('or a plan with oneself sends the mail only', async () => {
     const coach = await as('coach');
     const talks = () => coach('SharedItems.do', 'seId=100151');

@@ -13,12 +13,15 @@ const idOf = ({ user }: Account) => user.userAccountId;
 type Rights = Pick<Share, 'editAccess' | 'contributeAccess'>;
 const NO_RIGHTS: Rights = { editAccess: false, contributeAccess: false };
 
-/** Shares for people who don't have an account yet. */
-const invitations = collection<Rights & { email: string; sessionFolderId: number; by: number }>(
-  'folderInvitations',
-  () => [],
-  'by',
-);
+/** A share for somebody who doesn't have an account yet. */
+interface Invitation extends Rights {
+  /** In lower case. */
+  email: string;
+  sessionFolderId: number;
+  by: number;
+}
+
+const invitations = collection<Invitation>('folderInvitations', () => [], 'by');
 
 const LEVELS = ['view', 'contribute', 'edit'];
 const levelOf = (rights: Rights) => LEVELS.indexOf(accessOf(rights));
@@ -44,29 +47,34 @@ function setShare(
     if (isReached) one.shares = one.shares.filter((share) => !isTheirs(share) || stays(share));
   }
   if (rights) folder.shares.push({ ...known, noAccess: false, userAccountId: id, ...rights });
-  else if (hasAccess(store, folder, id)) {
+  else if (shareFor(store, folder, id)) {
     folder.shares.push({ userAccountId: id, ...NO_RIGHTS, noAccess: true });
   }
 }
 
-/** Whether a user has access to a folder through a folder above it or a group. */
-function hasAccess(store: Store, folder: Folder, id: number): boolean {
+/** Returns the user's share, which may come from a folder above or a group. */
+function shareFor(store: Store, folder: Folder, id: number): Share | undefined {
   const account = accountById(store, id);
-  return !!account && !!shareOf(store, folder, account);
+  return account && shareOf(store, folder, account);
 }
 
 const isBelow = (store: Store, one: Folder, folder: Folder) =>
   wayUp(store, one.parentSessionFolderId).includes(folder);
 
+/**
+ * Gives a user exactly these rights. In the folders below, better rights stay unless the user loses
+ * some in this one.
+ */
 function give(store: Store, by: number, folder: Folder, id: number, rights: Rights): void {
   const isNew = !sharesOf(store, folder).some(({ userAccountId }) => userAccountId === id);
-  setShare(store, folder, id, rights);
+  const known = shareFor(store, folder, id);
+  setShare(store, folder, id, rights, !known || levelOf(rights) >= levelOf(known));
   if (isNew) tellOfShare(store, by, folder, id);
 }
 
 /** Gives rights to somebody who was invited by email; those who may do more keep their rights. */
 function invite(store: Store, by: number, folder: Folder, id: number, rights: Rights): void {
-  const known = sharesOf(store, folder).find(({ userAccountId }) => userAccountId === id);
+  const known = shareFor(store, folder, id);
   if (!known || levelOf(rights) > levelOf(known)) setShare(store, folder, id, rights, true);
   if (!known) tellOfShare(store, by, folder, id);
 }
@@ -104,8 +112,14 @@ export function shareFolder(request: SignedInRequest, folder: Folder): boolean {
     give(store, idOf(account), folder, userAccountId, { editAccess, contributeAccess });
   });
   for (const id of removed) setShare(store, folder, id);
+  // A group has lost its access once it was taken from all its members.
+  const hasAccess = (one: Account) => one !== account && !!shareOf(store, folder, one);
+  folder.groupIds = folder.groupIds?.filter((id) => membersOf(store, id).some(hasAccess));
   return true;
 }
+
+const membersOf = (store: Store, groupId: number): Account[] =>
+  accounts(store).filter(({ groups }) => groups.some(({ voucherId }) => voucherId === groupId));
 
 /**
  * Gives all members of a group the right to view. Existing rights stay. Only the group's
@@ -114,19 +128,25 @@ export function shareFolder(request: SignedInRequest, folder: Folder): boolean {
 export function shareWithGroup(request: SignedInRequest, folder: Folder): boolean {
   const { account, store } = request;
   const id = numberField(request, 'nvId');
-  const isMember = ({ groups }: Account) => groups.some(({ voucherId }) => voucherId === id);
   const group = account.groups.find(({ voucherId }) => voucherId === id);
   if (!group?.voucherAdmin) return false;
   folder.shareSubFolders = true;
-  const known = new Set([
-    idOf(account),
-    ...sharesOf(store, folder).map((share) => share.userAccountId),
-  ]);
-  for (const member of accounts(store).filter(isMember)) {
-    const userAccountId = idOf(member);
-    if (!known.has(userAccountId)) give(store, idOf(account), folder, userAccountId, NO_RIGHTS);
-  }
+  folder.groupIds = [...new Set([...(folder.groupIds ?? []), id])];
+  for (const member of membersOf(store, id)) letView(store, folder, member);
   return true;
+}
+
+function letView(store: Store, folder: Folder, member: Account): void {
+  const { authorId } = folder;
+  if (idOf(member) === authorId || shareOf(store, folder, member)) return;
+  give(store, authorId, folder, idOf(member), NO_RIGHTS);
+}
+
+/** Gives a new member of a group the folders that were shared with the group before. */
+export function findGroupFolders(store: Store, member: Account, groupId: number): void {
+  for (const folder of folders(store)) {
+    if (folder.groupIds?.includes(groupId)) letView(store, folder, member);
+  }
 }
 
 /** Gives several people the same rights and sends them an email, also those without an account. */
@@ -145,6 +165,9 @@ export function shareWithPeople(request: SignedInRequest): string {
   }
   const { folderName, sessionFolderId } = folder;
   for (const email of receivers.others) {
+    const isSame = (one: Invitation) =>
+      one.email === email && one.sessionFolderId === sessionFolderId;
+    drop(invitations(store), isSame);
     invitations(store).push({ email, sessionFolderId, by: idOf(account), ...rights });
   }
   mailReceivers(request, receivers, {

@@ -5,7 +5,7 @@ import { notify } from '../notifications/notifications.ts';
 import { accessToAccount, isClass, isOwner } from '../person.ts';
 import { admit, leadsGroupOf } from '../profile/group-actions.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
-import type { Store } from '../store.ts';
+import { drop, type Store } from '../store.ts';
 import { byRole, follows, knownAddresses, type TeamLink, teamLinks } from './team.ts';
 
 const joins = (link: TeamLink, one: number, other: number) =>
@@ -118,11 +118,13 @@ function invite(request: SignedInRequest): string {
   if (known) return ask(request, known.user.roleId);
   const creatorId = account.user.roleId;
   const links = teamLinks(store);
-  if (!links.some((link) => link.creatorId === creatorId && link.invited?.email === email)) {
-    const invited = { fullName, email };
-    const groupId = groupIn(request);
-    links.push({ creatorId, roleId: -1, confirmed: false, invited, groupId });
-  }
+  const invited = { fullName, email: email.toLowerCase() };
+  const isSame = (link: TeamLink) =>
+    link.creatorId === creatorId && link.invited?.email.toLowerCase() === invited.email;
+  const former = links.find(isSame);
+  const groupId = groupIn(request) ?? former?.groupId;
+  drop(links, isSame);
+  links.push({ creatorId, roleId: -1, confirmed: false, invited, groupId });
   sendMail(request, {
     receiver: email,
     receiversName: fullName,

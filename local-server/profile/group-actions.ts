@@ -8,6 +8,7 @@ import {
   type Actions,
   type SignedInRequest,
 } from '../action.ts';
+import { findGroupFolders } from '../folders/sharing.ts';
 import { isPng } from '../incoming.ts';
 import { clipboardsOf } from '../planner/clipboards.ts';
 import { plans } from '../planner/plan-store.ts';
@@ -34,6 +35,7 @@ export function admit(store: Store, by: Account, member: Account, id: number): v
   if (!group?.voucherAdmin || groupOf(member, id)) return;
   // The app shows the first group's badge and banner.
   member.groups.unshift({ ...group, voucherAdmin: false });
+  findGroupFolders(store, member, id);
   const usedCount = accounts(store).filter((one) => groupOf(one, id)).length;
   for (const one of accounts(store)) Object.assign(groupOf(one, id) ?? {}, { usedCount });
 }
