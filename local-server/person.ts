@@ -1,5 +1,10 @@
 import type { Access } from '../src/app/folders/folder-rights.ts';
-import { type Account, accountById, type PupilProfile } from './samples/accounts.ts';
+import {
+  type Account,
+  accountById,
+  isClassAccount,
+  type PupilProfile,
+} from './samples/accounts.ts';
 import type { Store } from './store.ts';
 
 /**
@@ -31,13 +36,8 @@ export function ownerOf(store: Store, userAccountId: number, userProfileId = -1)
 /** Returns the pupil's id, or -1 for everybody else, as records store it. */
 export const pupilIdOf = ({ pupil }: Person): number => pupil?.userProfileId ?? -1;
 
-/**
- * Whether pupils share the account. An account that administers the class's group belongs to the
- * teacher.
- */
-export const isClass = ({ account }: Person): boolean =>
-  account?.user['isStudentUser'] === true &&
-  !account.groups.some(({ voucherAdmin }) => voucherAdmin);
+/** Whether pupils share the account. */
+export const isClass = ({ account }: Person): boolean => !!account && isClassAccount(account);
 
 /** Whether the person is a pupil, or uses a class's account before a pupil has signed in. */
 export const isPupil = (person: Person): boolean => !!person.pupil || isClass(person);

@@ -82,8 +82,16 @@ export function accountById(store: Store, id: number): Account | undefined {
   return accounts(store).find((account) => account.user.userAccountId === id);
 }
 
+/**
+ * Whether pupils share the account. An account that administers the class's group belongs to the
+ * teacher.
+ */
+export const isClassAccount = ({ groups, user }: Account): boolean =>
+  user['isStudentUser'] === true && !groups.some(({ voucherAdmin }) => voucherAdmin);
+
 /** Returns the fields of a user that everybody may see. Lists contain users in this form. */
-export function personRecord({ user }: Account): Record<string, unknown> {
+export function personRecord(account: Account): Record<string, unknown> {
+  const { user } = account;
   const { userAccountId, fullName, firstName, lastName, countryName } = user;
   const {
     portraitSrc,
@@ -96,7 +104,8 @@ export function personRecord({ user }: Account): Record<string, unknown> {
   const picture = { portraitSrc, hasProfileImage, usersDirectory };
   const availableForWork = profileStatus.kestrova?.availableForWork === true;
   const status = { profileStatus: { kestrova: { availableForWork } } };
-  return { userAccountId, ...names, ...picture, involvementType, countryName, ...status };
+  const kind = { involvementType, isClass: isClassAccount(account) || undefined };
+  return { userAccountId, ...names, ...picture, ...kind, countryName, ...status };
 }
 
 export function personById(store: Store, id: number): Record<string, unknown> | undefined {

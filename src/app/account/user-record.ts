@@ -69,6 +69,10 @@ export function isOwn(
     : !asksForPupil(signedIn);
 }
 
+/** Whether somebody else made the plan, item or folder. False if the record names no author. */
+export const isOthers = (record: Parameters<typeof isOwn>[0], signedIn: UserDetails): boolean =>
+  Number(record.authorId) > 0 && !isOwn(record, signedIn);
+
 /**
  * Whether the user has to choose a pupil first: in a shared school account, except for the group's
  * admin.

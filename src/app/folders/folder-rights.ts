@@ -48,3 +48,7 @@ export function accessIn(folder: RatedFolder, userAccountId: number | undefined)
  */
 export const isViewOnly = (folder: RatedFolder, userAccountId: number | undefined): boolean =>
   accessIn(folder, userAccountId) === 'view' && !!shareOf(folder, userAccountId);
+
+/** Returns whether others can open the folder, too. */
+export const isForOthers = ({ live, sharedUsers }: RatedFolder): boolean =>
+  !!live || !!sharedUsers?.length;

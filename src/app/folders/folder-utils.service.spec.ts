@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
@@ -8,6 +9,7 @@ import { ToastService } from '../core/toast.service';
 import { RecentPlansService } from '../planner/recent-plans.service';
 import { FolderUtilsService } from './folder-utils.service';
 import { FoldersService } from './folders.service';
+import type { FolderPlan } from './session-folder';
 
 const LOST = undefined;
 
@@ -28,6 +30,7 @@ it.each([
     TestBed.configureTestingModule({
       providers: [
         { provide: ApiService, useValue: { getKvText } },
+        { provide: UserAccountService, useValue: { currentUser: () => ({}) } },
         { provide: AlertService, useValue: { confirm: async () => true, say: tell } },
         { provide: ToastService, useValue: { presentSuccess: tell, presentToast: tell } },
         {
@@ -43,3 +46,24 @@ it.each([
     expect(told).toEqual([words]);
   },
 );
+
+it.each([
+  [{ authorId: 7 }, 'permanently delete this file?'],
+  [{ authorId: 8 }, '“Week 10 & 11” belongs to a colleague. It will be deleted for everybody'],
+  [{ authorId: 8, receivedFrom: true }, 'will not delete your colleagues copy'],
+])('before deleting a plan with %o, asks: "%s"', async (fields, words) => {
+  const confirm = vi.fn(async (_message: string) => false);
+  const signedIn = { currentUser: () => ({ user: { userAccountId: 7 } }) };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: AlertService, useValue: { confirm } },
+      { provide: UserAccountService, useValue: signedIn },
+      { provide: ApiService, useValue: {} },
+      { provide: FoldersService, useValue: {} },
+      { provide: RecentPlansService, useValue: {} },
+    ],
+  });
+  const plan = { sessionEntityId: 1, title: 'Week 10 &amp; 11', ...fields } as FolderPlan;
+  expect(await TestBed.inject(FolderUtilsService).deleteSession(plan)).toBe(false);
+  expect(confirm.mock.calls[0][0]).toContain(words);
+});

@@ -1,5 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, map, type Observable, Subject } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { isOthers } from '../account/user-record';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
 import { sendAndConfirm, wordsFor } from '../core/http/send-and-confirm';
@@ -7,6 +9,7 @@ import type { Values } from '../core/http/query';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { ToastService } from '../core/toast.service';
 import { RecentPlansService } from '../planner/recent-plans.service';
+import { shownText } from '../ui/texts';
 import { FoldersService } from './folders.service';
 import { cmpStringsWithNumbers } from './natural-order';
 import type { Movable } from './move-folder/movable';
@@ -22,11 +25,8 @@ import {
 export type Deletion = 'complete' | false;
 
 /** Message and heading of the question before a deletion. */
-const FOR_GOOD: [string, string] = [
-  'Are you sure that you want to permanently delete this file?',
-  'Permanently Delete File',
-];
-const LINK_ONLY: [string, string] = [
+type Question = [message: string, heading: string];
+const LINK_ONLY: Question = [
   'This session was shared with you, deleting it will not delete your colleagues copy but will remove your link to it. Sure you want to remove?',
   'Delete File From Your Folders',
 ];
@@ -38,6 +38,7 @@ const NOTHING = /^\s*("?error"?|\{\s*\}|null|)\s*$/;
 @Service()
 export class FolderUtilsService {
   private readonly api = inject(ApiService);
+  private readonly account = inject(UserAccountService);
   private readonly alerts = inject(AlertService);
   private readonly overlay = inject(LoadingOverlayService);
   private readonly toasts = inject(ToastService);
@@ -52,7 +53,7 @@ export class FolderUtilsService {
 
   /** Asks the user, then deletes the item for everybody. */
   async deleteMedia(item: FolderMedia): Promise<Deletion> {
-    if (!(await this.alerts.confirm(...FOR_GOOD))) return false;
+    if (!(await this.alerts.confirm(...this.questionFor(item)))) return false;
     const query = { cpId: item.customPracticeId, forward: 'ajax' };
     const isDone = await this.send('drills/DeleteCustomPractice.do', query, item);
     if (!isDone) return false;
@@ -66,7 +67,7 @@ export class FolderUtilsService {
    */
   async deleteSession(plan: FolderPlan): Promise<Deletion> {
     const isReceived = !!plan.receivedFrom;
-    const question = isReceived ? LINK_ONLY : FOR_GOOD;
+    const question = isReceived ? LINK_ONLY : this.questionFor(plan);
     if (!(await this.alerts.confirm(...question))) return false;
     const path = isReceived ? 'drills/DeleteSession.do' : 'drills/MyStuff/DeleteSession.do';
     const query = { seId: plan.sessionEntityId, aId: plan.authorId };
@@ -78,6 +79,13 @@ export class FolderUtilsService {
     this.folders.pluckSession(plan);
     this.deleted.next(plan);
     return 'complete';
+  }
+
+  private questionFor(item: FolderItem): Question {
+    const message = isOthers(item, this.account.currentUser())
+      ? `“${shownText(item.title) || 'Untitled'}” belongs to a colleague. It will be deleted for everybody who has it.`
+      : 'Are you sure that you want to permanently delete this file?';
+    return [message, 'Permanently Delete File'];
   }
 
   /**

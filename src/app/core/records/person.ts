@@ -4,6 +4,8 @@ export interface Person {
   fullName?: string;
   /** The role code, such as "involvementType1". */
   involvementType?: string;
+  /** Whether the pupils of a class share this account. */
+  isClass?: boolean;
   countryName?: string;
   /** The folder of the person's pictures. */
   usersDirectory?: string;

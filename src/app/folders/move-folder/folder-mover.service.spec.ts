@@ -38,3 +38,27 @@ it.each([
     expect(change).toHaveBeenCalledTimes(Number(isMoved));
   }
 });
+
+it.each([
+  [{ receivedFrom: true }, true, 'Your session has been moved. Only you see it there.'],
+  [{ receivedFrom: true }, false, 'Your session has been moved'],
+  [{}, true, 'Your session has been moved'],
+] as const)(
+  'after moving a plan with %o to a folder (shared: %s) says "%s"',
+  async (fields, isShared, words) => {
+    const folders = {
+      moveSession: () => of('moved'),
+      pluckSession: vi.fn(),
+      updateSession: vi.fn(),
+    };
+    const presentSuccess = vi.fn();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: FoldersService, useValue: folders },
+        { provide: ToastService, useValue: { presentSuccess } },
+      ],
+    });
+    await TestBed.inject(FolderMover).move({ ...plan, ...fields }, 2, isShared);
+    expect(presentSuccess.mock.calls[0][0]).toBe(words);
+  },
+);

@@ -11,8 +11,11 @@ export class FolderMover {
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
 
-  /** Rejects if the server did not move the item; it then stays in its folder. */
-  async move(file: Movable, destination: number): Promise<void> {
+  /**
+   * Moves an item; `isShared` tells whether others can open the destination. Rejects if the server
+   * did not move the item; it then stays in its folder.
+   */
+  async move(file: Movable, destination: number, isShared = false): Promise<void> {
     const { folders } = this;
     if (isFolder(file)) {
       const moved = await folders.updateFolder(file, { parentSessionFolderId: destination });
@@ -27,7 +30,8 @@ export class FolderMover {
       await sendAndConfirm(folders.moveSession(query), terms);
       folders.pluckSession(file);
       folders.updateSession(moved as typeof file);
-      return this.tell('session');
+      // Only the user's own link to a received plan moves.
+      return this.tell('session', isShared && !!file.receivedFrom);
     }
     const query = {
       cpId: file.customPracticeId,
@@ -45,7 +49,9 @@ export class FolderMover {
     return [...sessions, ...media].some((one) => keyOf(one) === keyOf(file));
   }
 
-  private tell(kind: string): void {
-    void this.toasts.presentSuccess(`Your ${kind} has been moved`);
+  private tell(kind: string, isUnseen = false): void {
+    const moved = `Your ${kind} has been moved`;
+    if (isUnseen) void this.toasts.presentSuccess(`${moved}. Only you see it there.`, 6000);
+    else void this.toasts.presentSuccess(moved);
   }
 }

@@ -7,7 +7,7 @@ import { Component, computed, DestroyRef, inject, input, type OnInit, signal } f
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UserAccountService } from '../../account/user-account.service';
-import { pupilIdOf } from '../../account/user-record';
+import { isOthers, pupilIdOf } from '../../account/user-record';
 import { SETTINGS } from '../../core/settings';
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
@@ -15,7 +15,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { FolderFormComponent, type FolderWords } from '../add-folder/folder-form.component';
 import { FolderMaker } from '../add-folder/folder-maker.service';
-import { isViewOnly } from '../folder-rights';
+import { isForOthers, isViewOnly } from '../folder-rights';
 import { isListed, sortFolders } from '../folders-home/folder-grid';
 import { FoldersService } from '../folders.service';
 import { OPTIONS_NAV } from '../options-modal/options-nav.component';
@@ -82,12 +82,17 @@ export class MoveFolderComponent implements OnInit {
   protected readonly fullData = computed(() =>
     this.listed()?.filter((one) => !isSameThing(one, this.fileToMove())),
   );
-  /** Name of the folder that is shown. */
-  protected readonly shownFolder = computed(() => {
-    if (this.isFirst() && !this.hasBase()) return this.parentFolder()?.folderName ?? '';
+  /** The folder that is shown; undefined for the root folder. */
+  private readonly shownFolder = computed(() => {
+    if (this.isFirst() && !this.hasBase()) return this.parentFolder();
     const file = this.file();
-    return this.fromMoveNav() && file && isFolder(file) ? file.folderName : undefined;
+    return this.fromMoveNav() && file && isFolder(file) ? file : undefined;
   });
+  protected readonly folderName = computed(() =>
+    this.isFirst() && !this.hasBase()
+      ? (this.shownFolder()?.folderName ?? '')
+      : this.shownFolder()?.folderName,
+  );
   protected readonly canGoBack = computed(
     () => this.fromMoveNav() || (this.isFirst() && !this.hasBase()),
   );
@@ -129,6 +134,12 @@ export class MoveFolderComponent implements OnInit {
 
   protected isReadOnly(folder: SessionFolder): boolean {
     return isViewOnly(folder, this.user.user?.userAccountId);
+  }
+
+  /** Returns who else can open a folder, as a note after its name. */
+  protected noteFor(folder: SessionFolder): string {
+    if (this.isReadOnly(folder)) return ' (view only)';
+    return folder.live ? ' (public)' : isForOthers(folder) ? ' (shared)' : '';
   }
 
   protected nameOf(one: Movable): string {
@@ -189,15 +200,19 @@ export class MoveFolderComponent implements OnInit {
   }
 
   protected async moveFolder(): Promise<void> {
-    const destination = this.destination();
+    const [destination, file, folder] = [this.destination(), this.fileToMove(), this.shownFolder()];
     if (!destination || this.moveButtonLoading()) return;
     this.moveButtonLoading.set(true);
     this.problem.set('');
     try {
-      await this.mover.move(this.fileToMove(), destination);
+      await this.mover.move(file, destination, !!folder && isForOthers(folder));
       void this.close();
     } catch (error) {
-      this.problem.set(wordsFor(error, 'It could not be moved here.', 'it was moved'));
+      const hasAuthor = isOthers(file, this.user) && !('receivedFrom' in file && file.receivedFrom);
+      const refused = hasAuthor
+        ? 'It could not be moved here. Its author may not have access to this folder.'
+        : 'It could not be moved here.';
+      this.problem.set(wordsFor(error, refused, 'it was moved'));
     } finally {
       this.moveButtonLoading.set(false);
     }

@@ -101,7 +101,12 @@ export class SettingsPopoverComponent {
         'Okay',
       );
     }
-    if (await this.alerts.confirm(LOSES_NOTHING, 'Permanently Delete Folder?')) await this.delete();
+    const { length: count } = this.folder().sharedUsers ?? [];
+    const people = count === 1 ? '1 person' : `${count} people`;
+    const question = count
+      ? `${LOSES_NOTHING} ${people} will lose access to the folder.`
+      : LOSES_NOTHING;
+    if (await this.alerts.confirm(question, 'Permanently Delete Folder?')) await this.delete();
   }
 
   /** Subfolders of people without access to this folder don't prevent its deletion. */

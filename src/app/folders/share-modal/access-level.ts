@@ -18,7 +18,8 @@ export const LEVELS: readonly { value: AccessLevel; key: string; allows?: string
   {
     value: 'edit',
     key: 'folder.share.edit',
-    allows: 'The user can both view and edit the sessions in the folder and add their own.',
+    allows:
+      'The user can both view and edit the sessions in the folder and add their own. They can also delete sessions for everybody.',
   },
 ];
 

@@ -120,7 +120,7 @@ export class MyTeamRequestsComponent {
   }
 
   protected async removeRequest(member: TeamMember): Promise<void> {
-    const question = 'Are you sure you want to remove this request?';
+    const question = `Are you sure you want to remove the request from ${member.userAccount.fullName || 'this person'}?`;
     if (await this.alerts.confirm(question, 'Remove Teammate', 'Yes')) {
       await this.answer(member, 'removeFromTeam');
     }

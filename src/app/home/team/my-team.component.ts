@@ -133,7 +133,7 @@ export class MyTeamComponent {
   }
 
   protected async remove(member: TeamMember): Promise<void> {
-    const question = 'Are you sure you want to remove this team member?';
+    const question = `Are you sure you want to remove ${member.userAccount.fullName || 'this person'} from your team?`;
     if (!(await this.alerts.confirm(question, 'Remove Teammate', 'Yes'))) return;
     const me = this.user().user;
     if (!me) return;
