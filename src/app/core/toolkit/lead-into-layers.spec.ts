@@ -92,7 +92,9 @@ it('lets screen readers read only the topmost dialog, but the one below a messag
     <ion-loading style="z-index: 3"></ion-loading>`;
   const say = (moment: string) =>
     find('#upper').dispatchEvent(new CustomEvent(`ionModal${moment}`, { bubbles: true }));
-  const hidden = () => [...document.querySelectorAll('[aria-hidden="true"]')].map(({ id }) => id);
+  // Without an id: parts that Ionic adds if another test has loaded its elements.
+  const hidden = () =>
+    [...document.querySelectorAll('[id][aria-hidden="true"]')].map(({ id }) => id);
   say('WillPresent');
   await undefined;
   expect(hidden()).toEqual(['menu', 'lower']);
