@@ -42,6 +42,8 @@ export interface ActionRequest {
   sessionId: string | undefined;
   /** Network address of the client. */
   from: string | undefined;
+  /** False if it came through a proxy or tunnel, and so perhaps from a stranger. */
+  isFromThisMachine: boolean;
   /** The "Authorization" header. */
   authorization: string | undefined;
   /** The "Cookie" header. */

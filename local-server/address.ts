@@ -1,3 +1,5 @@
+import type { IncomingMessage } from 'node:http';
+
 /** A requested address, split into the parts that the server needs. */
 export interface Address {
   /** Without leading slashes and session part; decoded unless its escapes are malformed. */
@@ -24,6 +26,12 @@ export function readAddress(address: string): Address {
     query: new URLSearchParams(rawQuery),
   };
 }
+
+/**
+ * Returns the origin that the browser asked for. A proxy in front of this server may speak https.
+ */
+export const originOf = ({ headers }: IncomingMessage): string =>
+  `${headers['x-forwarded-proto'] === 'https' ? 'https' : 'http'}://${headers.host}`;
 
 function decode(path: string): string {
   try {

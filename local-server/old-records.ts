@@ -1,4 +1,5 @@
-import { existsSync, readFileSync, renameSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
 import { damaged, type Lists } from './records-file.ts';
 import { pictureFiles, storePicture } from './storage/picture-files.ts';
 import type { FilesFolder } from './storage/stored-files.ts';
@@ -33,8 +34,12 @@ interface OldLists {
  */
 export function readOldRecords(path: string, store: FilesFolder): Lists {
   if (!existsSync(path)) return new Map();
-  const records = parse(path);
-  if (existsSync(`${path}.files`)) renameSync(`${path}.files`, store.filesFolder);
+  const text = readFileSync(path, 'utf8');
+  const records = parse(path, text);
+  if (existsSync(`${path}.files`)) {
+    renameSync(`${path}.files`, store.filesFolder);
+    dropDeletedUploads(store, text);
+  }
   const { planPages = [], portraits = [], groupPictures = [], ...lists } = records;
   const isDeleted = (page: Page) =>
     !lists.plans?.some(({ directory }) => directory === page.directory);
@@ -51,15 +56,26 @@ export function readOldRecords(path: string, store: FilesFolder): Lists {
       drawing.picture = file;
     }
   }
-  // Without shares, this flag had no effect yet. New folders begin with it.
+  // That version ignored this flag in folders that weren't shared, so nobody has chosen its value.
   for (const folder of lists.folders ?? []) folder.shareSubFolders ||= !folder.shares.length;
   for (const name of ['drills', 'drillCategories', 'sports', 'warmUps']) delete lists[name];
   return new Map(Object.entries(lists));
 }
 
-function parse(path: string): OldLists & Record<string, object[]> {
+/** Deletes uploads that no record names. That version kept the documents of deleted plans. */
+function dropDeletedUploads({ filesFolder }: FilesFolder, records: string): void {
+  const users = join(filesFolder, 'upload/users');
+  for (const user of existsSync(users) ? readdirSync(users) : []) {
+    for (const upload of readdirSync(join(users, user))) {
+      const isNamed = records.includes(`upload/users/${user}/${upload}/`);
+      if (!isNamed) rmSync(join(users, user, upload), { recursive: true });
+    }
+  }
+}
+
+function parse(path: string, text: string): OldLists & Record<string, object[]> {
   try {
-    return JSON.parse(readFileSync(path, 'utf8'));
+    return JSON.parse(text);
   } catch (cause) {
     throw damaged(path, cause);
   }

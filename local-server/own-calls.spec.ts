@@ -68,6 +68,24 @@ it.each([
   expect((await ask(path, headers)).status).not.toBe(403);
 });
 
+it.each([
+  ['a proxy', { 'x-forwarded-for': '203.0.113.7' }],
+  ['a tunnel', { host: 'club.example' }],
+])('keeps strangers who come through %s from acting as anybody', async (_, headers) => {
+  const statusOf = async (path: string) => (await ask(path, headers)).status;
+  expect(await statusOf('/local/')).toBe(404);
+  expect(await statusOf('/local/desk.css')).toBe(404);
+  expect(await statusOf('//networks;jsessionid=x/google')).toBe(404);
+  const account = accountById(server.store, 4101)!;
+  const signIn = '/Login.do?userName=coach@kestrova.test&password=practice';
+  const isSignedIn = async (from: Record<string, string>) =>
+    !!(await ask(signIn, from)).headers['set-cookie'];
+  expect([await isSignedIn(headers), await isSignedIn({})]).toEqual([false, true]);
+  // Members may choose the samples' password.
+  account.user.userAccountId = 100_000_001;
+  expect(await isSignedIn(headers)).toBe(true);
+});
+
 it('refuses to mail a password link when a page of another site asks for it', async () => {
   const headers = { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'cross-site' };
   expect((await ask('/drills/utils/login.jsp?iforgot=x', headers)).status).toBe(403);

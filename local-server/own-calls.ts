@@ -50,6 +50,17 @@ export function isOwnPage({ headers }: IncomingMessage, admitted: Admitted): boo
   return host === headers.host || admitted.includes(`${protocol}//${host}`);
 }
 
+/** The control desk and the stand-ins for social networks. There, anybody can be everybody. */
+export const isForThisMachine = (path: string): boolean => /^(?:local|networks)(?:\/|$)/.test(path);
+
+/**
+ * Whether a request comes from this machine. Requests from elsewhere arrive through a proxy or
+ * tunnel, which names the client or the host that it wanted.
+ */
+export const isFromThisMachine = ({ headers }: IncomingMessage): boolean =>
+  !headers['x-forwarded-for'] &&
+  /^(?:localhost|127\.0\.0\.1|\[::1\])(?::\d+)?$/i.test(headers.host ?? '');
+
 /**
  * Adds the headers that let admitted pages call this server with their cookies (CORS). Returns true
  * if that was all that the request asked for.

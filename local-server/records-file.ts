@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs';
+import { existsSync, mkdirSync, statSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 
@@ -38,6 +38,7 @@ export class RecordsFile {
   /** Opens the file. If it has no records yet, it gets those of `former`. */
   constructor(path: string, former: () => Lists) {
     mkdirSync(dirname(path), { recursive: true });
+    const wasEmpty = existsSync(path) && !statSync(path).size;
     this.database = new DatabaseSync(path);
     try {
       this.database.exec(`PRAGMA locking_mode = EXCLUSIVE;
@@ -46,6 +47,7 @@ export class RecordsFile {
         COMMIT`);
       this.read();
       if (!this.texts.size) {
+        if (wasEmpty) console.warn(`${path} was empty, so its records are gone.`);
         for (const [name, list] of former()) this.lists.set(name, list);
         this.save(this.lists);
       }

@@ -1,7 +1,15 @@
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { findByPath } from './action.ts';
 import { readAddress } from './address.ts';
 import { sports } from './core/sports.ts';
@@ -129,17 +137,23 @@ it('takes over the records of an earlier version, and stores their pictures as f
   const image = Buffer.from('\x89PNG\r\n\x1a\n\0', 'latin1').toString('base64');
   const old = {
     sports: [],
-    plans: [{ directory: '/upload/plans/a1' }],
-    planPages: [{ directory: '/upload/plans/a1', image }],
+    plans: [{ directory: '/upload/plans/7-1', resourceLocation: '/upload/users/4101/e5/plan.pdf' }],
+    planPages: [{ directory: '/upload/plans/7-1', image }],
     portraits: [{ place: '/users/4101/profile/b2', image }],
     groupPictures: [{ name: '7.png', image }],
     sketches: [{ ...sampleSketches()[0], key: 'c3', picture: image }],
   };
   const data = join(folder, 'club.json');
   writeFileSync(data, JSON.stringify(old));
+  const uploads = join('upload', 'users', '4101');
+  for (const name of ['e5', 'deleted']) {
+    const place = join(`${data}.files`, uploads, name);
+    mkdirSync(place, { recursive: true });
+    writeFileSync(join(place, 'plan.pdf'), '%PDF-');
+  }
   const later = await startLocalServer({ ...options, data });
   for (const path of [
-    'thumbnail/upload/plans/a1/i/a.png',
+    'thumbnail/upload/plans/7-1/i/a.png',
     'users/4101/profile/b2-80_thumb.jpg',
     'drills/img/groupPictures/7.png',
     'sketches/c3/a.png',
@@ -150,6 +164,7 @@ it('takes over the records of an earlier version, and stores their pictures as f
       image,
     ]);
   }
+  expect(readdirSync(join(later.store.filesFolder, uploads))).not.toContain('deleted');
   expect(sketches(later.store)).toHaveLength(1);
   expect(sports(later.store).length).toBeGreaterThan(9);
   await later.close();
@@ -157,6 +172,17 @@ it('takes over the records of an earlier version, and stores their pictures as f
   writeFileSync(data, '{}');
   await (await startLocalServer({ ...options, data })).close();
   expect(readFileSync(data, 'utf8')).toBe('{}');
+});
+
+it('names a time zone that browsers know, and reaches the assistant through https', async () => {
+  vi.stubEnv('TZ', '');
+  const headers = { 'x-forwarded-proto': 'https' };
+  const reply = await fetch(`${server.origin.replace('localhost', '127.0.0.1')}/settings.json`, {
+    headers,
+  }).finally(() => vi.unstubAllEnvs());
+  const { assistantServer, serverTimeZone } = await reply.json();
+  expect(serverTimeZone).toBe('UTC');
+  expect(assistantServer).toMatch(/^https:/);
 });
 
 it('counts the days since a user has registered', async () => {

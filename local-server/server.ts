@@ -10,7 +10,7 @@ import {
 } from './action.ts';
 import { actions, liveMethods } from './sections.ts';
 import { mails } from './core/mail.ts';
-import { type Address, readAddress } from './address.ts';
+import { type Address, originOf, readAddress } from './address.ts';
 import { assistantOrigin, OPEN_TO_ALL } from './assistant/own-address.ts';
 import { AppFiles } from './app-files.ts';
 import { readBody } from './body.ts';
@@ -28,6 +28,8 @@ import {
   type Admitted,
   admitPage,
   disarmDrawings,
+  isForThisMachine,
+  isFromThisMachine,
   isOrder,
   isOwnCall,
   isOwnPage,
@@ -142,15 +144,12 @@ async function answer(
   const { path } = visit;
   disarmDrawings(response);
   if (admitPage(request, response, house.admitted) || admitToAssistant(visit)) return;
+  if (isForThisMachine(path) && !isFromThisMachine(request)) return refuse(visit, 404);
   if (path.startsWith(STORAGE_PATH)) return takeFile(visit);
   const isDesk = path === 'local' || path.startsWith('local/');
   const action = findByPath(actions, path);
   if (Object.hasOwn(deskFiles, path) || (!isDesk && !action)) return sendStored(visit);
-  if (isOrder(method, path) && !isOwnCall(request, path, house.admitted)) {
-    request.resume();
-    response.writeHead(403).end();
-    return;
-  }
+  if (isOrder(method, path) && !isOwnCall(request, path, house.admitted)) return refuse(visit, 403);
   const reply = await house.store.during(async () => {
     const asked = await read(visit, action?.wild);
     if (action) return act(visit, action.found, asked);
@@ -160,6 +159,11 @@ async function answer(
   // Nothing may be reported as saved before it is.
   house.store.changed();
   reply();
+}
+
+function refuse({ request, response }: Visit, status: number): void {
+  request.resume();
+  response.writeHead(status).end();
 }
 
 /**
@@ -196,8 +200,7 @@ async function read(visit: Visit, wild: string[] = []): Promise<ActionRequest> {
   const { address: siteAddress, live, origin: ownOrigin, store } = house;
   const body = await readBody(request);
   const session = signedIn(store, [cookie(request, 'JSESSIONID'), visit.sessionId]);
-  // A proxy in front of this server may speak https.
-  const origin = `${headers['x-forwarded-proto'] === 'https' ? 'https' : 'http'}://${headers.host}`;
+  const origin = originOf(request);
   return {
     ...{ method, path, wild, origin, ownOrigin, siteAddress, store, live },
     fields: new URLSearchParams([...body.fields, ...query]),
@@ -208,6 +211,7 @@ async function read(visit: Visit, wild: string[] = []): Promise<ActionRequest> {
     person: { ...personIn(store, session), guest: cookie(request, GUEST) },
     sessionId: session?.id,
     from: socket.remoteAddress,
+    isFromThisMachine: isFromThisMachine(request),
     authorization: headers.authorization,
     cookie: headers.cookie,
   };

@@ -153,8 +153,10 @@ export function removeBelongings(store: Store, person: Person): void {
   for (const remove of belongings) remove(store, person);
 }
 
-/** Starts above the ids of all samples, because the app recognises new content by its higher id. */
-const numbers = collection('numbers', () => [{ last: 100_000_000 }]);
+/** Above the ids of all samples, because the app recognises new content by its higher id. */
+export const FIRST_ID = 100_000_000;
+
+const numbers = collection('numbers', () => [{ last: FIRST_ID }]);
 
 /** Returns an id that this server has never used. */
 export function newId(store: Store): number {

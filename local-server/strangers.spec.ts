@@ -219,16 +219,17 @@ it('gives no lasting access to a public plan that was shared by somebody other t
   expect(await newcomer('Docs/FolderSearch', { sfId: 104_103 })).not.toContain('final');
 });
 
-it("lets pupils comment and view for themselves, but not change their class's account", async () => {
-  const [ada, li] = [await as('class', 7001), await as('class', 7003)];
+it("lets pupils rate, but neither comment nor change their class's account", async () => {
+  const li = await as('class', 7003);
   const pvId = 21_001;
-  for (const [pupil, comment] of [
-    [ada, 'Adas words'],
-    [li, 'Lis words'],
-  ] as const)
-    // prettier-ignore
-    await pupil('SaveDrillComment', { pvId, comment });
-  expect(await li('GetPracticeRatings', { pvId })).toMatch(/Lis words.*Adas words/);
+  expect(await li('RateDrill', { pvId, rating: 4 })).toContain('"rating":4');
+  expect(await li('SaveDrillComment', { pvId, comment: 'Li was here' })).toBe('error');
+  const [{ practiceVariantRatingId: pvrId }] = JSON.parse(
+    await (
+      await as('colleague')
+    )('GetPracticeRatings', { pvId }),
+  ).filter((one: { comment?: object }) => one.comment);
+  expect(await li('ReplyToDrillComment', { pvrId, comment: 'Li was here' })).toBe('error');
 
   const own = { userAccountId: 4105 };
   const cookie = { cookie: li.cookie };

@@ -7,7 +7,7 @@ import { forgetHidden } from '../planner/plan-items.ts';
 import { plans, removePlan } from '../planner/plan-store.ts';
 import { accounts, type Account } from '../samples/accounts.ts';
 import { signOutOthers } from '../sessions.ts';
-import { removeSketch } from '../sketches/actions.ts';
+import { removeSketch, removeUnshown } from '../sketches/actions.ts';
 import { sketches } from '../sketches/sketch.ts';
 import { drop, removeBelongings } from '../store.ts';
 import { accountOf, isPassword, isShort } from './registration.ts';
@@ -90,6 +90,7 @@ function deleteAccount(request: SignedInRequest): unknown {
   removePortrait(store, account);
   removeBelongings(store, account.user);
   for (const sketch of own) removeSketch(store, sketch);
+  removeUnshown(store);
   bringHome(store);
   return { result: 'accountDeleted' };
 }

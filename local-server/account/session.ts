@@ -1,5 +1,5 @@
 import { openText, openJson, text, type Actions, type ActionRequest, Reply } from '../action.ts';
-import { type Account, findAccount } from '../samples/accounts.ts';
+import { type Account, findAccount, isOpenToAll } from '../samples/accounts.ts';
 import { openSession, personIn, signOut, userRecord } from '../sessions.ts';
 
 /** The main server answers a failed login with an HTML page, also when JSON was requested. */
@@ -8,7 +8,8 @@ const REFUSED = '<html><body>userLoginFailed.jsp</body></html>';
 function logIn(request: ActionRequest): unknown {
   const account = findAccount(request.store, request.fields.get('userName') ?? '');
   // Accounts made through a social network have an empty password, which must not open them.
-  if (!account?.password || account.password !== request.fields.get('password')) {
+  const isRight = !!account?.password && account.password === request.fields.get('password');
+  if (!isRight || (!request.isFromThisMachine && isOpenToAll(account))) {
     return new Reply(REFUSED, 200, { 'content-type': 'text/html' });
   }
   const session = openSession(request.store, account);

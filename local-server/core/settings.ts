@@ -10,17 +10,14 @@ const pinned = (userAccountId: number, firstName: string, lastName: string) => (
   portraitSource: '',
 });
 
-/**
- * Settings that the app loads at its start. This server stands in for all hosts and social
- * networks.
- */
-const localSettings = openJson(({ assistantOrigin, origin }) => ({
-  assistantServer: assistantOrigin,
-  chatLinkService: `${origin}/outside/Corvane`,
-  previousWebApp: `${origin}/outside/Kestrova as it was`,
-  cloudStorage: `${origin}/storage`,
-  uploadBucket: BUCKET,
-  uploadAccessKeyId: ACCESS_KEY_ID,
+/** Time zone in which this server writes dates. It is UTC if the system's setting names none. */
+function ownTimeZone(): string {
+  const { timeZone } = Intl.DateTimeFormat().resolvedOptions();
+  return !timeZone || timeZone === 'Etc/Unknown' ? 'UTC' : timeZone;
+}
+
+/** The stand-ins for social networks, which only this machine can reach. */
+const networks = (origin: string) => ({
   googleClientId: 'sample',
   googleScript: `${origin}/networks/sign-in.js?google`,
   googleProfile: `${origin}/networks/google/profile`,
@@ -28,8 +25,19 @@ const localSettings = openJson(({ assistantOrigin, origin }) => ({
   facebookScript: `${origin}/networks/sign-in.js?facebook`,
   appleServiceId: 'sample',
   appleScript: `${origin}/networks/sign-in.js?apple`,
+});
+
+/** Settings that the app loads at its start. This server stands in for all hosts. */
+const localSettings = openJson(({ assistantOrigin, isFromThisMachine, origin }) => ({
+  ...(isFromThisMachine && networks(origin)),
+  assistantServer: assistantOrigin,
+  chatLinkService: `${origin}/outside/Corvane`,
+  previousWebApp: `${origin}/outside/Kestrova as it was`,
+  cloudStorage: `${origin}/storage`,
+  uploadBucket: BUCKET,
+  uploadAccessKeyId: ACCESS_KEY_ID,
   feedbackRecipient: FEEDBACK,
-  serverTimeZone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+  serverTimeZone: ownTimeZone(),
   samplePlan: 100_100,
   partnerCampaign: {
     campaignName: 'Fernway Teamwear',

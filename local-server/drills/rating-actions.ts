@@ -2,7 +2,7 @@ import { STARS } from '../../src/app/ui/stars.ts';
 import { numberField, text, type Actions, type SignedInRequest } from '../action.ts';
 import { notify, notifyOthers } from '../notifications/notifications.ts';
 import { drillById } from './library.ts';
-import { isChief, isStaff, ownerOf, type Person } from '../person.ts';
+import { isChief, isPupil, isStaff, ownerOf, type Person } from '../person.ts';
 import { sketchFor } from '../sketches/rights.ts';
 import { sketchById } from '../sketches/sketch.ts';
 import { commentRecord, makeComment, ratingOf, ratingRecord, ratings } from './ratings.ts';
@@ -62,7 +62,7 @@ function comment(kind: RatedKind, request: SignedInRequest): string {
   const { account, fields, person, store } = request;
   const words = fields.get('comment')?.trim() ?? '';
   const itemId = numberField(request, ID[kind]);
-  if (!words || !isKnown(person, { kind, itemId })) return REFUSED;
+  if (!words || isPupil(person) || !isKnown(person, { kind, itemId })) return REFUSED;
   const rating = ratingOf(person, kind, itemId);
   // Each user has one comment per item. Saving again changes its text and keeps the replies.
   if (rating.comment && !rating.comment.deletorDate) rating.comment.comment = words;
@@ -105,7 +105,8 @@ export const ratingActions: Actions = {
     const rating = ratings(store).find((one) => one.practiceVariantRatingId === id);
     const root = rating?.comment;
     const words = fields.get('comment')?.trim();
-    if (!root || root.deletorDate || !words || !isKnown(request.person, rating)) return REFUSED;
+    if (!root || root.deletorDate || !words || isPupil(request.person)) return REFUSED;
+    if (!isKnown(request.person, rating)) return REFUSED;
     const { userAccountId } = account.user;
     const reply = makeComment(store, userAccountId, words);
     reply.rootCommentId = root.commentId;

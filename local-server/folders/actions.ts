@@ -13,6 +13,7 @@ import { accountById } from '../samples/accounts.ts';
 import { planById, removePlan } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
+import { removeUnshown } from '../sketches/actions.ts';
 import { collection, drop, newId } from '../store.ts';
 import { bringHome, contentsOf, linkTo, planEntry } from './folder-contents.ts';
 import { folderIcon } from './folder-icons.ts';
@@ -195,6 +196,7 @@ function deletePlan(request: SignedInRequest): string {
   const plan = planFor(person, numberField(request, 'seId'));
   if (!plan || !mayManage(person, plan)) return REFUSED;
   removePlan(store, plan);
+  removeUnshown(store);
   return 'deleted';
 }
 

@@ -24,7 +24,7 @@ const PICTURE = /\.(?:gif|jpe?g|png|svg)$/i;
  * the same picture.
  */
 export function storedPage(path: string, store: Store): string | undefined {
-  const directory = /^\/?(?:thumbnail\/)?(upload\/plans\/\w+)\/i\/[a-d]\.png$/.exec(path)?.[1];
+  const directory = /^\/?(?:thumbnail\/)?(upload\/plans\/[\w-]+)\/i\/[a-d]\.png$/.exec(path)?.[1];
   return directory && storedFile(store, pictureFiles.page(`/${directory}`));
 }
 

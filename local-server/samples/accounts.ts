@@ -1,5 +1,5 @@
 import { randomInt, randomUUID } from 'node:crypto';
-import { collection, type Store } from '../store.ts';
+import { collection, FIRST_ID, type Store } from '../store.ts';
 import { academy, club, type Group, juniors, league, school, startingClub } from './groups.ts';
 
 /** An account with everything that belongs to it. */
@@ -70,6 +70,10 @@ export interface PupilProfile {
 const DAY = 86_400_000;
 
 export const SAMPLE_PASSWORD = 'practice';
+
+/** Whether everybody knows the password of an account, because it is a sample's. */
+export const isOpenToAll = ({ password, user }: Account): boolean =>
+  password === SAMPLE_PASSWORD && user.userAccountId < FIRST_ID;
 
 export const accounts = collection('accounts', sampleAccounts);
 

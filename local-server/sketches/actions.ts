@@ -52,13 +52,25 @@ function copySketch(person: Member, original: Sketch): Sketch {
   return copy;
 }
 
+const isInPlan = (store: Store, { customPracticeId }: Sketch) =>
+  plans(store).some((plan) => showsItem(plan, customPracticeId));
+
+function removeFiles(store: Store, { externalFilePath, picture }: Sketch): void {
+  for (const path of [externalFilePath, picture]) removeStored(store, path ?? '');
+}
+
 /** Deletes an item. If a plan shows it, its record and files are kept for that plan. */
 export function removeSketch(store: Store, sketch: Sketch): void {
   drop(sketches(store), (one) => one === sketch);
-  const isShown = plans(store).some((plan) => showsItem(plan, sketch.customPracticeId));
-  if (isShown) shownSketches(store).push(sketch);
-  else
-    for (const path of [sketch.externalFilePath, sketch.picture]) removeStored(store, path ?? '');
+  if (isInPlan(store, sketch)) shownSketches(store).push(sketch);
+  else removeFiles(store, sketch);
+}
+
+/** Call this after plans were deleted. It removes the deleted items that were kept for them. */
+export function removeUnshown(store: Store): void {
+  const gone = shownSketches(store).filter((sketch) => !isInPlan(store, sketch));
+  for (const sketch of gone) removeFiles(store, sketch);
+  drop(shownSketches(store), (sketch) => gone.includes(sketch));
 }
 
 /**

@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import { plans } from '../planner/plan-store.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
 import { sketches } from './sketch.ts';
+
+const png =
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
 
 let server: LocalServer;
 const cookies = new Map<string, string>();
@@ -50,8 +52,6 @@ describe('an item', () => {
   });
 
   it('can be drawn, opened again and shows its new picture', async () => {
-    const png =
-      'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
     const canvasJson = JSON.stringify({ objects: [{ type: 'rect' }], template: { name: 'Half' } });
     const drawing = {
       cpId: -1,
@@ -116,14 +116,20 @@ describe('an item', () => {
     expect((await fetch(server.origin + copy.imageSource)).status).toBe(200);
   });
 
-  it('stays visible in a plan after it was deleted', async () => {
-    const isShown = (plan: object) => JSON.stringify(plan).includes('"customPracticeId":600001');
-    const seId = plans(server.store).find(isShown)?.sessionEntityId;
-    await send('coach', 'DeleteCustomPractice.do', { cpId: 600_001 });
-    expect(await send('coach', 'JSON/CustomPractice.do', { cpId: 600_001 })).toBe('error');
-    const plan = JSON.stringify(await send('coach', 'Planner/Open.do', { seId }));
-    const [picture] = /\/sketches\/[^"]+a\.png/.exec(plan) ?? [];
-    expect((await fetch(server.origin + picture)).status).toBe(200);
+  it('stays visible in a plan after it was deleted, until the plan is deleted, too', async () => {
+    const made = await send('coach', 'SaveCustomPractice.do', { cpId: -1, image: png });
+    const { customPracticeId: cpId, imageSource } = made;
+    const planner = JSON.stringify({
+      sessionPractices: [{ customPractice: { customPracticeId: cpId } }],
+    });
+    const { sessionEntityId: seId } = await send('coach', 'Planner/Save.do', { planner });
+    await send('coach', 'DeleteCustomPractice.do', { cpId });
+    expect(await send('coach', 'JSON/CustomPractice.do', { cpId })).toBe('error');
+    expect(JSON.stringify(await send('coach', 'Planner/Open.do', { seId }))).toContain(imageSource);
+    const statusOf = async () => (await fetch(server.origin + imageSource)).status;
+    expect(await statusOf()).toBe(200);
+    expect(await send('coach', 'MyStuff/DeleteSession.do', { seId })).toBe('deleted');
+    expect(await statusOf()).toBe(404);
   });
 
   it('can be added to the favourites by those who may see it', async () => {

@@ -8,7 +8,7 @@ export interface FilesFolder {
 }
 
 /** Allowed paths, such as "/upload/users/7/k3f/photo.png". They can't lead out of the folder. */
-const PLACE = /^\/upload\/(?:groups|plans|users\/\d+)\/\w+\/(?!\.)[\w.-]+$/;
+const PLACE = /^\/upload\/(?:groups|plans|users\/\d+)\/[\w-]+\/(?!\.)[\w.-]+$/;
 
 /** Returns the place on the disk for a path, or undefined if the path isn't allowed. */
 function placeOf(store: FilesFolder, path: string): string | undefined {

@@ -24,6 +24,9 @@ it('lends a film in parts until its address expires', async () => {
   const first = /^[\w-]+\.m4s$/m.exec(list)?.[0];
   expect((await get(m3u8ExpiringUrl.replace(/[^/]+$/, first))).status).toBe(200);
   expect((await get(webmExpiringUrl.replace(/[^/]+$/, 'netball-shot.webm'))).status).toBe(403);
+  // On Windows, backslashes lead to other folders, too.
+  const outside = m3u8ExpiringUrl.replace(/\.m3u8$/, '%5C..%5C..%5Crecords.db');
+  expect((await get(outside)).status).toBe(403);
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 16 * 60_000);
   expect((await get(expiringUrl)).status).toBe(403);
   vi.restoreAllMocks();

@@ -71,7 +71,8 @@ export function sendFilm({ path, store, request, response }: Wanted): boolean {
   const pass = passes(store).find((one) => one.key === key && one.until > Date.now());
   const stored = pass?.path && storedFile(store, pass.path);
   if (stored) sendFile(stored, request, response);
-  else if (key && !(pass?.clip && lent.startsWith(pass.clip))) response.writeHead(403).end();
+  else if (key && !(pass?.clip && lent.startsWith(pass.clip) && /^[\w.-]+$/.test(lent)))
+    response.writeHead(403).end();
   else sendFile(join(FOLDER, lent ?? `${clip}.mp4`), request, response);
   return true;
 }

@@ -47,6 +47,16 @@ it.each([
   expect(await loading).toEqual([server, after]);
 });
 
+it.each([
+  ['Europe/London', 'Europe/London'],
+  ['Etc/Unknown', ''],
+])('reads the servers’ time zone "%s" as "%s"', async (serverTimeZone, used) => {
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ serverTimeZone })));
+  const loading = loadSettings();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect((await loading).serverTimeZone).toBe(used);
+});
+
 it('names the fault in a settings file that it cannot read', async () => {
   const report = vi.spyOn(console, 'error').mockReturnValue();
   vi.stubGlobal('fetch', async () => new Response('{ "mainServer": "https://main.test" "a": 1 }'));

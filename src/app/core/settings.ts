@@ -304,7 +304,18 @@ export async function loadSettings(): Promise<Settings> {
   const patience = pause(kept ? PATIENCE.known : PATIENCE.unknown);
   const read = await Promise.race([Promise.any(tries), patience]).catch(() => undefined);
   const given = read ?? kept ?? {};
-  return { ...defaultSettings(given.mainServer ?? location.origin), ...given };
+  const settings = { ...defaultSettings(given.mainServer ?? location.origin), ...given };
+  if (!isTimeZone(settings.serverTimeZone)) settings.serverTimeZone = '';
+  return settings;
+}
+
+/** Whether this browser knows a time zone. Older ones lack new names. */
+function isTimeZone(timeZone: string): boolean {
+  try {
+    return !!new Intl.DateTimeFormat('en', { timeZone });
+  } catch {
+    return false;
+  }
 }
 
 /** Rejects if no server tells whether there are settings. */
