@@ -32,6 +32,8 @@ interface FeedItem {
 
 /** Number of items of each kind in a feed. */
 const EACH = 6;
+/** Number of items in a feed, of which each user's interaction would otherwise add one for good. */
+const MOST = 100;
 
 const kinds: Record<string, (request: SignedInRequest, sport: number) => [number, object][]> = {
   DRILL: ({ store }, sport) =>
@@ -99,7 +101,8 @@ function feedOf(request: SignedInRequest): FeedItem[] {
           content,
         }));
     })
-    .sort((one, other) => other.rankingScore - one.rankingScore);
+    .sort((one, other) => other.rankingScore - one.rankingScore)
+    .slice(0, MOST);
 }
 
 const isItem = (one: Interest, contentType: string, contentId: number) =>

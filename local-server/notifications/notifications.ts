@@ -185,8 +185,10 @@ export const notificationActions: Actions = {
   }),
   'drills/Interactions/SetViewed.do': text((request) => {
     const id = numberField(request, 'inIds[0]');
-    const { person } = request;
-    const own = ownOf(person).find((one) => one.interactionNotificationId === id);
+    const { person, store } = request;
+    // Find it by its id first, because `isHeard` takes long.
+    const found = notifications(store).find((one) => one.interactionNotificationId === id);
+    const own = found && isHeard(person, found) ? found : undefined;
     if (own && isPupil(person)) own.viewedBy = { ...own.viewedBy, [pupilIdOf(person)]: Date.now() };
     else if (own) own.viewed = Date.now();
     return own ? 'success' : 'error';

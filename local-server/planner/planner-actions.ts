@@ -7,12 +7,12 @@ import {
   text,
   type Actions,
 } from '../action.ts';
-import { isOwner, isStaff } from '../person.ts';
+import { isStaff, owns } from '../person.ts';
 import { clipboardsOf, ownClipboard, setClipboard } from './clipboards.ts';
 import { asOpened } from './opened-plan.ts';
 import { isPlan, plans, planSummary, removePlan } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
-import { accessToPlan, hasOpened, planFor } from './rights.ts';
+import { hasOpened, planFor } from './rights.ts';
 import { savePlan } from './save-plan.ts';
 
 const REFUSED = 'planner error';
@@ -47,7 +47,7 @@ export const plannerActions: Actions = {
   'drills/SportsPlans.do': text(({ person, store }) => {
     const clipboards = clipboardsOf(person);
     const own = plans(store)
-      .filter((plan) => isOwner(accessToPlan(person, plan)))
+      .filter(({ ownerId, userProfileId }) => owns(person, ownerId, userProfileId))
       .filter((plan) => !clipboards.includes(plan.sessionEntityId))
       .sort((a, b) => b.modifiedMillis - a.modifiedMillis)
       .map((plan) => ({ ...planSummary(plan), id: plan.sessionEntityId }));

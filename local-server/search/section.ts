@@ -4,13 +4,11 @@ import { cardTitle } from '../answers/samples/faq.ts';
 import { sports } from '../core/sports.ts';
 import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import { drills, feedShape, sportByCode } from '../drills/library.ts';
-import { isOwner, isStaff } from '../person.ts';
+import { isStaff, owns } from '../person.ts';
 import { clipboardsOf } from '../planner/clipboards.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { plans, planSummary } from '../planner/plan-store.ts';
-import { accessToPlan } from '../planner/rights.ts';
 import type { ServerSection } from '../section.ts';
-import { accessToSketch } from '../sketches/rights.ts';
 import { isListed, sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Sketch } from '../sketches/sketch-record.ts';
 import { sitePictures } from './site-pictures.ts';
@@ -81,7 +79,7 @@ const searchActions: Actions = {
       .map((thread) => threadRecord(request.store, thread));
   }),
   'drills/Sketch/Search.do': json((request) =>
-    foundSketches(request, (sketch) => isOwner(accessToSketch(request.person, sketch))),
+    foundSketches(request, (sketch) => owns(request.person, sketch.authorId, sketch.userProfileId)),
   ),
   /** Staff also find drawings of poor quality, because they may have marked the wrong one. */
   'drills/Sketch/PublicSearch.do': openJson((request) =>
@@ -94,7 +92,7 @@ const searchActions: Actions = {
     const { person, store } = request;
     const sport = sportByCode(request, sportsOf(request)[0]);
     const clipboards = clipboardsOf(person);
-    const isOwn = (plan: PlanRecord) => isOwner(accessToPlan(person, plan));
+    const isOwn = (plan: PlanRecord) => owns(person, plan.ownerId, plan.userProfileId);
     const open = plans(store)
       .filter(
         (plan) =>

@@ -53,7 +53,11 @@ export class ReadMarksService {
     const owner = this.owner();
     // Another pupil may have signed in since.
     const isKept = !!lastWords.read(owner, id);
-    const request = this.api.getKvText('drills/Interactions/SetViewed.do', { 'inIds[0]': id });
+    const request = this.api.getKvText(
+      'drills/Interactions/SetViewed.do',
+      { 'inIds[0]': id },
+      { quiet: true },
+    );
     return (isKept ? request : EMPTY).pipe(
       tap(() => lastWords.forget(owner, id)),
       // It is sent again with the next list.
