@@ -307,7 +307,7 @@ test('"Move" scrolls an enlarged sheet, and what is drawn then is selected after
   const board = new ChalkboardPage(page);
   await board.begin('Press', 'Full Pitch');
   await board.ready();
-  for (const _ of 'five ') await board.press('Zoom in');
+  for (let presses = 0; presses < 5; presses++) await board.press('Zoom in');
   await board.press('Move');
   const sheet = page.locator('canvas.upper-canvas');
   const before = await placeOf(sheet);

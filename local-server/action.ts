@@ -24,7 +24,7 @@ export interface ActionRequest {
    */
   ownOrigin: string;
   /**
-   * Address of this server in emails, from its settings: the "Host" header can't be trusted for
+   * Address of this server in e-mails, from its settings: the "Host" header can't be trusted for
    * that.
    */
   siteAddress: string;

@@ -17,7 +17,7 @@ const buttons = (account: Account) =>
     )
     .join(' ');
 
-/** Shows an email as a table row. The names of its fields depend on the kind of email. */
+/** Shows an e-mail as a table row. The names of its fields depend on the kind of e-mail. */
 function mailRow({ fields }: Mail): string {
   const link = fields['link'] ?? fields['reference'] ?? '';
   const way = /^https?:/.test(link) ? `<a href="${escape(link)}">Open its link</a>` : '';
@@ -25,7 +25,7 @@ function mailRow({ fields }: Mail): string {
   return `<tr><td>${escape(receiver)}<td>${escape(fields['subject'] ?? '')}<td>${way}`;
 }
 
-/** Returns the page of the control desk: sample accounts, latest emails and switches. */
+/** Returns the page of the control desk: sample accounts, latest e-mails and switches. */
 export function controlPage(accounts: Account[], mails: Mail[]): string {
   const rows = accounts.map(
     ({ user }) =>

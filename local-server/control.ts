@@ -112,7 +112,7 @@ export class ControlDesk {
     if (this.requests.length > 2000) this.requests.splice(0, 1000);
   }
 
-  /** Answers a request below "local/". `mails` are all emails sent so far. */
+  /** Answers a request below "local/". `mails` are all e-mails sent so far. */
   answer(request: ActionRequest, mails: Mail[]): unknown {
     const asked = `${request.method} ${request.path.replace(/^local\/?/, '')}`;
     const order = request.body ? JSON.parse(request.body) : {};

@@ -44,7 +44,7 @@ export interface LocalServerOptions {
   port?: number;
   /** File for the records; without one they are only kept in memory. */
   data?: string;
-  /** Address of this server in emails; defaults to localhost. */
+  /** Address of this server in e-mails; defaults to localhost. */
   address?: string;
   /** Origins of pages on other hosts that may call this server, such as the app's. */
   pages?: string[];
@@ -121,7 +121,7 @@ interface House {
   desk: ControlDesk;
   files: AppFiles;
   admitted: Admitted;
-  /** Where this server listens; `address` is the one for emails. */
+  /** Where this server listens; `address` is the one for e-mails. */
   origin: string;
   address: string;
 }

@@ -166,7 +166,7 @@ it('refuses records that would crash an app that reads them', async () => {
   expect(() => JSON.stringify(accountById(server.store, 4101))).not.toThrow();
 });
 
-it('refuses to delete the user name or email address that a user needs to sign in', async () => {
+it('refuses to delete the user name or e-mail address that a user needs to sign in', async () => {
   const coach = await as('coach');
   const change = (more: Fields) =>
     coach('UpdateBasicUserDetails', { userAccountId: 4101, ...more });
@@ -298,7 +298,7 @@ it("removes a phone's push token from its previous user", async () => {
   expect([tokensOf(4101), tokensOf(4102)]).toEqual([0, 1]);
 });
 
-it('removes links to other sites from its emails', async () => {
+it('removes links to other sites from its e-mails', async () => {
   const coach = await as('coach');
   const reference = 'https://evil.example/login';
   const words = `Look: ${reference} or www.evil.example!`;

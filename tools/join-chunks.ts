@@ -17,8 +17,9 @@ const SHARED_BY = 3;
  */
 const LIBRARY = 80_000;
 /**
- * Files smaller than this, in bytes, are never fetched alone, because the wait would be longer than
- * the transfer, and one lost request would stop a button from working.
+ * Files smaller than this, in bytes, are joined with a group that their imports need anyway, if there
+ * is one. Alone, their wait would be longer than the transfer, and one lost request would stop a
+ * button from working.
  */
 const TINY = 4000;
 

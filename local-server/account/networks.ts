@@ -57,7 +57,7 @@ function identityIn(request: ActionRequest): Identity | undefined {
   return isProven ? sent : undefined;
 }
 
-/** The email address that the network has confirmed; the one in the request isn't trusted. */
+/** The e-mail address that the network has confirmed; the one in the request isn't trusted. */
 const addressOf = ({ networkName, networkId }: Identity) =>
   sampleIdentities[networkName as Network].find(({ id }) => id === String(networkId))?.email;
 
@@ -115,7 +115,7 @@ function register(request: ActionRequest): unknown {
 }
 
 /**
- * Links an identity to the account with the same email address, unless that account already has a
+ * Links an identity to the account with the same e-mail address, unless that account already has a
  * login of the same network.
  */
 function connect(request: ActionRequest): unknown {

@@ -44,7 +44,7 @@ function updateDetails(request: SignedInRequest): string {
 }
 
 /**
- * Changes either the password or the email address, which is also the login name. A new name may
+ * Changes either the password or the e-mail address, which is also the login name. A new name may
  * come with the address.
  */
 function updateLogin(request: SignedInRequest): string {

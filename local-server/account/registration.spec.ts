@@ -57,7 +57,7 @@ it("signs in with a social network only after choosing the person there, and onl
   expect(await (await visitor('google', maya))('ConnectUser', { userName })).toBe('Account linked');
 });
 
-it('hides the email address of an invited team member, unless the user has typed it', async () => {
+it('hides the e-mail address of an invited team member, unless the user has typed it', async () => {
   const { kvJSession } = JSON.parse(
     await ask('Login.do', { userName: 'newcomer@kestrova.test', password: 'practice' }),
   );
@@ -115,7 +115,7 @@ it('refuses to sign in without a password and to change the details of others', 
   expect(await change({ userAccountId: '4101', postCode: '00501' })).toBe('success');
 });
 
-it('shows a new user the team request, the group and the folder from earlier invitations by email', async () => {
+it('shows a new user the team request, the group and the folder from earlier invitations by e-mail', async () => {
   const signIn = async (userName: string, password = 'practice') => {
     const reply = JSON.parse(await ask('Login.do', { userName, password }));
     const call = async (action: string, fields: Record<string, string> = {}) =>

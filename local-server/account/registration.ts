@@ -15,7 +15,7 @@ import { sendMail } from '../core/mail.ts';
 import { findSharedFolders } from '../folders/sharing.ts';
 import { findTeamRequests } from '../home/team-actions.ts';
 
-/** A link in an email for choosing a new password. It works once. */
+/** A link in an e-mail for choosing a new password. It works once. */
 export interface PasswordLink {
   userAccountId: number;
   ui: string;
@@ -37,7 +37,7 @@ const ROLES: Record<string, string> = {
   Other: 'involvementType9',
 };
 
-/** Returns the account with this user name or email address. */
+/** Returns the account with this user name or e-mail address. */
 export function accountOf(store: Store, address: string): Account | undefined {
   const wanted = address.trim().toLowerCase();
   if (!wanted) return undefined;
@@ -55,7 +55,7 @@ export function addAccount(store: Store, account: Omit<NewAccount, 'id'>): Accou
   return made;
 }
 
-/** Names and addresses appear in every list of people and in emails, so they have a limit. */
+/** Names and addresses appear in every list of people and in e-mails, so they have a limit. */
 export const isShort = (text?: string | null): boolean => (text?.length ?? 0) <= 200;
 
 export function isPassword(password: string): boolean {

@@ -81,7 +81,7 @@ export function accessToForum(person: Person): Access {
   return person.account && !person.account.user['isStudentUser'] ? 'contribute' : 'view';
 }
 
-/** Who reads a thread, and at which origin. Only staff see the authors' email addresses. */
+/** Who reads a thread, and at which origin. Only staff see the authors' e-mail addresses. */
 interface Reader {
   person?: Person;
   origin?: string;

@@ -6,15 +6,15 @@ export interface Mail {
   fields: Record<string, string>;
 }
 
-/** All emails that this server has sent; `GET /local/outbox` shows them. */
+/** All e-mails that this server has sent; `GET /local/outbox` shows them. */
 export const mails = collection<Mail>('mails', () => []);
 
 /** A web address, also without "https://", because mail programs turn both into links. */
 const LINK = /(?:\bhttps?:\/\/|\bwww\.)[^\s"'<>]*/gi;
 
 /**
- * Sends an email with text from users. Links to other sites are removed, because the receiver
- * trusts an email from Kestrova.
+ * Sends an e-mail with text from users. Links to other sites are removed, because the receiver
+ * trusts an e-mail from Kestrova.
  */
 export function sendMail(
   { siteAddress, store }: ActionRequest,

@@ -8,11 +8,11 @@ export interface Receivers {
   known: Account[];
   /** Email addresses without an account. */
   others: string[];
-  /** Whether the senders also named themselves: they only get the email. */
+  /** Whether the senders also named themselves: they only get the e-mail. */
   isToSelf: boolean;
 }
 
-/** Returns everybody a request names by role or email address, or undefined if that is nobody. */
+/** Returns everybody a request names by role or e-mail address, or undefined if that is nobody. */
 export function receiversOf({ account, fields, store }: SignedInRequest): Receivers | undefined {
   const listed = (name: string) =>
     [...fields].filter(([field]) => field.startsWith(`${name}[`)).map(([, value]) => value.trim());
@@ -31,7 +31,7 @@ export function receiversOf({ account, fields, store }: SignedInRequest): Receiv
   return { known, others: [...new Set(others)], isToSelf: named.includes(account) };
 }
 
-/** What an email says besides the sender's own words. */
+/** What an e-mail says besides the sender's own words. */
 interface Letter {
   subject: string;
   /** Its link. */
@@ -42,7 +42,7 @@ interface Letter {
   advice?: (address: string) => string;
 }
 
-/** Sends each receiver an email with the sender's text and a link. */
+/** Sends each receiver an e-mail with the sender's text and a link. */
 export function mailReceivers(
   request: SignedInRequest,
   { isToSelf, known, others }: Receivers,

@@ -187,7 +187,7 @@ describe('sharing a folder', () => {
     expect(await folderIds(colleague, COLLEAGUE_HOME)).toContain(made.sessionFolderId);
   });
 
-  it('by email tells who shares it, never takes rights away, and reaches a new subfolder', async () => {
+  it('by e-mail tells who shares it, never takes rights away, and reaches a new subfolder', async () => {
     const [coach, colleague] = [await as('coach'), await as('colleague')];
     const invite = (level: string, to: string) =>
       coach('ShareMembersAndNonMembers.do', `sfId=${OWN}&ars=${level}&nonMember[0]=${to}`);

@@ -46,7 +46,7 @@ const own = [
 /** Folders that others share with the coach, each with different rights. */
 const received = [
   folder(990_101, 'Under 12s, autumn term', COLLEAGUE, {
-    // As in older folders.
+    // Folders that are older than this setting leave their subfolders out.
     shareSubFolders: false,
     shares: [share(COACH)],
   }),

@@ -72,7 +72,7 @@ function give(store: Store, by: number, folder: Folder, id: number, rights: Righ
   if (isNew) tellOfShare(store, by, folder, id);
 }
 
-/** Gives rights to somebody who was invited by email; those who may do more keep their rights. */
+/** Gives rights to somebody who was invited by e-mail; those who may do more keep their rights. */
 function invite(store: Store, by: number, folder: Folder, id: number, rights: Rights): void {
   const known = shareFor(store, folder, id);
   if (!known || levelOf(rights) > levelOf(known)) setShare(store, folder, id, rights, true);
@@ -149,7 +149,7 @@ export function findGroupFolders(store: Store, member: Account, groupId: number)
   }
 }
 
-/** Gives several people the same rights and sends them an email, also those without an account. */
+/** Gives several people the same rights and sends them an e-mail, also those without an account. */
 export function shareWithPeople(request: SignedInRequest): string {
   const { account, fields, person, siteAddress, store } = request;
   const folder = folderFor(person, numberField(request, 'sfId'), isOwner);
@@ -179,7 +179,7 @@ export function shareWithPeople(request: SignedInRequest): string {
 }
 
 /**
- * Gives a new user the folders that were shared with their email address before they registered.
+ * Gives a new user the folders that were shared with their e-mail address before they registered.
  */
 export function findSharedFolders(store: Store, newcomer: Account): void {
   const list = invitations(store);

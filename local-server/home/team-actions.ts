@@ -17,7 +17,7 @@ const groupIn = (request: SignedInRequest) =>
   request.fields.has('noltVoucherId') ? numberField(request, 'noltVoucherId') : undefined;
 
 /**
- * Finds accounts by their email addresses in lower case. The user then counts as knowing these
+ * Finds accounts by their e-mail addresses in lower case. The user then counts as knowing these
  * addresses.
  */
 function search({ account, store }: SignedInRequest, wanted: string[]): Account[] {

@@ -10,7 +10,7 @@ export interface TeamLink {
   confirmed: boolean;
   /** Set if the invited person has no account. */
   invited?: { fullName: string; email: string };
-  /** Whether the sender knows the other's email address. */
+  /** Whether the sender knows the other's e-mail address. */
   byAddress?: boolean;
   /** Group that the invited coach joins on accepting. */
   groupId?: number;
@@ -44,7 +44,7 @@ export const teamLinks = collection<TeamLink>(
   ({ creatorId, roleId }, person) => [creatorId, roleId].includes(Number(person['roleId'])),
 );
 
-/** Whose email address a user knows, because they searched for it. */
+/** Whose e-mail address a user knows, because they searched for it. */
 export const knownAddresses = collection<{ by: number; roleId: number }>(
   'knownAddresses',
   () => [],
@@ -69,7 +69,7 @@ export function teamOf(store: Store, { user }: Account): object {
     if (!account) return [];
     return [{ roleId, userAccount: { ...personRecord(account), email: account.user.email } }];
   };
-  /** Returns an invited coach. The email address is left out unless the sender knows it. */
+  /** Returns an invited coach. The e-mail address is left out unless the sender knows it. */
   const stranger = ({ byAddress, roleId }: TeamLink) => {
     const account = byRole(store, roleId);
     if (byAddress || !account) return member(roleId);

@@ -20,7 +20,7 @@ import { planViews, unratedPlans } from './plan-views.ts';
 import { publishedOf, weekOf } from './published-plans.ts';
 
 /**
- * Returns a plan to the app. Without `jsonOpen`, somebody has followed a link in an email and is
+ * Returns a plan to the app. Without `jsonOpen`, somebody has followed a link in an e-mail and is
  * redirected to the app.
  */
 function editSession(request: ActionRequest & Partial<SignedInRequest>): unknown {

@@ -379,7 +379,7 @@ function people(): Account[] {
       memberDays: 4000,
       more: { actions: settled(lastWeek) },
     }),
-    // Signed up through a social network, without an email address.
+    // Signed up through a social network, without an e-mail address.
     makeAccount({
       id: 4106,
       userName: 'facebook-559012',

@@ -4,8 +4,8 @@ import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import { refusesLogin } from '../core/http/lost-session';
+import { NEW_SESSION } from '../core/http/patience';
 import { JsonParserService } from '../core/json-parser.service';
-import { PATIENCE } from './session-turn';
 import type { UserAccount, UserDetails } from './user-details';
 import { keepPassword, parseUserRecord, uniqueBy } from './user-record';
 
@@ -47,7 +47,7 @@ export class ReloginService {
       anew: true,
       isGood: () => true,
       noCache: true,
-      patience: PATIENCE,
+      patience: NEW_SESSION,
       responseType: 'text',
     });
     const { body = '' } = await firstValueFrom(request);

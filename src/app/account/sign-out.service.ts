@@ -5,11 +5,12 @@ import { finalize, firstValueFrom, type Observable, Subject } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { pageLoad } from '../core/device/page-load';
 import { isNativeApp } from '../core/device/platform';
+import { NEW_SESSION } from '../core/http/patience';
 import { pause } from '../core/pause';
 import { StorageService } from '../core/storage.service';
 import { KeptWordsService } from './kept-words.service';
 import { dropOlderSiteCookie } from './older-site-cookie';
-import { inSessionTurn, PATIENCE } from './session-turn';
+import { inSessionTurn } from './session-turn';
 import { UserAccountService } from './user-account.service';
 import { ownerOf } from './user-record';
 
@@ -40,7 +41,7 @@ export class SignOutService {
   logoutAction(): Observable<string> {
     this.loggingOut = true;
     return this.api
-      .getKvText('drills/LogoutAction.do', {}, { ttl: 0, page: true, patience: PATIENCE })
+      .getKvText('drills/LogoutAction.do', {}, { ttl: 0, page: true, patience: NEW_SESSION })
       .pipe(finalize(() => (this.loggingOut = false)));
   }
 
@@ -104,7 +105,7 @@ export class SignOutService {
     const shown = ownerOf(this.account.currentUser());
     if (shown) setTimeout(async () => (await this.modals.getTop())?.dismiss(), 800);
     this.leaver = shown || this.leaver;
-    await Promise.race([Promise.all(this.account.leave()), pause(PATIENCE)]);
+    await Promise.race([Promise.all(this.account.leave()), pause(NEW_SESSION)]);
   }
 
   /** Reloads the app if a user was signed in, so that nothing of theirs stays on the page. */

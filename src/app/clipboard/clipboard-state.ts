@@ -1,3 +1,4 @@
+import { WORK } from '../core/http/patience';
 import { writtenDate } from '../core/written-dates';
 import {
   type EntryMark,
@@ -69,8 +70,6 @@ export interface Kept {
 
 /** For this long after an answer, no changes from other devices are expected; ms. */
 const CALM = 3000;
-/** How long after it was sent a request may still take effect; ms. */
-const SLOWEST = 30_000;
 /** How long after a lost connection a request may still take effect; ms. */
 const LATEST = 9000;
 /** After this many refusals in a row, the clipboard is taken to be deleted on the server. */
@@ -111,7 +110,7 @@ export function stateOf(kept: Kept, now: number): ClipboardState {
 
 /** Corrects times that lie in the future because the clock was set back. */
 export function inTime(kept: Kept, now: number): Kept {
-  const latest = now + SLOWEST;
+  const latest = now + WORK;
   if (kept.heardAt <= now && kept.doubtUntil <= latest) return kept;
   return { ...kept, heardAt: 0, doubtUntil: Math.min(kept.doubtUntil, latest) };
 }
@@ -245,7 +244,7 @@ export const ask = (kept: Kept): Kept => ({ ...kept, isAsked: true, heardAt: 0 }
  * pending.
  */
 export function sent(kept: Kept, ticket: number, now: number): Kept {
-  return kept.doubtUntil > now ? kept : { ...kept, ticket, doubtUntil: now + SLOWEST };
+  return kept.doubtUntil > now ? kept : { ...kept, ticket, doubtUntil: now + WORK };
 }
 
 /** Notes that a request got no answer. The server may have carried it out, or may still do so. */

@@ -108,7 +108,7 @@ const everybodyIn = ({ confirmedTeam = [], unconfirmedTeam = [], pendingInvites 
   ...pendingInvites,
 ];
 
-/** People without an account have no role id, only an email address. */
+/** People without an account have no role id, only an e-mail address. */
 const isSame =
   ({ roleId, userAccount }: TeamMember) =>
   (one: TeamMember): boolean =>

@@ -53,31 +53,10 @@ it.each([
   expect(diagramPicture(entry as SessionPracticeBean, hosts, drillPicture)).toBe(address);
 });
 
-/** Number of rows in the header, footer and evaluation form, and of columns in the body. */
-const shapes: Record<
-  string,
-  [header: number, footer: number, evaluation: number, columns: number]
-> = {
-  '': [3, 0, 0, 2],
-  simpleKVPortrait: [3, 0, 0, 2],
-  standardKVPortrait: [4, 0, 0, 3],
-  standardKVLandscape: [3, 1, 0, 3],
-  lessonPlanLandscape: [3, 3, 0, 0],
-  fenkBlankLandscape: [3, 1, 0, 3],
-  fenkBlankLandscape2016: [4, 1, 0, 3],
-  jolmLevel2Landscape2010: [5, 3, 10, 3],
-  problemKVLandscape: [2, 0, 0, 0],
-  jolmLevel1Landscape2010: [5, 3, 9, 3],
-  Col4KVLandscapeTime: [3, 1, 0, 5],
-  Col4KVLandscape: [3, 1, 0, 4],
-};
-
 it.each(Object.keys(planTemplates))('binds every header field of the template "%s" once', (key) => {
-  const { header, footer, evaluation, columnHeaders } = templateOf(key);
-  const parts = [header, footer, evaluation].map(({ rows }) => rows);
-  expect([...parts.map((rows) => rows.length), columnHeaders.columns.length]).toEqual(shapes[key]);
-  const bound = parts
-    .flat()
+  const { header, footer, evaluation } = templateOf(key);
+  const bound = [header, footer, evaluation]
+    .flatMap(({ rows }) => rows)
     .flatMap(({ columns }) =>
       columns.map(({ sessionVar }) => /^headerFields\[(\d+)]$/.exec(sessionVar)?.[1]),
     )

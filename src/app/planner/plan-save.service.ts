@@ -4,6 +4,7 @@ import { isOwn } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { sendAndConfirm, isUnsure, Undone } from '../core/http/send-and-confirm';
+import { WORK } from '../core/http/patience';
 import { queryOf } from '../core/http/query';
 import { pause } from '../core/pause';
 import { mergePlans } from '../plan/merge-plans';
@@ -29,8 +30,6 @@ import { RecentPlansService } from './recent-plans.service';
 export type Saved = SessionEntityBean | Obstacle | 'unsure' | undefined;
 type Obstacle = 'gone' | 'read only' | 'unread';
 
-/** How long the server may still be processing a save that got no answer (ms). */
-const AT_WORK = 30_000;
 const LOOK_AGAIN = 2000;
 /** Longest wait for the error report to be sent (ms). */
 const MAIL_PATIENCE = 3000;
@@ -122,7 +121,7 @@ export class PlanSaveService {
    * store everything twice.
    */
   private async awaitFormer(plan: SessionEntityBean): Promise<Obstacle | undefined> {
-    const end = Math.min(this.stateOf(plan).sentAt ?? 0, Date.now()) + AT_WORK;
+    const end = Math.min(this.stateOf(plan).sentAt ?? 0, Date.now()) + WORK;
     while (this.stateOf(plan).sent && Date.now() < end) {
       const obstacle = await this.takeIn(plan);
       if (obstacle) return obstacle;

@@ -10,8 +10,7 @@ let asked: string[];
 let isOnline: boolean;
 
 beforeEach(() => {
-  // Loading the viewer's code takes real time.
-  vi.useFakeTimers({ shouldAdvanceTime: true, advanceTimeDelta: 1000 });
+  vi.useFakeTimers();
   asked = [];
   isOnline = true;
 });
@@ -36,12 +35,22 @@ async function preload(user?: { userAccountId: number }): Promise<void> {
   await lastValueFrom(TestBed.inject(PreloadSectionsService).preload({}, load));
 }
 
+/** Lets the clock run until these parts were requested. Loading the viewer's code takes real time. */
+const waitFor = (parts: string[]) =>
+  vi.waitFor(
+    async () => {
+      await vi.advanceTimersByTimeAsync(1000);
+      expect(asked).toEqual(parts);
+    },
+    { timeout: 30_000, interval: 10 },
+  );
+
 it('preloads everything for signed-in users, and again what has failed', async () => {
   isOnline = false;
   await preload({ userAccountId: 7 });
-  await vi.waitFor(() => expect(asked).toEqual(['DRILL', 'clipboard', 'tab']), 30_000);
+  await waitFor(['DRILL', 'clipboard', 'tab']);
   isOnline = true;
-  await vi.waitFor(() => expect(asked).toEqual(['DRILL', 'clipboard', 'tab', 'tab']), 30_000);
+  await waitFor(['DRILL', 'clipboard', 'tab', 'tab']);
   await vi.advanceTimersByTimeAsync(100_000);
   expect(asked).toHaveLength(4);
 });

@@ -81,14 +81,22 @@ it.each([
   if (!text.startsWith('<p>')) expect(writeMarkup(readMarkup(text))).toBe(`<p>${whole}</p>`);
 });
 
-it('tidies long texts quickly', () => {
-  const started = performance.now();
-  for (const part of ['a=b ', '<a x=', 'a@', 'a.', '<', '&lt;p&gt;', '<p> ', ' ']) {
-    cleanText(part.repeat(20_000), 'kestrova');
-    sanitiseText(part.repeat(20_000));
-  }
-  expect(performance.now() - started).toBeLessThan(2000);
-});
+it.each(['a=b ', '<a x=', 'a@', 'a.', '<', '&lt;p&gt;', '<p> ', ' '])(
+  'tidies one long text of "%s" about as quickly as many short ones',
+  (part) => {
+    const timeFor = (texts: number, parts: number) => {
+      const started = performance.now();
+      for (let text = 0; text < texts; text++) {
+        cleanText(part.repeat(parts), 'kestrova');
+        sanitiseText(part.repeat(parts));
+      }
+      return performance.now() - started;
+    };
+    const short = timeFor(100, 200);
+    // The time for a bad pattern grows with the square of the length: it would be 100 times longer.
+    expect(timeFor(1, 20_000)).toBeLessThan(20 * short + 500);
+  },
+);
 
 it.each([
   ['Press when A<B moves', 'Press when A&lt;B moves'],

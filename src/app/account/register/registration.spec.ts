@@ -63,7 +63,7 @@ describe('a registration', () => {
       lastName: 'Río',
       email: 'ana@kestrova.test',
       password: 'A&b+c %#',
-      groupId: '1186307',
+      groupId: 1186307,
       forwardPage: '',
       countryId: '1181',
       countryName: where,

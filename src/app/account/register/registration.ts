@@ -8,6 +8,7 @@ import {
 import type { Values } from '../../core/http/query';
 import { ADDRESS } from '../address-rule';
 import { nameRules } from '../person-name';
+import { GROUP_ID } from '../social/social-identity';
 
 export interface Registration {
   fullName: string;
@@ -50,9 +51,6 @@ export function splitName(fullName: string): { firstName: string; lastName: stri
   if (fullName.length <= 3 || space < 1) return { firstName: fullName, lastName: '' };
   return { firstName: fullName.slice(0, space), lastName: fullName.slice(space + 1) };
 }
-
-/** The server's group of people who registered by themselves. */
-const GROUP_ID = '1186307';
 
 export function registerQuery(registration: Registration, countryId: string): Values {
   return {

@@ -24,7 +24,7 @@ export interface SocialIdentity extends Partial<SocialProfile> {
 }
 
 /** The server's group of people who registered by themselves. */
-const GROUP_ID = 1186307;
+export const GROUP_ID = 1186307;
 
 /** Returns the parameters for signing in with only a known id. */
 export function byIdQuery(type: SocialNetwork, networkId: string): Values {

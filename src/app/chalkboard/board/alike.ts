@@ -1,6 +1,6 @@
 /**
  * Returns whether two values are deeply equal. Numbers may differ by a tiny rounding error, because
- * the library shifts objects slightly when they are selected together.
+ * Fabric shifts objects slightly when they are selected together.
  */
 export function isAlike(a: unknown, b: unknown): boolean {
   if (a === b) return true;

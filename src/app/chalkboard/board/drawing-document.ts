@@ -42,7 +42,7 @@ class KeptObject extends FabricObject {
   }
 }
 
-/** Types that stored drawings spell differently from the library. */
+/** Types that stored drawings spell differently from Fabric. */
 const KINDS: Record<string, string> = { itext: 'i-text' };
 
 /** Returns everything on the sheet in the stored format. */

@@ -1,6 +1,6 @@
 import { config, FabricObject } from 'fabric/es';
 
-/** Properties that are stored with each object, in addition to the library's own. */
+/** Properties that are stored with each object, in addition to Fabric's own. */
 export const STORED_PROPERTIES = [
   'isCrop',
   'selectable',
@@ -16,6 +16,6 @@ export const STORED_PROPERTIES = [
   '_controlsVisibility',
 ];
 
-// With the library's default of four digits, a drawing would shift a little at each save.
+// With Fabric's default of four digits, a drawing would shift a little at each save.
 config.configure({ NUM_FRACTION_DIGITS: 12 });
 FabricObject.customProperties = STORED_PROPERTIES;

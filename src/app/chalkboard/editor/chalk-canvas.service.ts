@@ -348,7 +348,7 @@ export class ChalkCanvasService {
         // On touch devices, text is typed in the toolbar, because the keyboard would cover it on
         // the sheet.
         object.editable = !this.shapes.isTouchDevice;
-        // Place the library's hidden text field inside the dialog, which would otherwise take back
+        // Place Fabric's hidden text field inside the dialog, which would otherwise take back
         // the focus.
         object.hiddenTextareaContainer = this.sheet?.wrapperEl.closest('ion-modal');
       }

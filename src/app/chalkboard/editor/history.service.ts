@@ -227,7 +227,7 @@ const wears = (object: FabricObject, look: Look): boolean =>
     return name === 'angle' ? isSameAngle(now, look.angle) : isAlike(now, look[name]);
   });
 
-/** The library turns an angle of 270° into -90° when objects are selected together. */
+/** Fabric turns an angle of 270° into -90° when objects are selected together. */
 const isSameAngle = (a: unknown, b: unknown): boolean =>
   isAlike(Math.cos(util.degreesToRadians(Number(a) - Number(b))), 1);
 

@@ -42,7 +42,7 @@ export class ToolSettingsService {
     const isStroke = this.toolbar.colorType() === 'stroke';
     // Only areas can be drawn without a colour.
     if (!colour && tool.classCat !== 'area' && !this.toolbar.currentSelection()) return;
-    // The library paints texts in their fill colour.
+    // Fabric paints texts in their fill colour.
     const isText = tool.classCat === 'text';
     if (isText && isStroke) this.toolbar.changeTool({ stroke: colour, fill: colour });
     else this.toolbar.changeTool(isStroke ? { stroke: colour } : { fill: colour });

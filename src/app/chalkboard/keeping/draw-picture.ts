@@ -18,7 +18,7 @@ export function drawPicture(canvas: ChalkCanvas, area: Box, exportWidth: number,
     width: Math.round(exportWidth),
     height: Math.round(area.height * scale),
   };
-  // The library expects the area in screen px and rounds sizes down, so add a little.
+  // Fabric expects the area in screen px and rounds sizes down, so add a little.
   const onScreen = zoom / scale;
   const picture = canvas.toCanvasElement(1 / onScreen, {
     left: area.left * zoom + x,

@@ -41,6 +41,7 @@ import { HttpFiltersService } from './http-filters.service';
 import { HttpQueueService } from './http-queue.service';
 import { IS_QUIET } from './loading-bar.service';
 import { lostSessionIn, saysNoRole } from './lost-session';
+import { NEW_SESSION } from './patience';
 
 type LoginState = 'notTried' | 'success' | 'fail';
 
@@ -49,9 +50,6 @@ const LOGIN = /(?<!UserProfile)\/Login\.do/;
 
 /** Requests that need not wait until a class's pupil is known. */
 const SIGNS_IN = /(?:Login|LogoutAction)\.do|properties\.jsp|signsPupilOut=/;
-
-/** How long a request waits for a new sign-in, not counting an open password prompt; ms. */
-const PATIENCE = 30_000;
 
 /**
  * Adds the session id to the address of every server action, and reads it from replies. If the
@@ -176,7 +174,7 @@ export class HttpSessionInterceptor {
     void this.queue.fireAutoLogin(requirePassword);
     const settled = this.userIsLoggedIn.pipe(filter((state) => state !== 'notTried'));
     const outOfPatience = this.queue.askingPassword.pipe(
-      switchMap((asking) => (asking ? NEVER : timer(PATIENCE))),
+      switchMap((asking) => (asking ? NEVER : timer(NEW_SESSION))),
       tap(() => this.queue.resetAutoLogin()),
     );
     const failed = merge(this.queue.reloginAbandoned, outOfPatience).pipe(map(() => 'fail'));

@@ -10,8 +10,13 @@ import { changesData } from './addresses';
 
 /** How long a server may stay silent, before its reply or during it; ms. */
 const SILENCE = 20_000;
-/** The same for requests that change something: if given up too early, the change is made twice. */
-const WORK = 30_000;
+/**
+ * The same for requests that change something: if given up too early, the change is made twice. A
+ * change that was not made by then never comes.
+ */
+export const WORK = 30_000;
+/** How long a request waits for a new session, not counting an open password prompt; ms. */
+export const NEW_SESSION = 30_000;
 /** Slowest expected upload, in bytes per ms. The progress of uploads can't be seen. */
 const SLOWEST = 10;
 

@@ -33,8 +33,8 @@ function unescaped(text: string): string {
       try {
         return decodeURIComponent(escapes);
       } catch {
-        // The oldest answers have one byte for each letter, written in capitals. Others have typed
-        // something like "100%effort".
+        // In the oldest answers, each escape is a letter, and has capitals: "%E9" is "é". Small
+        // letters show that somebody typed a percent sign, as in "100%effort".
         return escapes.replace(/%([\dA-F]{2})/g, (_, code) =>
           String.fromCharCode(parseInt(code, 16)),
         );

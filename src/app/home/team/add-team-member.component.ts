@@ -131,7 +131,7 @@ export class AddTeamMemberComponent {
     await this.close(true);
   }
 
-  /** Sends a request to people who have an account, and an email to all others. */
+  /** Sends a request to people who have an account, and an e-mail to all others. */
   private async send(): Promise<void> {
     const sender = this.user().user;
     if (!sender) throw new Error('Nobody is signed in.');

@@ -49,10 +49,11 @@ class AgeComponent {
 afterEach(() => vi.useRealTimers());
 
 it('shows the right age when the user comes back later', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
   const fixture = TestBed.createComponent(AgeComponent);
   await fixture.whenStable();
   expect(fixture.nativeElement.textContent).toBe('17 seconds ago');
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + HOUR });
+  vi.setSystemTime(Date.now() + HOUR);
   document.dispatchEvent(new Event('visibilitychange'));
   await fixture.whenStable();
   expect(fixture.nativeElement.textContent).toBe('1 hour ago');
