@@ -1,4 +1,7 @@
-/** A folder. Every account also has a personal folder, which has no record. */
+/**
+ * A folder. Everybody who may see it receives all fields except `shares`. Every account also has a
+ * personal folder, which has no record.
+ */
 export interface Folder {
   sessionFolderId: number;
   /**

@@ -219,3 +219,10 @@ it.each([true, false])('checks for the new name when the reply is lost: %o', asy
   if (isDone) expect((await renaming).folderName).toBe('New name ');
   else await expect(renaming).rejects.toThrow();
 });
+
+it("renames a group's folder in the account's record, too", () => {
+  const folder = { sessionFolderId: 9, folderName: 'Old' };
+  loggedInUser.next({ ...pupil(1), voucherGroups: [{}, { folders: [folder] }] });
+  folders.updateFolderInList({ sessionFolderId: 9, folderName: 'New' });
+  expect(folder.folderName).toBe('New');
+});

@@ -31,6 +31,7 @@ type Contents = BehaviorSubject<FolderContents | undefined>;
 @Service()
 export class FoldersService extends DetailColumn {
   private readonly api = inject(ApiService);
+  private readonly account = inject(UserAccountService);
   private readonly reader = inject(FolderReader);
 
   private readonly folderData = new Map<number, Contents>();
@@ -65,7 +66,7 @@ export class FoldersService extends DetailColumn {
 
   constructor() {
     super();
-    inject(UserAccountService).loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
+    this.account.loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
     inject(ArrivedFilesService).files.subscribe(({ sketch, session }) => {
       if (sketch) this.updateMedia(sketch);
       else this.updateSession(session, { ...session, longStory: '' });
@@ -156,6 +157,10 @@ export class FoldersService extends DetailColumn {
     this.edit(folder.parentSessionFolderId, 'folders', (list) =>
       put(list, folder, (one) => one.sessionFolderId === id),
     );
+    // The account's record has a copy of each group's folder.
+    const { voucherGroups = [] } = this.account.currentUser();
+    for (const copy of voucherGroups.flatMap(({ folders = [] }) => folders))
+      if (copy.sessionFolderId === id) Object.assign(copy, folder);
     this.renewed.next(folder);
   }
 

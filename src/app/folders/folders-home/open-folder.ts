@@ -106,7 +106,14 @@ export class OpenFolder {
       if (isRefused) this.show(undefined);
     });
     this.folders.changedFolders.pipe(takeUntilDestroyed()).subscribe((folder) => {
-      if (folder.sessionFolderId === this.record()?.sessionFolderId) this.record.set(folder);
+      const { sessionFolderId: id } = folder;
+      const record = this.record();
+      if (id === record?.sessionFolderId) this.record.set(folder);
+      // The list of groups isn't loaded from the server.
+      const subFolders = record?.subFolders?.map((one) =>
+        one.sessionFolderId === id ? folder : one,
+      );
+      if (record && subFolders) this.record.set({ ...record, subFolders });
     });
     this.destroyRef.onDestroy(() => this.contentsOf?.unsubscribe());
   }
