@@ -15,7 +15,7 @@ import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
 import { removeUnshown } from '../sketches/actions.ts';
 import { collection, drop, newId } from '../store.ts';
-import { bringHome, contentsOf, linkTo, planEntry } from './folder-contents.ts';
+import { bringHome, contentsOf, linkTo, onePlan } from './folder-contents.ts';
 import { folderIcon } from './folder-icons.ts';
 import {
   accessToFolder,
@@ -212,12 +212,6 @@ function dropReceivedPlan(request: SignedInRequest): string {
     if (plan?.[list]) plan[list] = plan[list].filter((one: number) => one !== idOf(request));
   }
   return 'removed';
-}
-
-/** Returns a plan as lists contain it, or an empty text if the user may not see it. */
-export function onePlan(request: SignedInRequest): unknown {
-  const plan = planFor(request.person, numberField(request, 'seId'));
-  return plan ? planEntry(request.person, plan) : REFUSED;
 }
 
 /** Clubs that have entered the camera maker's competition. */

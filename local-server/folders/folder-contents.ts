@@ -1,9 +1,10 @@
 import { mayChange } from '../../src/app/folders/folder-rights.ts';
+import { numberField, type SignedInRequest } from '../action.ts';
 import type { Member, Person } from '../person.ts';
 import { clipboardsOf } from '../planner/clipboards.ts';
 import { plans, planSummary } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
-import { accessToPlan } from '../planner/rights.ts';
+import { accessToPlan, planFor } from '../planner/rights.ts';
 import { type Account, accountById, personById } from '../samples/accounts.ts';
 import { accessToSketch } from '../sketches/rights.ts';
 import { sketches, sketchRecord } from '../sketches/sketch.ts';
@@ -125,4 +126,10 @@ export function planEntry(person: Person, plan: PlanRecord): PlanRecord {
   const modifiedTime = entry['modifiedTime'] ?? entry['modifiedMillis'];
   const texts = { title, purpose, shortStory, longStory };
   return { ...entry, ...texts, modifiedTime, ...placing(person, plan) };
+}
+
+/** Returns a plan as lists contain it, or an empty text if the user may not see it. */
+export function onePlan(request: SignedInRequest): unknown {
+  const plan = planFor(request.person, numberField(request, 'seId'));
+  return plan ? planEntry(request.person, plan) : '';
 }

@@ -8,8 +8,7 @@ import {
   Reply,
   type SignedInRequest,
 } from '../action.ts';
-import { onePlan } from '../folders/actions.ts';
-import { planEntry } from '../folders/folder-contents.ts';
+import { onePlan, planEntry } from '../folders/folder-contents.ts';
 import { placeFor } from '../folders/folder-tree.ts';
 import { lendFilm, lendStored } from '../viewer/films.ts';
 import type { LiveMethods, LiveServer } from '../live.ts';
