@@ -1,6 +1,8 @@
 import type { Locator } from '@playwright/test';
 import { setTimeout as pause } from 'node:timers/promises';
 import { DrillPage, FIRST_DRILL } from './pages/drill.page.ts';
+import { DrillsPage } from './pages/drills.page.ts';
+import { PlannerPage } from './pages/planner.page.ts';
 import { expect, loseAnswers, mute, test } from './support/test.ts';
 
 const COMMENT = 'Worked well with my under-14s';
@@ -170,26 +172,30 @@ test("the arrows don't cover the clipboard button on a tablet", async ({ openApp
   await drill.button('Add to Clipboard').click({ position: edge, trial: true });
 });
 
-test('a drill that is added before its page has loaded arrives with all its texts', async ({
+test('a drill whose texts are missing is added to the clipboard at once, but to a plan only with its texts', async ({
   openApp,
-  requests,
+  expectedErrors,
 }) => {
   const page = await openApp('/app/home', { width: 1280 });
-  let load = (): void => undefined;
-  const isPressed = new Promise<void>((resolve) => (load = resolve));
-  await page.route(/H21001\.jsp.*dirDrill/, async (route) => {
-    await isPressed;
-    await route.continue();
-  });
-  await page.goto(new URL(FIRST_DRILL, page.url()).href);
+  const planner = new PlannerPage(page);
+  await planner.begin('Tuesday', 'Simple');
+  await planner.lookForDrill();
+  const drills = new DrillsPage(page);
+  await drills.category('Passing & Receiving').click();
+  await page.route(/dirDrill|FindDrill/, (route) => route.abort());
+  await drills.drill('Give and Go into the Circle').click();
   const drill = new DrillPage(page);
   await drill.use('Add to Clipboard');
-  load();
-  const saved = async () =>
-    (await requests())
-      .filter(({ address }) => address.includes('Planner/Save.do'))
-      .map(({ body }) => decodeURIComponent(body).replaceAll('+', ' '));
-  await expect.poll(async () => (await saved()).join()).toContain('Half a pitch with a goalkeeper');
+  const clipboard = page.locator('app-clipboard');
+  await expect(clipboard).toContainText('Give and Go into the Circle');
+  await clipboard.getByRole('button', { name: 'Close' }).click();
+
+  await drill.use('Add to Session Plan');
+  await expect(page.getByText('Drill not added')).toBeVisible();
+  await page.unrouteAll();
+  await drill.use('Add to Session Plan');
+  await expect(page.getByRole('checkbox', { name: 'Copy Setup' })).toBeVisible();
+  expectedErrors();
 });
 
 test('a coach asks a question about a drill, and adds the drill to the clipboard', async ({

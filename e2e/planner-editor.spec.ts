@@ -35,6 +35,9 @@ for (const width of [390, 1280]) {
     }
     await expect(title).toBeFocused();
 
+    // On wide windows, a block with text has a smaller button for drills.
+    if (width < 768) await planner.write('Text', 'Six gates', last);
+
     // The plan opens again with the drill in view.
     await planner.lookForDrill(6);
     await expect(page.locator('h1:focus')).toHaveText(/drills/i);
@@ -44,6 +47,7 @@ for (const width of [390, 1280]) {
     await new DrillPage(page).use('Add to Session Plan');
     await planner.insert();
     await expect(last.locator('lib-session-practice')).toBeInViewport({ ratio: 1 });
+    await expect(planner.button('Add Practice')).toBeInViewport({ ratio: 1 });
     await expect(title).toBeFocused();
 
     await last.getByRole('button', { name: 'Add new block' }).click();
@@ -61,7 +65,7 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('a second tap on a text that is edited below the page leaves the cursor in it', async ({
+test('a text that is edited below the page keeps the cursor at a second tap, and is not deleted without a question', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home', { menu: true });
@@ -73,7 +77,10 @@ test('a second tap on a text that is edited below the page leaves the cursor in 
     await page.keyboard.type('North pitch');
     await pencil.click();
     await page.keyboard.type(', half two');
-    await page.keyboard.press('Escape');
+    if (name === 'Text') {
+      await planner.button('Delete text block').click();
+      await page.getByRole('button', { name: 'Cancel' }).click();
+    } else await page.keyboard.press('Escape');
     await expect(planner.editor().getByText('North pitch, half two')).toHaveCount(
       name === 'Text' ? 1 : 2,
     );

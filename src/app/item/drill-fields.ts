@@ -34,6 +34,15 @@ export function readTexts(drill: Drill, read: (text: string) => string): void {
 /** The id that ratings, favourites and plans use. */
 export const drillId = (drill: Drill): number => Number(drill.pVId || drill.practiceVariantId);
 
+/** Whether id and sport are known. A drill that was opened by its address has them once it is loaded. */
+export const isIdentified = (drill: Drill): boolean => {
+  const { sportCodeId, sportDetail, pracSportName, sportName } = drill;
+  return !!(
+    drillId(drill) &&
+    (sportCodeId || sportDetail?.sportCodeId || pracSportName || sportName)
+  );
+};
+
 const isPath = (address: string | undefined): address is string =>
   !!address && address.indexOf('/') > 0;
 

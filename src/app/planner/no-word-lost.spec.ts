@@ -11,7 +11,6 @@ import { TestBed } from '@angular/core/testing';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { BehaviorSubject, defer, map, NEVER, of, Subject, switchMap, timer } from 'rxjs';
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import type { UserDetails } from '../account/user-details';
@@ -335,7 +334,6 @@ class Device {
           ...[SavedPlanService, SportDefinitionsService, ThumbnailService, ToastService],
           ...[TrendingService, UserActionService, PhoneViewerService],
         ].map((provide) => ({ provide, useValue: useless })),
-        { provide: SportChoiceService, useValue: { setNamedSport: async () => undefined } },
         {
           provide: DiagramSourcesService,
           useValue: { choose: async () => 'drills', goTo: async () => undefined },

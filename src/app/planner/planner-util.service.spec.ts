@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import { CustomPracticeBean } from '../core/records/custom-practice';
@@ -32,7 +31,6 @@ let opened: { title?: string; hasChanges: boolean }[];
 let source: string | undefined;
 let service: PlannerUtilService;
 const goTo = vi.fn();
-const setNamedSport = vi.fn();
 const refreshLists = vi.fn(async (sessionEntityId: number) => ({ sessionEntityId }));
 const newThumbnail = vi.fn();
 
@@ -56,7 +54,7 @@ beforeEach(() => {
   loggedInUser.next({});
   edit = () => 'left';
   source = 'drills';
-  for (const spy of [goTo, setNamedSport, refreshLists, newThumbnail]) spy.mockClear();
+  for (const spy of [goTo, refreshLists, newThumbnail]) spy.mockClear();
   const open = async (work: PlanInWork) => {
     opened.push({
       title: work.plan.title,
@@ -78,7 +76,6 @@ beforeEach(() => {
         provide: PlanLoaderService,
         useValue: { load: async (id: number) => planCalled(`${id}`, id) },
       },
-      { provide: SportChoiceService, useValue: { setNamedSport } },
       { provide: PhoneViewerService, useValue: {} },
       { provide: PlannerModalService, useValue: { open } },
       { provide: DiagramSourcesService, useValue: { choose: async () => source, goTo } },
@@ -150,9 +147,7 @@ it.each([
     expect(steps).toEqual(wanted);
     const left = chosen ? undefined : earlier;
     expect(service.insertTargetSubject.value).toBe(waits ? target : left);
-    expect(goTo).toHaveBeenCalledTimes(waits ? 1 : 0);
-    const sports = waits && chosen !== 'media' ? [[{ sportCodeId: 1001 }]] : [];
-    expect(setNamedSport.mock.calls).toEqual(sports);
+    expect(goTo.mock.calls).toEqual(waits ? [[chosen, 1001]] : []);
   },
 );
 

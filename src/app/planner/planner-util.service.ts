@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
-import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import { holdKeptWork } from '../core/device/page-load';
@@ -34,7 +33,6 @@ export class PlannerUtilService implements PlannerParent {
   private readonly loader = inject(PlanLoaderService);
   private readonly saved = inject(SavedPlanService);
   private readonly sources = inject(DiagramSourcesService);
-  private readonly sports = inject(SportChoiceService);
   private readonly clipboard = inject(ClipboardService);
   private readonly phone = inject(PhoneViewerService);
   private readonly saves = inject(PlanSaveService);
@@ -216,10 +214,8 @@ export class PlannerUtilService implements PlannerParent {
     // Records without an id from the server could be saved twice.
     if (editor.hasChanges && !(await editor.save())) return;
     await editor.minimise();
-    // The library and the search show the drills of the current sport.
-    if (source !== 'media') await this.sports.setNamedSport({ sportCodeId: target.sportCodeId });
     this.insertTargetSubject.next(target);
-    await this.sources.goTo(source);
+    await this.sources.goTo(source, target.sportCodeId);
     announce('Choose what goes into your plan: the button to use it adds it');
   }
 

@@ -18,6 +18,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { lead } from '../../core/focus/user-place';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import { ToastService } from '../../core/toast.service';
 import { showKeyboardBar } from '../../core/device/keyboard';
 import { DrillGuide } from '../../engagement/drill-guide.service';
 import { injectIsPainted } from '../../ui/after-paint';
@@ -57,6 +58,8 @@ const SETTLED = 500;
 /** If the complete texts take longer than this, the page shows those from the list (ms). */
 const PATIENCE = 800;
 const SCROLL = 300;
+/** How long the message about a drill that was not added is shown (ms). */
+const NOT_ADDED_MS = 5000;
 /** Headings and paragraphs of the texts. */
 const PARTS = 'h3, .notes :is(p, li), .notes:not(:has(p, li))';
 
@@ -94,6 +97,7 @@ export class DrillsComponent {
   private readonly staff = inject(DrillStaffService);
   private readonly guide = inject(DrillGuide);
   private readonly overlay = inject(LoadingOverlayService);
+  private readonly toasts = inject(ToastService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly router = inject(Router);
   private readonly address = this.router.url;
@@ -269,13 +273,18 @@ export class DrillsComponent {
   }
 
   /**
-   * Waits until the drill is complete, unless the user goes back meanwhile. Resolves to the given
-   * record if it can't be loaded.
+   * Waits until the drill is complete, unless the user goes back meanwhile. If it can't be loaded,
+   * tells the user.
    */
   private async whole(known: IDrill): Promise<IDrill | 'left'> {
     if (this.ready()) return this.shown() ?? known;
     if (this.missed()) void this.load();
-    return (await this.overlay.duringUnlessLeft(async () => this.loading)) || known;
+    const drill = await this.overlay.duringUnlessLeft(async () => this.loading);
+    // For a drill that was removed from the library, the list's record is all there is.
+    if (drill !== undefined) return drill ?? known;
+    const message = 'Its texts couldn’t be loaded. Please try again.';
+    void this.toasts.presentToast(message, 'Drill not added', 'bottom', NOT_ADDED_MS);
+    return 'left';
   }
 
   /** A shortcut for a menu entry, for users who pick several drills in a row. */
@@ -283,8 +292,7 @@ export class DrillsComponent {
     if (this.isAdding()) return;
     this.isAdding.set(true);
     try {
-      const whole = await this.whole(drill);
-      if (whole !== 'left') await this.actions.addToClipboard({ drill: whole });
+      await this.actions.addToClipboard({ drill }, () => this.whole(drill));
     } finally {
       this.isAdding.set(false);
     }

@@ -4,10 +4,11 @@ import { Subject } from 'rxjs';
 import type { IDrill } from '../../core/records/drill';
 import type { DescribedSketch } from '../description/described-item';
 import type { InteractionResult } from './interaction-modal.component';
+import type { WholeDrill } from './menu-item';
 
 /** The drill or user-made item that the menu is for, and what the user may do with it. */
 export type MenuInputs =
-  | { drill: IDrill; whole?: () => Promise<IDrill | 'left'> }
+  | { drill: IDrill; whole?: WholeDrill }
   | { customPractice: DescribedSketch; isOwner: boolean; canCopy: boolean };
 
 /** Opens the interaction menu as a popover at the button, or from the bottom on a phone. */

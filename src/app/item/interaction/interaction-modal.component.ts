@@ -23,7 +23,7 @@ import { ReportService } from '../report/report.service';
 import { TakersService } from '../takers.service';
 import { ItemActionsService } from './item-actions.service';
 import { hasQuickActions, menuEntries, type MenuEntry } from './menu-entries';
-import { marksOf, type MenuItem } from './menu-item';
+import { marksOf, type MenuItem, type WholeDrill } from './menu-item';
 import { ShareItemService } from './share-item.service';
 
 /** What the page has to do after the menu has closed. */
@@ -66,8 +66,7 @@ export class InteractionModalComponent implements OnInit {
   private readonly user = inject(UserAccountService).currentUser().user;
 
   readonly drill = input<IDrill>();
-  /** Resolves to the complete drill, or to "left" if the user doesn't wait until it has loaded. */
-  readonly whole = input<() => Promise<IDrill | 'left'>>();
+  readonly whole = input<WholeDrill>();
   readonly customPractice = input<DescribedSketch>();
   readonly isOwner = input(false);
   readonly inPopover = input(false);
@@ -206,17 +205,9 @@ export class InteractionModalComponent implements OnInit {
   addToClipboard(): void {
     this.adding.set(true);
     this.closeInteractions();
-    void this.addWhole((item) => this.actions.addToClipboard(item)).finally(() =>
-      this.adding.set(false),
-    );
-  }
-
-  /** Plans and the clipboard store the drill's texts, so these must be complete. */
-  private async addWhole(add: (item: MenuItem) => Promise<void>): Promise<void> {
-    const { drill, sketch } = this.item();
-    if (!drill) return add({ sketch });
-    const whole = (await this.whole()?.()) ?? drill;
-    if (whole !== 'left') await add({ drill: whole });
+    void this.actions
+      .addToClipboard(this.item(), this.whole())
+      .finally(() => this.adding.set(false));
   }
 
   openQuestionMenu(): void {
@@ -230,8 +221,16 @@ export class InteractionModalComponent implements OnInit {
   }
 
   goToPlanner(): void {
-    void this.addWhole((item) => this.takers.give('plan', item));
+    void this.addToPlan();
     this.closeInteractions();
+  }
+
+  /** The coach can copy the drill's texts to the plan, so these must be complete. */
+  private async addToPlan(): Promise<void> {
+    const { drill, sketch } = this.item();
+    if (!drill) return this.takers.give('plan', { sketch });
+    const whole = (await this.whole()?.()) ?? drill;
+    if (whole !== 'left') await this.takers.give('plan', { drill: whole });
   }
 
   async reportSketch(): Promise<void> {

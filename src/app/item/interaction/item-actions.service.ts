@@ -5,8 +5,9 @@ import { AnalyticsService } from '../../core/analytics.service';
 import { isUnderDialog } from '../../core/toolkit/layers';
 import { SectionServices } from '../../frame/sections';
 import { NoticeService } from '../../ui/notice.service';
+import { isIdentified } from '../drill-fields';
 import { TakersService } from '../takers.service';
-import type { MenuItem } from './menu-item';
+import type { MenuItem, WholeDrill } from './menu-item';
 
 /** Records the use of the interaction menu and adds items to the clipboard. */
 @Service()
@@ -29,7 +30,16 @@ export class ItemActionsService {
     this.analytics.logEvent('opened_interaction_button');
   }
 
-  async addToClipboard(item: MenuItem): Promise<void> {
+  /**
+   * Adds an item to the clipboard. This stores no texts, so it waits for the complete drill only if
+   * the drill's id or sport is still unknown.
+   */
+  async addToClipboard(item: MenuItem, whole?: WholeDrill): Promise<void> {
+    if (item.drill && whole && !isIdentified(item.drill)) {
+      const drill = await whole();
+      if (drill === 'left') return;
+      item = { drill };
+    }
     this.userActions.recordUserAction('usedClipboard');
     this.analytics.logEvent('hit_add_to_clipboard');
     void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());

@@ -14,6 +14,9 @@ import { shownText } from '../../ui/texts';
 export type MenuItem =
   { drill: IDrill; sketch?: undefined } | { drill?: undefined; sketch: DescribedSketch };
 
+/** Resolves to the complete drill, or to "left" if the user doesn't wait or it can't be loaded. */
+export type WholeDrill = () => Promise<IDrill | 'left'>;
+
 /** The user's favourite mark, rating and comment of an item. */
 export interface ItemMarks {
   isFavourite: boolean;

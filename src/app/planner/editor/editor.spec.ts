@@ -25,6 +25,7 @@ import { FileMenu } from './actions/file-menu';
 import { InsertDiagram } from './actions/insert-diagram';
 import { LeavePlan } from './actions/leave-plan';
 import { LongRow } from './actions/long-row';
+import { MoveItems } from './actions/move-items';
 import { NextItem } from './actions/next-item';
 import { SavePlan } from './actions/save-plan';
 import { PlannerEditingService } from './editing/planner-editing.service';
@@ -63,7 +64,7 @@ beforeEach(async () => {
   const useless = { show: () => {}, say: async () => {}, presentToast: async () => {} };
   TestBed.configureTestingModule({
     providers: [
-      ...[PlanDocument, SavePlan, LeavePlan, LongRow, InsertDiagram, EditMode],
+      ...[PlanDocument, SavePlan, LeavePlan, LongRow, InsertDiagram, EditMode, MoveItems],
       ...[DuplicatePlan, FileMenu, { provide: PlanOptionsService, useValue: { choose } }],
       { provide: ElementRef, useValue: { nativeElement } },
       { provide: NextItem, useValue: { goTo: () => undefined } },
@@ -128,6 +129,27 @@ it('does not change a text that the user opened but did not edit', () => {
   editing.updateEditing({ field: 'title', name: 'Title', text: 'MONDAY', fontSize: 10 });
   editing.updateEditing();
   expect([plan.title, hasChanges()]).toEqual(['Monday', false]);
+});
+
+it('moving a practice with keys keeps each text where it was typed, and leaves no empty practice', () => {
+  const [first] = plan.sections!;
+  const second = addSection(plan);
+  Object.assign(addRow(second, 2), { title: 'Second' });
+  const titles = () =>
+    plan.sections!.map(({ practices }) => practices!.map(({ title }) => title ?? ''));
+  type('First', 'sections[0].practices[0].title');
+  const place = { sectionIndex: 1, practiceRowIndex: 0 };
+  const { step } = TestBed.inject(MoveItems).moverOf('practiceRow', place);
+  step(-1);
+  step(-1);
+  expect(titles()).toEqual([['Second', 'First'], []]);
+  step(1);
+  step(1);
+  expect(titles()).toEqual([['First'], ['Second']]);
+  const other = TestBed.inject(MoveItems).moverOf('practiceRow', { ...place, sectionIndex: 0 });
+  other.step(1);
+  other.step(-1);
+  expect(first.practices).toHaveLength(1);
 });
 
 it('discarding changes after a save closes the editor with the saved plan', async () => {

@@ -4,8 +4,8 @@ import { announce } from '../announce';
 import { anchorAt } from '../modal/anchor';
 import type { Mover } from './move-menu.component';
 
-/** A finger that moves further than this (px) has dragged. */
-const TAP = 8;
+/** A pointer that moves this far (px) has dragged; otherwise it has tapped. */
+export const TAP = 8;
 
 /**
  * Lets users move an item without dragging it: by arrow keys on its drag handle, or by buttons that

@@ -3,9 +3,9 @@ import { applyMove, type MovedKind, type ReorderRecord } from '../../../plan/lay
 import { landedAt, neighbour } from '../../../plan/layout/neighbours';
 import type { Place } from '../../../plan/layout/positions';
 import type { Mover } from '../../../ui/moving/move-menu.component';
+import { PlannerEditingService } from '../editing/planner-editing.service';
 import { spokenPlace } from '../moving/spoken-place';
 import { PlanDocument } from '../plan-document';
-import { AddRow } from './add-row';
 import { NextItem } from './next-item';
 
 /** A second drop within this time is ignored (ms). */
@@ -18,8 +18,8 @@ const REPEATED = 1000;
 @Injectable()
 export class MoveItems {
   private readonly document = inject(PlanDocument);
+  private readonly editing = inject(PlannerEditingService);
   private readonly next = inject(NextItem);
-  private readonly rows = inject(AddRow);
   private lastReorder = -REPEATED;
 
   drop(move: ReorderRecord): void {
@@ -27,7 +27,6 @@ export class MoveItems {
     if (now - this.lastReorder < REPEATED || !applyMove(this.document.plan, move)) return;
     this.lastReorder = now;
     this.document.resetDoc();
-    void this.rows.fillFirstSection();
   }
 
   /**
@@ -39,11 +38,12 @@ export class MoveItems {
     let place = from;
     return {
       step: (step) => {
+        // An open text belongs to a position, where another item may be after the move.
+        this.editing.updateEditing();
         const target = neighbour(plan, type, place, step);
         const move = target && { original: { ...place, type }, target: { ...target, type } };
         if (!move || !applyMove(plan, move)) return undefined;
         this.document.resetDoc();
-        void this.rows.fillFirstSection();
         place = landedAt(type, place, target);
         this.next.goTo(place);
         return spokenPlace(plan, type, place);

@@ -10,6 +10,7 @@ import { live } from '../../../plan/plan-edits';
 import { noteStyleOf } from '../../../plan/plan-styles';
 import { DeleteItem } from '../actions/delete-item';
 import { InsertDiagram } from '../actions/insert-diagram';
+import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import type { TextField } from '../editing/text-field';
 import { DropListDirective } from '../moving/drop-list.directive';
@@ -34,7 +35,11 @@ const TEXT_WIDTH = 90;
     SafePipe,
     SessionPracticeComponent,
   ],
-  host: { 'data-item': 'practiceNote', '[attr.data-place]': 'placeKey(place())' },
+  host: {
+    'data-item': 'practiceNote',
+    '[attr.data-place]': 'placeKey(place())',
+    '[class.with-text]': 'plan.isEditing() && !!note().notes',
+  },
   templateUrl: './planner-practice-note.component.html',
   styleUrls: ['../controls.scss', './planner-practice-note.component.scss'],
 })
@@ -50,6 +55,7 @@ export class PlannerPracticeNoteComponent {
   protected readonly plan = inject(PlanDocument);
   private readonly insertion = inject(InsertDiagram);
   private readonly deleting = inject(DeleteItem);
+  private readonly editing = inject(PlannerEditingService);
 
   protected readonly key = recordKey;
   protected readonly placeKey = placeKey;
@@ -103,12 +109,16 @@ export class PlannerPracticeNoteComponent {
     });
   }
 
-  /** Asks first if the block has text. */
+  /** Asks first if the block has text or diagrams. */
   protected deleteNote(): void {
+    // The text that is being typed counts, too.
+    this.editing.updateEditing();
+    const { record } = this.note();
+    const hasContent = !!record?.notes || live(record?.sessionPractices).length > 0;
     const question = {
       header: 'Delete Text Block?',
       message: 'Are you sure you want to delete this text block?',
     };
-    void this.deleting.delete(this.place, this.note().notes ? question : undefined);
+    void this.deleting.delete(this.place, hasContent ? question : undefined);
   }
 }

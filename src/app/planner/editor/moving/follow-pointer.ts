@@ -1,3 +1,5 @@
+import { TAP } from '../../../ui/moving/move-handle.directive';
+
 /** How far an item has been dragged, in px on the unscaled page. */
 export interface Step {
   x: number;
@@ -15,7 +17,8 @@ const SPEED = 14;
 
 /**
  * Moves an item with the pointer that pressed its handle, once per frame, even while the page
- * scrolls. Resolves to true if the item was dropped, and to false if the drag was cancelled.
+ * scrolls. Resolves to true if the item was dropped, and to false if the drag was cancelled or the
+ * handle was only tapped.
  */
 export function followPointer(
   press: PointerEvent,
@@ -32,11 +35,17 @@ export function followPointer(
   const lowest = scroller ? scroller.scrollHeight - scroller.clientHeight : 0;
   const scrolled = { x: scroller?.scrollLeft ?? 0, y: scroller?.scrollTop ?? 0 };
   let { clientX, clientY } = press;
+  let hasBegun = false;
   handle.setPointerCapture(press.pointerId);
-  item.classList.add('theDragged');
-  item.style.transition = '';
+  const isTap = () => Math.hypot(clientX - press.clientX, clientY - press.clientY) < TAP;
 
   const step = () => {
+    if (!hasBegun) {
+      if (isTap()) return;
+      hasBegun = true;
+      item.classList.add('theDragged');
+      item.style.transition = '';
+    }
     if (scroller && edges) {
       scroller.scrollTop = Math.min(lowest, scroller.scrollTop + scrollSpeed(clientY, edges));
     }
@@ -52,15 +61,17 @@ export function followPointer(
     const end = (isDropped: boolean) => {
       if (isDropped) step();
       over.abort();
-      resolve(isDropped);
+      // A drag that ends where it began opens the handle's buttons, so it must not move the item too.
+      resolve(isDropped && !isTap());
     };
     const frame = () => {
       if (signal.aborted) return;
       step();
       requestAnimationFrame(frame);
     };
-    handle.addEventListener('pointermove', (event) => ({ clientX, clientY } = event), { signal });
-    handle.addEventListener('pointerup', () => end(true), { signal });
+    const note = (event: PointerEvent) => ({ clientX, clientY } = event);
+    handle.addEventListener('pointermove', note, { signal });
+    handle.addEventListener('pointerup', (event) => (note(event), end(true)), { signal });
     handle.addEventListener('pointercancel', () => end(false), { signal });
     handle.addEventListener('lostpointercapture', () => end(false), { signal });
     const callOff = (event: KeyboardEvent) => {
