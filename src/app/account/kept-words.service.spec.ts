@@ -6,8 +6,10 @@ import {
 } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
-import { beforeEach, expect, it } from 'vitest';
-import { keepWords, KeptWordsService } from './kept-words.service';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { Undone } from '../core/http/send-and-confirm';
+import { ToastService } from '../core/toast.service';
+import { CANCELLED, keepWords, KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
 
@@ -129,6 +131,35 @@ it('shows the same text in all fields of a place, and empties them all after sen
   await twin.send(async () => undefined);
   TestBed.tick();
   expect([one.words(), twin.words(), kept.read('comment 1')]).toEqual(['', '', undefined]);
+});
+
+it.each([
+  { outcome: 'accepted', left: 'Next', said: [] },
+  { outcome: 'refused', left: 'Sent\nNext', said: [expect.stringContaining('was not sent')] },
+  { outcome: 'cancelled', left: 'Sent\nNext', said: [] },
+])('a field that opens again while its text is sent keeps the next text: $outcome', async (row) => {
+  const kept = start(9);
+  const say = vi.spyOn(TestBed.inject(ToastService), 'presentToast').mockResolvedValue();
+  const { outcome, left, said } = row;
+  const page = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+  const words = signal('Sent');
+  const { send } = runInInjectionContext(page, () => keepWords(words, () => 'reply 9'));
+  let answer = () => {};
+  const sending = send(async () => {
+    await new Promise<void>((resolve) => (answer = resolve));
+    if (outcome !== 'accepted') throw outcome === 'refused' ? new Undone(true) : CANCELLED;
+  }).catch(() => undefined);
+  TestBed.tick();
+  page.destroy();
+  expect(kept.read('reply 9')).toBe('Sent');
+  const again = field('reply 9');
+  expect(again.words()).toBe('');
+  again.type('Next');
+  answer();
+  await sending;
+  TestBed.tick();
+  expect([again.words(), kept.read('reply 9')]).toEqual([left, left]);
+  expect(say.mock.calls.flat()).toEqual(said);
 });
 
 it('drops a text that another tab has sent, unless this one has another version', () => {

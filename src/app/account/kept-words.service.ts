@@ -6,10 +6,13 @@ import {
   inject,
   Service,
   linkedSignal,
+  signal,
   untracked,
   type WritableSignal,
 } from '@angular/core';
+import { wordsFor } from '../core/http/send-and-confirm';
 import { lastWords } from '../core/last-words';
+import { ToastService } from '../core/toast.service';
 import { injectUser } from './signed-in';
 import { ownerOf } from './user-record';
 
@@ -30,6 +33,8 @@ export class KeptWordsService {
   private readonly places = linkedSignal(() => textsOf(this.owner()));
   /** Places where this tab has changed the text. */
   private readonly changed = new Set<string>();
+  /** Texts that are being sent, by user and place. */
+  private readonly sending = signal<readonly { name: string; text: string }[]>([]);
 
   constructor() {
     effect(() => tidyUp(this.owner()));
@@ -60,6 +65,13 @@ export class KeptWordsService {
     return isFresh ? lastWords.read(untracked(this.owner), place)?.text : this.places()[place];
   }
 
+  /** Returns the places that begin with `start`, with their texts, as this tab knows them. */
+  all(start: string): [place: string, text: string][] {
+    return Object.entries(this.places()).flatMap(([place, text]) =>
+      text && place.startsWith(start) ? [[place, text]] : [],
+    );
+  }
+
   /** Stores a text; an empty one deletes what was stored, but not another tab's newer text. */
   keep(place: string, text: string): void {
     const owner = untracked(this.owner);
@@ -70,6 +82,40 @@ export class KeptWordsService {
     if (text) this.changed.add(`${owner} ${place}`);
     else this.changed.delete(`${owner} ${place}`);
     this.places.update((texts) => ({ ...texts, [place]: text || undefined }));
+  }
+
+  /** Returns what a field shows: the stored text without those that are being sent. */
+  unsent(place: string): string {
+    const stored = this.read(place) ?? '';
+    const sent = this.sentFrom(place);
+    if (!sent || stored === sent) return sent ? '' : stored;
+    return stored.startsWith(`${sent}\n`) ? stored.slice(sent.length + 1) : stored;
+  }
+
+  /** Stores what a field shows, beside the texts that are being sent. */
+  keepUnsent(place: string, text: string): void {
+    this.keep(place, inOne(this.sentFrom(place), text));
+  }
+
+  private sentFrom(place: string): string {
+    const name = `${this.owner()} ${place}`;
+    return inOne(...this.sending().flatMap((one) => (one.name === name ? one.text : [])));
+  }
+
+  /**
+   * Hides a text from the fields of its place while it is being sent. Returns a function that ends
+   * this, and deletes the text if it was accepted.
+   */
+  hideSent(place: string, text: string): (isAccepted: boolean) => void {
+    const owner = untracked(this.owner);
+    const sent = { name: `${owner} ${place}`, text };
+    this.sending.update((texts) => [...texts, sent]);
+    return (isAccepted) => {
+      const next = untracked(() => this.unsent(place));
+      this.sending.update((texts) => texts.filter((one) => one !== sent));
+      if (owner !== untracked(this.owner)) return;
+      untracked(() => this.keepUnsent(place, inOne(isAccepted ? '' : text, next)));
+    };
   }
 
   forget(place: string): void {
@@ -122,17 +168,16 @@ export function keepWords(
   place: () => string | undefined,
 ): KeptField {
   const kept = inject(KeptWordsService);
+  const toasts = inject(ToastService);
   let shown: string | undefined;
   /** The stored text when this field last read it. */
   let known = '';
-  let sending: { here: string | undefined; text: string } | undefined;
-  const sentFrom = (here: string) => (sending?.here === here ? sending.text : '');
   const nameOf = (here: string | undefined) => here && kept.owner() && `${kept.owner()} ${here}`;
 
   /** Stores a text, unless the user has signed out. */
   const keep = (here: string, text: string) => {
-    kept.keep(here, text);
-    known = kept.read(here) ?? '';
+    kept.keepUnsent(here, text);
+    known = kept.unsent(here);
   };
   const follow = (here: string | undefined, text: string, stored: string) => {
     // Another user counts as another place, too.
@@ -143,45 +188,59 @@ export function keepWords(
     shown = now;
     known = stored;
     if (isTaken) return words.set(stored);
-    if (here) keep(here, inOne(sentFrom(here), text));
+    if (here) keep(here, text);
   };
   let seen: string | undefined;
+  let isGone = false;
   // If the field closes right after a letter was typed, the effect doesn't run any more.
   inject(DestroyRef).onDestroy(() => {
+    isGone = true;
     const here = untracked(place);
     const text = untracked(words);
     if (!here || nameOf(here) !== shown || text === seen) return;
-    keep(here, inOne(sentFrom(here), text));
+    untracked(() => keep(here, text));
   });
   effect(() => {
     const here = place();
     const text = words();
     seen = text;
-    const stored = (here && kept.read(here)) ?? '';
+    const stored = here ? kept.unsent(here) : '';
     untracked(() => follow(here, text, stored));
   });
   return {
     async send(work) {
       const [here, text, owner] = [place(), words(), kept.owner()];
       // The text must not appear in the next user's field.
-      const isTheirs = () => owner === kept.owner();
-      const isHere = () => here === place();
-      sending = { here, text };
+      const isHere = () => !isGone && here === place() && owner === kept.owner();
+      if (here) keep(here, text);
+      const end = here && kept.hideSent(here, text);
       words.set('');
-      let rest = '';
+      known = '';
+      let isAccepted = false;
       try {
         await work(text);
+        isAccepted = true;
       } catch (error) {
-        rest = text;
-        if (isTheirs() && isHere()) words.update((next) => inOne(text, next));
+        if (isGone && error !== CANCELLED && owner === kept.owner())
+          void toasts.presentToast(wordsFor(error, NOT_SENT, 'your text was sent'));
         throw error;
       } finally {
-        sending = undefined;
-        if (here && isTheirs()) keep(here, isHere() ? words() : rest);
+        // Letters that were typed just now may not be stored yet.
+        if (here && isHere()) keep(here, words());
+        if (end) end(isAccepted);
+        if (isHere()) {
+          words.update((next) => inOne(isAccepted ? '' : text, next));
+          known = here ? kept.unsent(here) : '';
+        }
       }
     },
   };
 }
+
+const NOT_SENT = 'Your text was not sent. It is still where you wrote it.';
+
+/** Thrown by the work of `send` if the user has cancelled it. */
+export const CANCELLED = new Error('cancelled');
 
 /** Joins texts. A refused text comes before what was typed meanwhile. */
 const inOne = (...texts: string[]): string => texts.filter(Boolean).join('\n');

@@ -8,11 +8,12 @@ import {
   signal,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
 import { AnswersHomeService } from '../lists/answers-home.service';
 import type { ForumMessage } from '../answer-thread';
 import type { ThreadItem } from '../writing/options/thread-item';
-import { type AcceptedPost, ForumPostsService } from '../writing/forum-posts.service';
+import { type AcceptedPost, fieldOf, ForumPostsService } from '../writing/forum-posts.service';
 import { ThreadOptionsService } from '../writing/options/thread-options.service';
 import { TopAnswerService } from '../writing/top-answer.service';
 import { closeByStepBack } from '../../ui/open-parts';
@@ -25,6 +26,7 @@ const SCROLL = 300;
 @Injectable()
 export class ThreadDesk {
   private readonly injector = inject(Injector);
+  private readonly kept = inject(KeptWordsService);
   private readonly lists = inject(AnswersHomeService);
   private readonly menu = inject(ThreadOptionsService);
   private readonly reader = inject(ThreadReader);
@@ -76,10 +78,13 @@ export class ThreadDesk {
   }
 
   /** Shows a new post, even if its editor was closed before the server accepted it. */
-  private showPost({ threadId, place }: AcceptedPost): void {
+  private showPost({ threadId, place, text }: AcceptedPost): void {
     if (threadId !== this.thread()?.threadId) return;
-    // The user may already be writing another reply.
-    if (place?.rootCommentId && place.rootCommentId === this.replyTo()) this.replyTo.set(undefined);
+    // The user may already be writing another reply, also to the same comment.
+    const typed = place && this.kept.read(fieldOf(place));
+    const isOver = !typed || typed === text;
+    if (isOver && place?.rootCommentId && place.rootCommentId === this.replyTo())
+      this.replyTo.set(undefined);
     if (!place) this.lists.refresh();
     void this.reader.readAgain();
   }

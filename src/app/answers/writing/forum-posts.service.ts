@@ -19,6 +19,8 @@ export interface CommentPlace {
 export interface AcceptedPost {
   threadId: number;
   place?: CommentPlace;
+  /** The text of a comment or reply. */
+  text?: string;
 }
 
 /** Posts answers and comments without duplicates. Rejects unless the server has stored them. */
@@ -65,7 +67,7 @@ export class ForumPostsService {
       look: async () => commentsAt(await this.read(threadId), place).map(asPosted),
       markup: asMarkup(text),
     });
-    this.accepted.next({ threadId, place });
+    this.accepted.next({ threadId, place, text });
     return isPosted;
   }
 
@@ -85,6 +87,9 @@ export class ForumPostsService {
     return firstValueFrom(this.api.getKv<AnswerThread>(`${this.forum}/OpenQuestion.do`, { tId }));
   }
 }
+
+/** Returns the name under which the field for a comment stores its text. */
+export const fieldOf = (place: CommentPlace): string => `words of ${nameOf(place)}`;
 
 /** Returns the name under which a comment is kept on this device. */
 export const nameOf = ({ forumMessageId, rootCommentId }: CommentPlace): string =>

@@ -1,10 +1,11 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { keepWords } from '../../account/kept-words.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { notSaved } from '../../core/http/send-and-confirm';
+import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -35,6 +36,8 @@ export class SessionRateCardComponent {
   readonly slideNext = output<void>();
 
   private readonly analytics = inject(AnalyticsService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly toasts = inject(ToastService);
   private readonly ratings = inject(RatingCalls);
   private readonly isWide = injectMedia('(width >= 768px)');
   /** Pupils don't comment on plans, because all coaches would read that. */
@@ -81,7 +84,10 @@ export class SessionRateCardComponent {
     );
     // The user has chosen another rating in the meantime, which is saved by its own call.
     if (star !== this.newRating() || this.ratedSession()) return;
-    if (trouble) return this.trouble.set(trouble);
+    if (trouble) {
+      if (this.destroyRef.destroyed) void this.toasts.presentToast(trouble);
+      return this.trouble.set(trouble);
+    }
     this.ratedSession.set(true);
     this.analytics.logEvent('rated_session');
   }

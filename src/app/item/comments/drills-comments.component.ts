@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { closeByStepBack } from '../../ui/open-parts';
 import { drillId } from '../drill-fields';
+import { KeptWordsService } from '../../account/kept-words.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
@@ -30,6 +31,7 @@ import type { CommentOption } from './drill-comment-options.component';
 export class DrillsCommentsComponent {
   private readonly ratings = inject(RatingsService);
   private readonly favourites = inject(UserFavouritesService);
+  private readonly kept = inject(KeptWordsService);
   private readonly staff = inject(CommentStaffService);
   private readonly reports = inject(ReportService);
   private readonly overlays = inject(OverlayService);
@@ -66,6 +68,8 @@ export class DrillsCommentsComponent {
     const { drill, sketch } = this.item();
     return drill ? `drill ${drillId(drill)}` : `item ${sketch.customPracticeId}`;
   });
+
+  protected readonly replyPlace = computed(() => `reply to drill comment ${this.replyRoot()}`);
 
   constructor() {
     const isReplying = () => this.replyRoot() !== undefined;
@@ -119,8 +123,9 @@ export class DrillsCommentsComponent {
     const thread = this.entries()?.find(({ rating }) => rating.rootCommentId === root);
     if (!thread) return false;
     await this.ratings.reply(this.item(), thread.rating, text);
-    // The user may have opened the form for another comment meanwhile.
-    if (this.replyRoot() === root) this.replyRoot.set(undefined);
+    // The user may have opened the form for another comment meanwhile, or written more.
+    if (this.replyRoot() === root && !this.kept.unsent(this.replyPlace()))
+      this.replyRoot.set(undefined);
     void this.refresh();
     return true;
   };

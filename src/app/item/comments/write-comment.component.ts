@@ -11,7 +11,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
-import { keepWords } from '../../account/kept-words.service';
+import { CANCELLED, keepWords } from '../../account/kept-words.service';
 import { signedInPerson } from '../../account/signed-in';
 import { notSaved } from '../../core/http/send-and-confirm';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
@@ -103,16 +103,13 @@ export class WriteCommentComponent {
       await this.typed.send(this.sendOrKeep);
     } catch (error) {
       if (error instanceof CommentDeleted) this.trouble.set(DELETED);
-      else if (error !== NOT_SENT) this.trouble.set(notSaved(error, this.name()));
+      else if (error !== CANCELLED) this.trouble.set(notSaved(error, this.name()));
     } finally {
       this.saving.set(false);
     }
   }
 
   private readonly sendOrKeep = async (text: string): Promise<void> => {
-    if (!(await this.send()(text))) throw NOT_SENT;
+    if (!(await this.send()(text))) throw CANCELLED;
   };
 }
-
-/** Thrown when the user has cancelled, to keep the text in the field without an error message. */
-const NOT_SENT = new Error('not sent');

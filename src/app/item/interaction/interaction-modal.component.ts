@@ -9,6 +9,7 @@ import { tidyDescription } from '../../core/general-utils.service';
 import { wordsFor } from '../../core/http/send-and-confirm';
 import { oneAtATime } from '../../core/one-at-a-time';
 import { asMarkup } from '../../core/same-words';
+import { ToastService } from '../../core/toast.service';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -62,6 +63,7 @@ export class InteractionModalComponent implements OnInit {
   private readonly takers = inject(TakersService);
   private readonly overlays = inject(OverlayService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly toasts = inject(ToastService);
   private readonly close = injectClose<InteractionResult>();
   private readonly user = inject(UserAccountService).currentUser().user;
 
@@ -170,6 +172,7 @@ export class InteractionModalComponent implements OnInit {
     } catch (error) {
       const refused = 'Your favourites were not changed. Please try again.';
       this.trouble.set(wordsFor(error, refused, 'your favourites were changed'));
+      if (this.destroyRef.destroyed) void this.toasts.presentToast(this.trouble());
     } finally {
       this.doingFavourites.set(false);
     }

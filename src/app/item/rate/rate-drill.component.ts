@@ -51,6 +51,7 @@ const BLINK = 200;
 export class RateDrillComponent {
   private readonly favourites = inject(UserFavouritesService);
   private readonly close = injectClose<RateResult>();
+  private readonly destroyRef = inject(DestroyRef);
   private readonly toasts = inject(ToastService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
@@ -80,9 +81,9 @@ export class RateDrillComponent {
   private blinking: ReturnType<typeof setInterval> | undefined;
 
   constructor() {
-    askBeforeLoss(() => !!this.form.commentText().value(), 'sent');
+    askBeforeLoss(() => !!this.rating() && !!this.form.commentText().value(), 'sent');
     closeByKey(() => this.close());
-    inject(DestroyRef).onDestroy(() => clearInterval(this.blinking));
+    this.destroyRef.onDestroy(() => clearInterval(this.blinking));
   }
 
   protected leaveStar(star: number): void {
@@ -99,14 +100,13 @@ export class RateDrillComponent {
       // With `afterComment`, the dialog has closed by now.
       .then(() => this.afterComment() || this.askForComment(score))
       .catch((error) => this.trouble.set(notSaved(error, 'rating')));
-    if (this.afterComment()) {
-      await this.close({ sendComment: true });
-      await saved;
+    if (this.afterComment()) await this.close({ sendComment: true });
+    await saved;
+    if (this.afterComment() || this.destroyRef.destroyed) {
       // The dialog has closed, so the error is shown as a toast.
       if (this.trouble()) void this.toasts.presentToast(this.trouble());
       return;
     }
-    await saved;
     clearInterval(this.blinking);
     this.lit.set(0);
     this.newRating = 0;
