@@ -230,7 +230,16 @@ test('a question typed on the page of a drill gets every letter, and a saved dra
   await page.getByRole('textbox', { name: 'Your question' }).click();
   await page.keyboard.type('Is this drill suitable for girls?', { delay: 70 });
   await expect(heading).toHaveValue('Is this drill suitable for girls?');
-  await expect(ask.getByRole('textbox', { name: 'Question', exact: true })).toHaveValue('');
+  const question = ask.getByRole('textbox', { name: 'Question', exact: true });
+  await expect(question).toHaveValue('');
+  await question.fill('They are eleven.');
+  await page.keyboard.press('Escape');
+  await expect(ask).toHaveCount(0);
+  // The next letter continues the question.
+  await page.getByRole('textbox', { name: 'Your question' }).press('End');
+  await page.keyboard.type('!');
+  await expect(heading).toHaveValue('Is this drill suitable for girls?!');
+  await expect(question).toHaveValue('They are eleven.');
   await ask.getByRole('button', { name: 'Close' }).click();
   await page.getByRole('button', { name: 'No', exact: true }).click();
   await page.getByRole('button', { name: 'QUESTION', exact: true }).click();

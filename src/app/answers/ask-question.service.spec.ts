@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, of, throwError } from 'rxjs';
+import { BehaviorSubject, of, Subject, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { KeptWordsService } from '../account/kept-words.service';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
@@ -8,7 +9,12 @@ import { AskQuestionService } from './ask-question.service';
 import type { QuestionDraft } from './drafts';
 
 const categories = { sports: { Hockey: [['Rules', 2], ['General', 1]] } }; // prettier-ignore
-const draft = { title: 'Why? Why & how #2?', question: '1 + 1 = 2?', draft: true };
+const draft = {
+  title: 'Why? Why & how #2?',
+  question: '1 + 1 = 2?',
+  draft: true,
+  sport: { sportName: 'Hockey' },
+};
 const getKv = vi.fn();
 const logEvent = vi.fn();
 let loggedInUser: BehaviorSubject<object>;
@@ -52,7 +58,7 @@ it('posts the texts and the attachment, and ends the draft', async () => {
     message: draft.question,
     forward: 'ajax',
   });
-  expect(open).toEqual({});
+  await expect.poll(() => open).toEqual({});
   expect(logEvent).toHaveBeenCalledTimes(2);
   await service.askQuestion(draft);
   expect(getKv).toHaveBeenCalledTimes(3);
@@ -67,7 +73,7 @@ it.each([
 ])('keeps the draft after %s', async (_, replies) => {
   for (const reply of replies) getKv.mockReturnValueOnce(reply);
   expect(await service.askQuestion(draft)).toBe(false);
-  expect(open).toBe(draft);
+  await expect.poll(() => open).toMatchObject(draft);
   expect(logEvent).not.toHaveBeenCalled();
 });
 
@@ -86,22 +92,45 @@ it('finds a question that was posted although the reply was lost', async () => {
     .mockReturnValueOnce(throwError(() => 0))
     .mockReturnValueOnce(of([{ ...mine, question: { ...question, creatorId: 8 } }, mine]));
   expect(await service.askQuestion(draft)).toBe(mine);
-  expect(open).toEqual({});
+  await expect.poll(() => open).toEqual({});
 });
 
-it('keeps the saved draft while the user asks something else', async () => {
-  getKv.mockReturnValueOnce(of(categories)).mockReturnValue(of({ threadId: 7 }));
-  service.begin({ title: 'Is th' });
-  expect(open).toMatchObject({ title: 'Is th', question: '', draft: false });
-  service.updateQuestionDraft({ ...open, title: 'Is this', question: 'For girls?' });
-  service.putAside();
-  expect(open).toMatchObject(draft);
-  service.begin({ title: 'Is this' });
-  expect(open).toMatchObject({ title: 'Is this', question: 'For girls?' });
-  await service.askQuestion(open);
-  expect(open).toEqual(draft);
-  service.endDraft();
-  expect(open).toEqual({});
+const netball = { sportName: 'Netball' };
+const drill = { practiceVariantId: 5 };
+
+it.each([
+  { opened: 'the forum of the saved draft', inputs: { forum: 'Hockey' }, shown: draft.title },
+  { opened: 'another forum', inputs: { forum: 'Football' }, shown: undefined },
+  { opened: 'a forum with a question that was not saved', inputs: { forum: 'Netball' }, shown: 'In Netball' }, // prettier-ignore
+  { opened: 'the button "QUESTION"', inputs: {}, shown: draft.title },
+  { opened: '"Add To Question" of an item', inputs: { item: drill }, shown: draft.title },
+  { opened: 'the page of an item', inputs: { item: drill, isNew: true }, shown: 'On drill 5' },
+  { opened: 'the page of another item', inputs: { item: { customPracticeId: 5 }, isNew: true }, shown: undefined }, // prettier-ignore
+])('continues the question that belongs to $opened', ({ inputs, shown }) => {
+  const begin = (opening: object, title: string) =>
+    service.updateQuestionDraft({ ...service.questionFor(opening), title });
+  begin({ forum: netball.sportName }, 'In Netball');
+  begin({ item: drill, isNew: true }, 'On drill 5');
+  expect(service.questionFor(inputs).title).toBe(shown);
+  expect(service.titleAbout(drill)).toBe('On drill 5');
+});
+
+it.each([
+  { outcome: 'accepted', reply: { threadId: 7 }, left: ['Next'] },
+  { outcome: 'refused', reply: { errorCode: 5 }, left: [draft.title, 'Next'] },
+])('keeps the next question if the last one is $outcome late', async ({ reply, left }) => {
+  const late = new Subject<object>();
+  getKv.mockReturnValueOnce(of(categories)).mockReturnValueOnce(late);
+  const posted = service.askQuestion(service.questionFor({ forum: 'Hockey' }));
+  await expect.poll(() => late.observed).toBe(true);
+  const next = service.questionFor({ forum: 'Hockey' });
+  expect(next.title).toBeUndefined();
+  service.updateQuestionDraft({ ...next, title: 'Next' });
+  late.next(reply);
+  late.complete();
+  expect(await posted).toEqual('threadId' in reply && reply);
+  const kept = TestBed.inject(KeptWordsService).all('question draft');
+  expect(kept.map(([, text]) => JSON.parse(text).title)).toEqual(left);
 });
 
 it('clears the draft when another user signs in', async () => {

@@ -1,21 +1,33 @@
-import { inject, Service } from '@angular/core';
-import { asapScheduler, first, firstValueFrom, observeOn } from 'rxjs';
+import { computed, effect, inject, Service, signal, untracked } from '@angular/core';
+import { BehaviorSubject, firstValueFrom } from 'rxjs';
+import { KeptWordsService } from '../account/kept-words.service';
 import { PostOnceService } from '../account/post-once.service';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
 import { recordWith, wordsFor } from '../core/http/send-and-confirm';
+import { nextMoment } from '../core/last-words';
 import { asMarkup, sameWords } from '../core/same-words';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import type { AnswerThread } from './answer-thread';
 import { attachedIds, type Attachment, type QuestionDraft } from './drafts';
-import { KeptDraft } from './kept-draft';
 
 interface AnswerCategories {
   sports: Record<string, [name: string, index: number][]>;
 }
 
+/** What the form for a question was opened with. */
+interface Opening extends Pick<QuestionDraft, 'title' | 'question'> {
+  item?: Attachment;
+  /** Name of the sport in whose forum the form was opened; empty to continue the saved draft. */
+  forum?: string;
+  /** Whether the saved draft must stay as it is. */
+  isNew?: boolean;
+}
+
+/** The places of unsent questions on the device begin with this. */
+const PLACE = 'question draft';
 const NOT_SAVED = 'Error saving question!';
 const EXCHANGE = { langCode: 'en', langId: 1000, forward: 'ajax' };
 
@@ -27,53 +39,61 @@ export class AskQuestionService {
   private readonly once = inject(PostOnceService);
   private readonly analytics = inject(AnalyticsService);
   private readonly account = inject(UserAccountService);
-  private readonly draft = new KeptDraft<QuestionDraft>('question draft');
-  /** `{}` while no draft is open. */
-  readonly questionDraft = this.draft.current;
+  private readonly kept = inject(KeptWordsService);
+  /** Where the device stores the questions that are being posted. */
+  private readonly sent = signal<readonly string[]>([]);
+  /** Questions that the user could continue, the latest first. */
+  private readonly unsent = computed(() =>
+    this.kept
+      .all(PLACE)
+      .filter(([place]) => !this.sent().includes(place))
+      .map(([place, text]): QuestionDraft => ({ ...JSON.parse(text), place }))
+      .reverse(),
+  );
+  private readonly openDraft = computed(() => this.unsent().find(({ draft }) => draft) ?? {});
+  private readonly drafts = new BehaviorSubject<QuestionDraft>(untracked(this.openDraft));
+  /** The question that the user has saved as a draft; `{}` if there is none. */
+  readonly questionDraft = this.drafts.asObservable();
   /** Error message for the last question, if it was not posted. */
   trouble = '';
   private categories: AnswerCategories | undefined;
-  private hasBegun = false;
 
   constructor() {
-    // A reload has closed the form.
-    const stored = this.questionDraft.pipe(first(({ others }) => !!others));
-    stored.pipe(observeOn(asapScheduler)).subscribe(() => this.hasBegun || this.putAside());
+    effect(() => this.drafts.next(this.openDraft()));
   }
 
-  updateQuestionDraft(draft: QuestionDraft): void {
-    this.draft.update(draft);
+  /** Stores a question in its place. One without texts or an attachment is forgotten. */
+  updateQuestionDraft({ place = PLACE, ...draft }: QuestionDraft): void {
+    const { title, question, hasAttachment, uploading } = draft;
+    const isEmpty = !(draft.draft || title || question || hasAttachment || uploading);
+    this.kept.keepFields(place, isEmpty ? {} : draft);
   }
 
-  /**
-   * Begins a question with texts from elsewhere, and keeps the former draft for later. If it was
-   * begun with this title before, it is continued.
-   */
-  begin({ title = '', question = '' }: QuestionDraft): void {
-    this.hasBegun = true;
-    const { others = [], ...latest } = this.draft.latest;
-    const kept = [latest, ...others].filter((one) => one.title || one.question || one.draft);
-    const isSame = (one: QuestionDraft) =>
-      one.title === title || (!!one.title && !one.question && title.startsWith(one.title));
-    const former = kept.find(isSame);
-    const rest = kept.filter((one) => one !== former);
-    const begun = { draft: false, ...former, title, question: former?.question || question };
-    this.draft.update({ ...begun, ...(rest.length && { others: rest }) });
+  /** Whether this device has the question, and it was neither posted nor discarded. */
+  isKept({ place = PLACE }: QuestionDraft): boolean {
+    return !!this.kept.read(place);
   }
 
-  /** Ends the current draft. The next unsent question takes its place. */
-  endDraft(): void {
-    const [next = {}, ...rest] = this.draft.latest.others ?? [];
-    this.draft.update({ ...next, ...(rest.length && { others: rest }) });
+  /** Returns the unsent question that belongs to where the form was opened, or else a new one. */
+  questionFor({ item, forum, title, question, isNew }: Opening): QuestionDraft {
+    const origin = item ? nameOfItem(item) : forum;
+    const belongs = (one: QuestionDraft): boolean => {
+      if (item) return one.draft ? !isNew : !!origin && one.origin === origin;
+      if (title || question) return title ? one.title === title : one.question === question;
+      return one.draft
+        ? !forum || one.sport?.sportName === forum
+        : !one.origin || one.origin === forum;
+    };
+    const found = untracked(this.unsent).filter(belongs);
+    const draft = item && found.find((one) => one.draft);
+    return draft ?? found[0] ?? { place: `${PLACE} ${nextMoment()}`, origin };
   }
 
-  /** Call this when the form was left. The draft that the user has saved becomes the current one. */
-  putAside(): void {
-    const { others = [], ...latest } = this.draft.latest;
-    const saved = others.find(({ draft }) => draft);
-    if (latest.draft || !saved) return;
-    const rest = others.filter((one) => one !== saved);
-    this.draft.update({ ...saved, others: [...rest, latest] });
+  /** Returns the title of the unsent question that was begun on the page of this item. */
+  titleAbout(item: Attachment | undefined): string {
+    const origin = item && nameOfItem(item);
+    const isAbout = (one: QuestionDraft) => !one.draft && !!origin && one.origin === origin;
+    return this.unsent().find(isAbout)?.title ?? '';
   }
 
   async getAnswerCategories(): Promise<AnswerCategories | undefined> {
@@ -91,13 +111,18 @@ export class AskQuestionService {
     return pairs?.find(([name]) => name === 'General')?.[1];
   }
 
-  /** Returns the new thread, or false if the question was not posted; then the draft is kept. */
+  /**
+   * Returns the new thread, or false if the question was not posted; then the draft is kept. The
+   * user may begin another question meanwhile.
+   */
   async askQuestion(
     question: QuestionDraft,
     attachment?: Attachment | '' | null,
     sport?: Partial<SportDefinition>,
   ): Promise<AnswerThread | false> {
+    const { place = PLACE } = question;
     this.trouble = NOT_SAVED;
+    this.sent.update((places) => [...places, place]);
     try {
       const asked = sport ?? (await firstValueFrom(this.account.sportService.currentSport));
       const index = await this.calcFscIndex(asked.sportName ?? '');
@@ -118,13 +143,15 @@ export class AskQuestionService {
         read: recordWith<AnswerThread>('threadId'),
         find: () => this.findOwn(question, asked),
       });
-      this.endDraft();
+      this.kept.forget(place);
       this.analytics.logEvent('question_asked');
       if (attachment) this.analytics.logEvent('question_asked_with_drill');
       return thread;
     } catch (error) {
       this.trouble = wordsFor(error, NOT_SAVED, 'your question was posted');
       return false;
+    } finally {
+      this.sent.update((places) => places.filter((one) => one !== place));
     }
   }
 
@@ -144,3 +171,9 @@ export class AskQuestionService {
     );
   }
 }
+
+/** Returns the id of an item, with the name of its field. */
+const nameOfItem = (item: Attachment): string =>
+  Object.entries(attachedIds(item))
+    .filter(([, id]) => id)
+    .join();

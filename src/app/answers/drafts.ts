@@ -8,6 +8,10 @@ export interface Attachment {
 }
 
 export interface QuestionDraft {
+  /** Where the device stores it. */
+  place?: string;
+  /** The item or the forum on whose page it was begun. */
+  origin?: string;
   title?: string;
   question?: string;
   /** Whether the draft is open. Then other pages offer to attach the item they show. */
@@ -18,8 +22,6 @@ export interface QuestionDraft {
   attachment?: Attachment | '' | null;
   /** Id of the picked file while it is being uploaded. */
   uploading?: string;
-  /** Other unsent questions. The first one follows when this one is posted or discarded. */
-  others?: QuestionDraft[];
 }
 
 export interface AnswerDraft {

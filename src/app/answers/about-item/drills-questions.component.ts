@@ -1,8 +1,18 @@
-import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
 import { form, FormField, minLength, required } from '@angular/forms/signals';
 import { UserAccountService } from '../../account/user-account.service';
 import type { AnswerThread } from '../../answers/answer-thread';
 import { AskModalService } from '../../answers/ask-question/ask-modal.service';
+import { AskQuestionService } from '../../answers/ask-question.service';
 import { QuestionHeaderComponent } from '../../answers/question-header.component';
 import { AnalyticsService } from '../../core/analytics.service';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
@@ -50,6 +60,7 @@ export class DrillsQuestionsComponent {
   private readonly asking = inject(AskModalService);
   private readonly related = inject(RelatedNavModalService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly unsent = inject(AskQuestionService);
 
   readonly drill = input<IDrill>();
   readonly sketch = input<CustomPracticeBean>();
@@ -62,7 +73,21 @@ export class DrillsQuestionsComponent {
     minLength(fields.titleText, 5, { message });
   });
   protected readonly questions = linkedSignal(() => this.relatedQuestions());
+  /** Title of a question about this item that was begun, but not posted. */
+  private readonly begun = computed(() => this.unsent.titleAbout(this.drill() ?? this.sketch()));
   private openedQuestion = false;
+
+  constructor() {
+    effect(() => {
+      const title = this.begun();
+      if (!this.openedQuestion) untracked(() => this.show(title));
+    });
+  }
+
+  /** The next letter in the field continues the question with this title. */
+  private show(title: string): void {
+    this.questionForm().reset({ titleText: title });
+  }
 
   /** Opens the full question form as soon as the title is long enough. */
   protected changeDetected(title: string): void {
@@ -80,9 +105,8 @@ export class DrillsQuestionsComponent {
         answerTitle: encodeURI(title),
         typedTitle: () => this.questionForm.titleText().value(),
       });
-      if (!result) return;
-      this.questions.update((list = []) => [result.newQuestion, ...list]);
-      this.questionForm().reset({ titleText: '' });
+      this.show(this.begun());
+      if (result) this.questions.update((list = []) => [result.newQuestion, ...list]);
     } finally {
       this.openedQuestion = false;
     }

@@ -5,7 +5,9 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, NEVER, Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
+import { KeptWordsService } from '../../account/kept-words.service';
 import { AlertService } from '../../core/alert.service';
+import { ApiService } from '../../core/api.service';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ToastService } from '../../core/toast.service';
 import { ArrivedFilesService } from '../../sketches/arrived-files.service';
@@ -22,7 +24,7 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 const begun = { title: 'How wide?', question: 'Ten metres?' };
 const drill = { practiceVariantId: 5 };
 const hockey = { sportName: 'Hockey', sportNameHypenated: 'Hockey' };
-let draft: BehaviorSubject<QuestionDraft>;
+let questions: AskQuestionService;
 let files: Subject<{ sketch: Attachment }>;
 const askQuestion = vi.fn();
 const addQuestion = vi.fn();
@@ -35,24 +37,19 @@ const presentToast = vi.fn();
 beforeEach(() => {
   vi.resetAllMocks();
   confirm.mockResolvedValue(true);
-  draft = new BehaviorSubject<QuestionDraft>({});
+  localStorage.clear();
   files = new Subject();
-  const updateQuestionDraft = (next: QuestionDraft) => draft.next(next);
-  const endDraft = () => draft.next({});
+  const loggedInUser = new BehaviorSubject({ user: { userAccountId: 7 } });
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      {
-        provide: AskQuestionService,
-        useValue: {
-          ...{ questionDraft: draft, askQuestion, updateQuestionDraft, endDraft },
-          begin: updateQuestionDraft,
-          putAside: vi.fn(),
-        },
-      },
+      { provide: ApiService, useValue: {} },
       {
         provide: UserAccountService,
-        useValue: { sportService: { currentSport: new BehaviorSubject(hockey) } },
+        useValue: {
+          ...{ loggedInUser, currentUser: () => loggedInUser.value },
+          sportService: { currentSport: new BehaviorSubject(hockey) },
+        },
       },
       { provide: OverlayService, useValue: {} },
       { provide: AnswersHomeService, useValue: { addQuestion } },
@@ -67,7 +64,14 @@ beforeEach(() => {
       { provide: ToastService, useValue: { presentToast, presentToastWithOptions: vi.fn() } },
     ],
   });
+  questions = TestBed.inject(AskQuestionService);
+  questions.askQuestion = askQuestion;
 });
+
+/** Stores a question as an earlier form has left it. */
+const leave = (draft: QuestionDraft) => questions.updateQuestionDraft(draft);
+const places = () => TestBed.inject(KeptWordsService).all('question draft');
+const left = (): QuestionDraft => JSON.parse(places().at(-1)?.[1] ?? '{}');
 
 const press = (page: HTMLElement, name: string) =>
   [...page.querySelectorAll('button')].find((one) => one.textContent?.includes(name))?.click();
@@ -84,7 +88,7 @@ async function opened(inputs: object = {}) {
 }
 
 it('posts a question once, even if the button is pressed again while the modal closes', async () => {
-  draft.next({ ...begun, draft: true });
+  leave({ ...begun, draft: true });
   askQuestion.mockResolvedValueOnce(false).mockResolvedValue({ threadId: 7 });
   const { fixture } = await opened();
   await fixture.componentInstance.post();
@@ -100,12 +104,12 @@ it('restores the typed text when the form opens again, until it is posted, witho
   first.title.value = begun.title;
   first.title.dispatchEvent(new Event('input'));
   await first.fixture.whenStable();
-  expect(draft.value).toMatchObject({ title: begun.title, draft: false });
+  expect(left()).toMatchObject({ title: begun.title, draft: false });
   first.fixture.destroy();
   const { fixture, title } = await opened();
   expect(title.value).toBe(begun.title);
   // Another tab posts the question.
-  draft.next({});
+  TestBed.inject(KeptWordsService).forget(places()[0][0]);
   await fixture.whenStable();
   expect(title.value).toBe('');
 });
@@ -134,12 +138,12 @@ const upload = (id: number) => ({
 const expectUpload = (one: object) => TestBed.inject(PickedFileService).expect(one as UploadFile);
 
 it('attaches the file that was picked for the question, and no other upload', async () => {
+  leave({ ...begun, draft: true });
   const { fixture, page } = await opened();
   const posted = async () => {
     await fixture.componentInstance.post();
     return askQuestion.mock.lastCall?.[1];
   };
-  draft.next({ ...begun, draft: true });
   files.next({ sketch: { customPracticeId: 8 } });
   expect(await posted()).toBeUndefined();
   open.mockResolvedValue(expectUpload(upload(9)));
@@ -158,7 +162,7 @@ it('attaches the file that was picked for the question, and no other upload', as
 
 it('attaches a picked file that finished uploading while the form was closed', async () => {
   const uploading = expectUpload(upload(9));
-  draft.next({ ...begun, uploading });
+  leave({ ...begun, uploading });
   files.next({ sketch: { customPracticeId: 9 } });
   const { fixture } = await opened();
   await fixture.componentInstance.post();
@@ -166,14 +170,16 @@ it('attaches a picked file that finished uploading while the form was closed', a
 });
 
 it.each([
-  { what: 'closed by a tap on the backdrop', isOpen: false, attached: { practiceVariantId: 6 } },
-  { what: 'kept as an open draft', isOpen: true, attached: drill },
-])('attaches $attached if the last question was $what', async ({ isOpen, attached }) => {
-  draft.next({ ...begun, hasAttachment: true, attachment: drill, draft: isOpen });
-  const attachment = { practiceVariantId: 6 };
-  const { fixture } = await opened({ attachment, hasAttachment: true, fromDrill: true });
+  { what: 'begun on the page of the same drill', former: { origin: 'practiceVariantId,5' }, text: begun.question, attached: drill }, // prettier-ignore
+  { what: 'begun on the page of another drill', former: { origin: 'practiceVariantId,6' }, text: '' }, // prettier-ignore
+  { what: 'saved as a draft', former: { draft: true }, text: '' },
+])('on the page of a drill, a question $what has the text "$text"', async ({ former, text }) => {
+  leave({ ...begun, hasAttachment: true, attachment: drill, ...former });
+  const inputs = { attachment: drill, hasAttachment: true, fromDrill: true, answerTitle: 'How w' };
+  const { fixture, title, question } = await opened(inputs);
+  expect([title.value, question.value]).toEqual(['How w', text]);
   await fixture.componentInstance.post();
-  expect(askQuestion.mock.lastCall?.[1]).toEqual(attached);
+  expect(places()).toHaveLength(text ? 1 : 2);
 });
 
 const support = { sportCodeId: 4278, sportName: 'Support' };
@@ -181,13 +187,15 @@ const netball = { sportCodeId: 1002, sportName: 'Netball', hasAnswers: true };
 const sportById = (id: number) => (id === netball.sportCodeId ? netball : undefined);
 const attachment = { customPracticeId: 4, sportCodeId: netball.sportCodeId };
 
+const texts = { answerTitle: begun.title, answerMessage: begun.question };
+
 it.each([
-  { what: 'its own forum, wherever it is opened', left: { sport: support, draft: true }, inputs: { currentSport: netball }, forum: 'Support' }, // prettier-ignore
-  { what: 'the forum that the form was opened in', left: {}, inputs: { currentSport: support, attachment, hasAttachment: true }, forum: 'Support' }, // prettier-ignore
-  { what: 'the sport of the attached item', left: {}, inputs: { attachment, hasAttachment: true }, forum: 'Netball' }, // prettier-ignore
-  { what: 'the current sport otherwise', left: {}, inputs: {}, forum: 'Hockey' },
-])('posts a question to $what', async ({ left, inputs, forum }) => {
-  draft.next({ ...begun, ...left });
+  { what: 'the forum of the saved draft', inputs: {}, forum: 'Support' },
+  { what: 'the forum that the form was opened in', inputs: { ...texts, currentSport: support, attachment, hasAttachment: true }, forum: 'Support' }, // prettier-ignore
+  { what: 'the sport of the attached item', inputs: { ...texts, attachment, hasAttachment: true, fromDrill: true }, forum: 'Netball' }, // prettier-ignore
+  { what: 'the current sport otherwise', inputs: { ...texts, answerTitle: 'How long?' }, forum: 'Hockey' }, // prettier-ignore
+])('posts a question to $what', async ({ inputs, forum }) => {
+  leave({ ...begun, sport: support, draft: true });
   askQuestion.mockResolvedValue({ threadId: 7 });
   const { fixture } = await opened(inputs);
   await fixture.componentInstance.post();
@@ -196,7 +204,7 @@ it.each([
 });
 
 it('keeps a draft open if the first words follow after its attachment', async () => {
-  draft.next({ title: '', question: '', draft: true, sport: support });
+  leave({ title: '', question: '', draft: true, sport: support });
   const { fixture, title } = await opened({
     attachment: drill,
     hasAttachment: true,
@@ -205,7 +213,7 @@ it('keeps a draft open if the first words follow after its attachment', async ()
   title.value = 'H';
   title.dispatchEvent(new Event('input'));
   await fixture.whenStable();
-  expect(draft.value).toMatchObject({
+  expect(left()).toMatchObject({
     ...{ title: 'H', draft: true, sport: support },
     attachment: drill,
   });
@@ -222,7 +230,7 @@ it('says that a file is not attached if its upload has failed or ended with the 
   expect(page.textContent).not.toContain('Uploading');
   expect(page.textContent).toContain('Your file is not attached');
   fixture.destroy();
-  draft.next({ ...begun, uploading: 'picked before the reload' });
+  leave({ ...begun, uploading: 'picked before the reload' });
   expect((await opened()).page.textContent).toContain('Your file is not attached');
 });
 
@@ -230,7 +238,7 @@ it.each([
   { answer: 'No', kept: {} },
   { answer: 'Yes', kept: { ...begun, draft: true } },
 ])('keeps the question as a draft only after "Yes": $answer', async ({ answer, kept }) => {
-  draft.next({ ...begun, draft: false });
+  leave({ ...begun, draft: false });
   ask.mockResolvedValue({ onDidDismiss: vi.fn() });
   const { fixture } = await opened();
   await fixture.componentInstance.close();
@@ -238,8 +246,8 @@ it.each([
   // The toolkit calls the handler of a button with this role for a press beside the question, too.
   expect(buttons).not.toContainEqual(expect.objectContaining({ role: 'cancel' }));
   buttons.find(({ text }) => text === answer)?.handler?.({});
-  expect(draft.value).toMatchObject(kept);
-  expect('title' in draft.value).toBe(answer === 'Yes');
+  expect(left()).toMatchObject(kept);
+  expect('title' in left()).toBe(answer === 'Yes');
   expect(dismiss).toHaveBeenCalledOnce();
 });
 
@@ -247,7 +255,7 @@ it('closes the question about the draft once the server has accepted the post', 
   const closeAlert = vi.fn();
   ask.mockResolvedValue({ dismiss: closeAlert, onDidDismiss: vi.fn() });
   askQuestion.mockResolvedValue({ threadId: 7 });
-  draft.next(begun);
+  leave(begun);
   const { fixture } = await opened();
   await fixture.componentInstance.close();
   await fixture.componentInstance.post();

@@ -4,6 +4,7 @@ import {
   DestroyRef,
   effect,
   inject,
+  Injector,
   input,
   linkedSignal,
   type OnInit,
@@ -11,7 +12,6 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, FormField } from '@angular/forms/signals';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -67,6 +67,7 @@ export class AskQuestionComponent implements OnInit {
   private readonly toasts = inject(ToastService);
   private readonly dismiss = injectClose<object>();
   private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
   private readonly view = inject(ChangeDetectorRef);
 
   readonly attachment = input<Attachment | '' | null>();
@@ -99,7 +100,8 @@ export class AskQuestionComponent implements OnInit {
   });
   /** The draft as this form last read or saved it. */
   private latest: QuestionDraft = {};
-
+  /** Whether the device had the draft when this form last looked. */
+  private isKept = false;
   private isLeft = false;
   /** The question whether to keep the draft. */
   private asked: HTMLIonAlertElement | undefined;
@@ -107,19 +109,24 @@ export class AskQuestionComponent implements OnInit {
   constructor() {
     effect(() => this.keep());
     this.destroyRef.onDestroy(() => {
-      if (this.isLeft) return;
       // Effects don't run if the form is closed right after a key press.
-      this.keep();
-      if (!this.loading()) this.questions.putAside();
+      if (!this.isLeft) this.keep();
     });
   }
 
   ngOnInit(): void {
     const [title, question] = [decoded(this.answerTitle()), decoded(this.answerMessage())];
-    if (title || question) this.questions.begin({ title, question });
-    this.questions.questionDraft
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe((draft) => this.restore(draft));
+    const isFromLink = !!(title || question);
+    this.restore(
+      this.questions.questionFor({
+        ...{ title, question },
+        item: (this.hasAttachment() && this.attachment()) || undefined,
+        forum: this.currentSport()?.sportName ?? (isFromLink ? this.sport().sportName : undefined),
+        isNew: this.fromDrill(),
+      }),
+      { title, question },
+    );
+    effect(() => this.followOtherTabs(), { injector: this.injector });
   }
 
   /** The user goes on typing while the form opens, so the letters must reach its own field. */
@@ -136,23 +143,26 @@ export class AskQuestionComponent implements OnInit {
     });
   }
 
-  /** Also restores the text of a form that was closed by a tap on the backdrop or by a reload. */
-  private restore(draft: QuestionDraft): void {
-    const { title = '', question = '', hasAttachment, attachment, uploading } = draft;
-    const isEmpty = !(title || question || hasAttachment || uploading);
-    // After the question was posted, another draft takes its place.
-    if (draft === this.latest || this.isLeft || untracked(this.loading)) return;
-    // An empty draft also empties a form that has a text: another tab has posted that text.
-    const hasNothing = isEmpty && !this.latest.title && !this.latest.question;
-    if (hasNothing && !draft.draft) return;
+  /** Shows a question that was begun before. The texts that the form was opened with are newer. */
+  private restore(draft: QuestionDraft, given: { title?: string; question?: string } = {}): void {
     this.latest = draft;
-    if (hasNothing) return;
-    this.form().value.set({ titleText: title, questionText: question });
-    // If the form was closed by a tap on the backdrop, the old attachment belonged to another page.
-    const isOpen = !!draft.draft || !this.hasAttachment();
-    if (!this.fromAnswers() || !isOpen) return;
-    this.attached.set((hasAttachment && attachment) || undefined);
-    this.awaited.set(uploading);
+    this.form().value.set({
+      titleText: given.title || draft.title || '',
+      questionText: draft.question || given.question || '',
+    });
+    this.isKept = this.questions.isKept(draft);
+    if (!this.fromAnswers() || !this.isKept) return;
+    this.attached.set((draft.hasAttachment && draft.attachment) || undefined);
+    this.awaited.set(draft.uploading);
+  }
+
+  /** Empties the form if another tab has posted or discarded its question. */
+  private followOtherTabs(): void {
+    const [isKept, wasKept] = [this.questions.isKept(this.latest), this.isKept];
+    this.isKept = isKept;
+    if (isKept || !wasKept || this.isLeft || untracked(this.loading)) return;
+    const { place, origin } = this.latest;
+    untracked(() => this.restore({ place, origin }));
   }
 
   /** Saves the typed text until the question is posted. An open draft stays open. */
@@ -172,11 +182,12 @@ export class AskQuestionComponent implements OnInit {
   private written(draft: boolean): QuestionDraft {
     const { titleText: title, questionText: question } = this.form().value();
     const attachment = this.attached();
+    const { place, origin } = this.latest;
     return {
+      ...{ place, origin },
       ...{ title, question, draft, hasAttachment: !!attachment, attachment: attachment ?? '' },
       uploading: this.awaited(),
       ...(draft && { sport: this.forum() }),
-      ...(this.latest.others && { others: this.latest.others }),
     };
   }
 
@@ -219,7 +230,7 @@ export class AskQuestionComponent implements OnInit {
   private async discard(): Promise<void> {
     this.isLeft = true;
     // A question that is being posted ends its draft itself, unless the server refuses it.
-    if (!this.loading()) this.questions.endDraft();
+    if (!this.loading()) this.questions.updateQuestionDraft({ place: this.latest.place });
     await this.dismiss();
   }
 
