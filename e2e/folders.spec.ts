@@ -9,6 +9,32 @@ import { SearchPage } from './pages/search.page.ts';
 import { expect, loseAnswers, mute, test } from './support/test.ts';
 import { translateLikeChrome } from './support/translation.ts';
 
+test('nothing can be added to the name of a folder while it is sent, and the user can type on if that fails', async ({
+  expectedErrors,
+  openApp,
+}) => {
+  const folders = new FoldersPage(await openApp('/app/folders'));
+  const { page } = folders;
+  let refuse = () => {};
+  const refused = new Promise<void>((resolve) => (refuse = resolve));
+  await page.route('**/CreateFolder.do*', async (route) => {
+    await refused;
+    await route.fulfill({ body: 'false' });
+  });
+  await folders.openNewFolder();
+  const name = page.getByLabel('FOLDER NAME');
+  await name.click();
+  await page.keyboard.type('Rain');
+  await page.keyboard.press('Enter');
+  await page.locator('app-busy-text ion-spinner').waitFor();
+  await page.keyboard.type(' lost');
+  refuse();
+  await expect(name).toBeFocused();
+  await page.keyboard.type(' & mud');
+  await expect(name).toHaveValue('Rain & mud');
+  expectedErrors();
+});
+
 for (const width of [390, 1280]) {
   test(`a coach creates, fills, renames and deletes a folder at ${width} px`, async ({
     control,
