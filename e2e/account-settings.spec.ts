@@ -33,6 +33,8 @@ test('a new name, address, e-mail and password are still there after the phone a
   await expect(settings.toast.getByText('Your role has been saved!')).toBeVisible();
   await settings.openPage('Address');
   await settings.field('City').fill('Olum & Sons');
+  await settings.button('Back').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Go back' }).click();
   await settings.button('SAVE ADDRESS').click();
   await expect(settings.toast.getByText('Your address has been saved!')).toBeVisible();
   expect(account.user).toMatchObject({

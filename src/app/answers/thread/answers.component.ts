@@ -199,13 +199,16 @@ export class AnswersComponent {
     this.isReplying.set(true);
   }
 
+  /** Keeps the text and the attachment for the next time. */
   protected closeAddAnswer(): void {
+    const { attachment, uploading } = this.ownDraft();
     this.isReplying.set(false);
-    this.drafts.endDraftFor(this.answer());
+    if (!attachment && !uploading) this.drafts.endDraftFor(this.answer());
   }
 
   protected answerAdded(): void {
-    this.closeAddAnswer();
+    this.isReplying.set(false);
+    this.drafts.endDraftFor(this.answer());
     void this.desk.answered();
   }
 

@@ -2,6 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { AlertService } from '../../core/alert.service';
+import { leaveStack } from '../detail-stack';
 import { askBeforeLoss, closeByKey } from './own-overlay';
 
 const close = vi.fn();
@@ -73,4 +74,32 @@ it('asks about the text in each card of a dialog, also after another card has go
   cards[2].componentInstance.text = 'Great warm-up';
   expect(await mayClose()).toBe(false);
   expect(confirm).toHaveBeenCalledOnce();
+});
+
+it('asks about the text on a page of a dialog before a step back closes the page', async () => {
+  const confirm = vi.spyOn(TestBed.inject(AlertService), 'confirm').mockResolvedValueOnce(false);
+  confirm.mockResolvedValue(true);
+  const dialog = document.createElement('ion-modal');
+  const pop = vi.fn().mockResolvedValue(true);
+  const stack = Object.assign(document.createElement('ion-nav'), { pop });
+  dialog.append(stack);
+  const [below, above] = [1, 2].map(() => {
+    const page = TestBed.createComponent(CommentComponent);
+    stack.append(page.nativeElement);
+    page.detectChanges();
+    return page;
+  });
+  const goBack = async () => {
+    leaveStack(stack, 'pop');
+    leaveStack(stack, 'pop');
+    await new Promise((resolve) => setTimeout(resolve));
+  };
+  // The page below stays.
+  below.componentInstance.text = 'Ada';
+  above.componentInstance.text = '1 High Street';
+  await goBack();
+  expect(pop).not.toHaveBeenCalled();
+  await goBack();
+  expect(pop).toHaveBeenCalledOnce();
+  expect(confirm).toHaveBeenCalledTimes(2);
 });

@@ -1,6 +1,8 @@
 import { DestroyRef, effect, ElementRef, inject } from '@angular/core';
 import { AlertService } from '../../core/alert.service';
+import { oneAtATime } from '../../core/one-at-a-time';
 import { dialogsInUse } from '../../core/toolkit/layers';
+import { LEAVING, leaveStack } from '../detail-stack';
 
 type Overlay = HTMLIonModalElement | HTMLIonPopoverElement;
 
@@ -21,14 +23,14 @@ const LOSSES = {
 } as const;
 
 /**
- * Asks the user before the dialog or the window closes with unsaved or unsent text, however it is
- * closed. A dialog that closes with a result has saved the text.
+ * Asks the user before the dialog, the calling page of its stack or the window closes with unsaved or
+ * unsent text, however it is closed. A dialog that closes with a result has saved the text.
  */
 export function askBeforeLoss(isWriting: () => boolean, aim: keyof typeof LOSSES = 'saved'): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const alerts = inject(AlertService);
   const [text, question] = LOSSES[aim];
-  const ask = () => alerts.confirm(text, question, 'Close', 'Go back');
+  const ask = oneAtATime(() => alerts.confirm(text, question, 'Close', 'Go back'));
   // The browser asks before it closes the window.
   const holdWindow = (event: Event) => {
     if (isWriting()) event.preventDefault();
@@ -46,8 +48,18 @@ export function askBeforeLoss(isWriting: () => boolean, aim: keyof typeof LOSSES
       return typeof canDismiss === 'function' ? canDismiss(result, role) : !!canDismiss;
     };
     dialog.canDismiss = check;
+    const stack = host.closest('ion-nav');
+    const holdPage = async (event: Event) => {
+      if (isGone || !stack?.lastElementChild?.contains(host) || !isWriting()) return;
+      event.preventDefault();
+      if (!(await ask()) || isGone) return;
+      isGone = true;
+      leaveStack(stack, 'pop');
+    };
+    stack?.addEventListener(LEAVING, holdPage);
     onCleanup(() => {
       isGone = true;
+      stack?.removeEventListener(LEAVING, holdPage);
       // Another part of the dialog may have added its own check since.
       if (dialog.canDismiss === check) dialog.canDismiss = canDismiss;
     });

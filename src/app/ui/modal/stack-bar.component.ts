@@ -1,6 +1,7 @@
 import { afterNextRender, Component, ElementRef, inject, input, signal } from '@angular/core';
 import { ProfileThumbComponent } from '../cards/profile-thumb.component';
 import { IconComponent } from '../icon/icon.component';
+import { leaveStack } from '../detail-stack';
 import type { ShownPerson } from '../portrait';
 import { injectClose } from './own-overlay';
 
@@ -100,6 +101,6 @@ export class StackBarComponent {
   }
 
   protected back(): void {
-    void this.stack()?.pop();
+    leaveStack(this.stack(), 'pop');
   }
 }
