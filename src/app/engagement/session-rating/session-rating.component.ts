@@ -20,8 +20,8 @@ import { SessionRateCardComponent } from './session-rate-card.component';
       <app-session-rate-card [session]="list[0]" />
     } @else {
       <app-carousel [items]="list" [keepSlides]="true" pagination="bullets">
-        <ng-template let-session>
-          <app-session-rate-card [session]="session" (slideNext)="carousel()?.next()" />
+        <ng-template let-session let-isActive="active">
+          <app-session-rate-card [session]="session" (slideNext)="isActive && carousel()?.next()" />
         </ng-template>
       </app-carousel>
     }
