@@ -162,12 +162,19 @@ test('a new password needs the right current one, whatever a late reply says abo
   await expect(settings.page.getByText('Your password is incorrect')).toBeVisible();
   await control('next', { action: 'corvane/User/Confirm.do', delayMs: 1500 });
   const isAsked = settings.page.waitForRequest(/User\/Confirm\.do/);
-  const lateReply = settings.page.waitForResponse(/User\/Confirm\.do.*=practisee\b/);
+  // The app may close the connection as soon as it has read the reply.
+  const lateReply = Promise.race(
+    (['requestfinished', 'requestfailed'] as const).map((event) =>
+      settings.page.waitForEvent(event as 'requestfinished', (request) =>
+        /User\/Confirm\.do.*=practisee\b/.test(request.url()),
+      ),
+    ),
+  );
   await current.fill('practisee');
   await isAsked;
   await current.fill('practice');
   await expect(settings.button('RESET PASSWORD')).toBeEnabled();
-  await (await lateReply).finished();
+  await lateReply;
   await expect(settings.button('RESET PASSWORD')).toBeEnabled();
   await expect(settings.page.getByText('Your password is incorrect')).toHaveCount(0);
 });
