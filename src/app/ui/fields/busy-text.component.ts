@@ -1,4 +1,7 @@
 import { Component, effect, ElementRef, inject, input, Renderer2 } from '@angular/core';
+import { CONTROL, fieldInUse } from '../../core/focus/in-use';
+import { goTo } from '../../core/focus/opened';
+import { dialogsInUse } from '../../core/toolkit/layers';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
 /**
@@ -24,13 +27,23 @@ export class BusyTextComponent {
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     const renderer = inject(Renderer2);
-    let wasBusy = false;
-    effect(() => {
-      const isBusy = this.busy();
-      const form = host.closest('button')?.form;
-      // The renderer returns the focus that a field in the form had.
-      if (form && isBusy !== wasBusy) renderer.setProperty(form, 'inert', isBusy);
-      wasBusy = isBusy;
+    effect((onCleanup) => {
+      const form = this.busy() && host.closest('button')?.form;
+      if (!form) return;
+      const field = fieldInUse();
+      renderer.setProperty(form, 'inert', true);
+      onCleanup(() => {
+        renderer.setProperty(form, 'inert', false);
+        // After Enter in a field, the browser's click on the button counts as the user's last one.
+        const isLost = !document.activeElement?.matches(CONTROL);
+        if (field && form.contains(field) && isLost && isOpen(field)) goTo(() => field);
+      });
     });
   }
+}
+
+/** Whether no dialog around the field is closing after a success. */
+function isOpen(field: HTMLElement): boolean {
+  const dialog = field.closest('ion-modal');
+  return !dialog || dialogsInUse().some((one) => one === dialog);
 }
