@@ -16,6 +16,8 @@ import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LongRow } from './long-row';
 
+/** The name of a plan whose title is left empty, as the field for the title announces. */
+const UNTITLED = 'Untitled';
 const USED = 'usedPlanner';
 /** How long the "saved" notice is shown (ms). */
 const SAVED_MS = 1500;
@@ -128,11 +130,11 @@ export class SavePlan {
     });
   }
 
-  /** Asks for a title. Resolves to true if the user entered one. */
+  /** Asks for a title. Resolves to false if the user cancels. */
   private async editTitle(): Promise<boolean> {
     const alert = await this.alerts.create({
       header: 'Add Title',
-      inputs: [{ name: 'title', type: 'text', placeholder: 'Untitled' }],
+      inputs: [{ name: 'title', type: 'text', placeholder: UNTITLED }],
       buttons: [
         { text: 'Cancel', role: 'cancel' },
         { text: 'Ok', role: 'ok' },
@@ -140,8 +142,8 @@ export class SavePlan {
     });
     await alert.present();
     const { data, role } = await alert.onDidDismiss<{ values?: { title?: string } }>();
-    const title = data?.values?.title;
-    if (role !== 'ok' || !title) return false;
+    if (role !== 'ok') return false;
+    const title = data?.values?.title?.trim() || UNTITLED;
     this.document.updated({ field: 'title', value: title });
     return true;
   }
