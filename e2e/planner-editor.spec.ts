@@ -151,7 +151,7 @@ test('a title keeps the focus and each letter while the message about loading is
     });
   // Without a wait, there is no message.
   await page.route('**/Planner/Open.do*', async (route) => {
-    await page.locator('ion-loading').waitFor({ state: 'attached' });
+    await page.locator('ion-loading').first().waitFor({ state: 'attached' });
     await route.continue();
   });
   await coach.view();

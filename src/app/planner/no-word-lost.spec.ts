@@ -37,6 +37,7 @@ import { PlanRecordService } from '../plans/plan-record.service';
 import { FabService } from '../ui/fab.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { NoticeService } from '../ui/notice.service';
+import { AddRow } from './editor/actions/add-row';
 import { DuplicatePlan } from './editor/actions/duplicate-plan';
 import { EditMode } from './editor/actions/edit-mode';
 import { InsertDiagram } from './editor/actions/insert-diagram';
@@ -44,6 +45,7 @@ import { KeepPlan } from './editor/actions/keep-plan';
 import { LeavePlan } from './editor/actions/leave-plan';
 import { LongRow } from './editor/actions/long-row';
 import { NextItem } from './editor/actions/next-item';
+import { RefreshPlan } from './editor/actions/refresh-plan';
 import { SavePlan } from './editor/actions/save-plan';
 import { PlanDocument } from './editor/plan-document';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
@@ -286,6 +288,7 @@ class Device {
       ...{ confirm: async () => true, setVisilibility: () => undefined },
       ...{ updateRightBar: () => undefined, updateSession: () => undefined },
       ...{ pluckSession: () => undefined, refreshLists: async () => undefined },
+      newThumbnail: async () => undefined,
       ...{ changedPlans: NEVER, removedPlans: NEVER, fireAutoLogin: async () => undefined },
       ...{ hasAction: () => NEVER, getSportDefByName: () => undefined },
       buildImageUrl: () => '',
@@ -368,11 +371,14 @@ class Device {
         injector.destroy();
         resolve(end ?? work.end);
       };
-      const host = { closest: () => ({ dismiss: async (end?: PlanEnd) => close(end) }) };
+      const host = {
+        closest: () => ({ dismiss: async (end?: PlanEnd) => close(end) }),
+        matches: () => false,
+      };
       const injector = createEnvironmentInjector(
         [
-          ...[DuplicatePlan, EditMode, InsertDiagram, KeepPlan, LeavePlan],
-          ...[LongRow, PlanDocument, SavePlan],
+          ...[AddRow, DuplicatePlan, EditMode, InsertDiagram, KeepPlan, LeavePlan],
+          ...[LongRow, PlanDocument, RefreshPlan, SavePlan],
           { provide: ElementRef, useValue: { nativeElement: host } },
           { provide: NextItem, useValue: { goTo: () => undefined } },
         ],
@@ -435,6 +441,8 @@ class Device {
 
   newPlan = () => this.get(PlannerUtilService).newPlan({}, false);
   restore = () => this.get(PlannerUtilService).restore();
+  /** The user returns to the browser, on both devices. */
+  wake = () => void document.dispatchEvent(new Event('visibilitychange'));
   minimise = () => this.get(LeavePlan).minimise();
   close = () => this.get(LeavePlan).close();
 
@@ -562,12 +570,14 @@ async function done(work: Promise<unknown> | void): Promise<void> {
 
 const IN_EDITOR = [
   ...(['write', 'write', 'writeNotes', 'save', 'save', 'lookForDrill'] as const),
-  ...(['minimise', 'close', 'duplicate'] as const),
+  ...(['minimise', 'close', 'duplicate', 'wake'] as const),
 ];
 const OUTSIDE = ['newPlan', 'openPlan', 'editClipboard', 'editClipboard', 'restore'] as const;
 const ALWAYS = ['pickDrill', 'takeOut', 'start'] as const;
 
-const WHEN_TOGETHER = ['write', 'write', 'writeNotes', 'save', 'save', 'lookForDrill'] as const;
+const WHEN_TOGETHER = [
+  ...(['write', 'write', 'writeNotes', 'save', 'save', 'lookForDrill', 'wake'] as const),
+];
 
 /** Opens the same plan on both devices. */
 async function openTogether([first, second]: Device[]): Promise<void> {

@@ -26,6 +26,10 @@ export class OpenSessionService {
    * that, and then the plan doesn't open.
    */
   async open(planId: number, known?: PlanSummary): Promise<void> {
+    // The phone view would show the plan without its unsaved changes.
+    if (this.phone.isNeeded() && (await this.planner.isMinimised(planId))) {
+      return this.planner.restore();
+    }
     const plan = known ?? (await this.waiting.duringUnlessLeft(() => this.records.find(planId)));
     if (plan === 'left') return;
     if (!plan) void this.toasts.presentToast('This plan did not load');

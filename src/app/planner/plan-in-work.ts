@@ -16,12 +16,21 @@ export class PlanInWork {
   readonly isEditing = signal(false);
   /** Whether the plan has unsaved changes. */
   readonly isChanged = signal(false);
-  /** Whether the plan was saved since it was opened. It may have newer changes. */
+  /** Whether the plan was saved since the editor opened. It may have newer changes. */
   isSaved = false;
   /**
    * Whether the plan was restored when the app started, and the user hasn't continued with it yet.
    */
   isFromBefore = false;
+  /**
+   * Whether the record was loaded just now, to be edited at once. Otherwise it is loaded again
+   * before the user may edit it.
+   */
+  isLatest = false;
+  /** Whether the user has added rows that are still empty. They don't count as unsaved changes. */
+  hasEmptyRows = false;
+  /** Loads the plan again if it was not opened by its id. */
+  loadAgain: (() => Promise<SessionEntityBean | undefined>) | undefined;
 
   constructor(
     /** The plan with all changes; after a save, the server's reply. */

@@ -1,6 +1,7 @@
 import type { BehaviorSubject } from 'rxjs';
 import type { InsertTarget } from '../plan/insert-target';
 import type { SessionEntityBean } from '../plan/session-plan';
+import type { PlanInWork } from './plan-in-work';
 
 /** What the plan editor offers to the service that opened it. */
 export interface PlanEditor {
@@ -17,7 +18,14 @@ export interface PlannerParent {
   readonly minimisedSubject: BehaviorSubject<SessionEntityBean | undefined>;
   readonly insertTargetSubject: BehaviorSubject<InsertTarget | undefined>;
 
+  /** Whether the minimised plan has changes that the server lacks. */
+  isMinimisedUnsaved(): boolean;
   discardMinimised(): void;
+  /**
+   * Loads an open plan again, because others may have changed it. Resolves to undefined if its
+   * record has to stay or is up to date. `isCovered` covers the page meanwhile.
+   */
+  loadLatest(work: PlanInWork, isCovered?: boolean): Promise<SessionEntityBean | undefined>;
   startInsert(target: InsertTarget, editor: PlanEditor): Promise<void>;
   /** Called after each save with the server's reply. */
   noteSaved(plan: SessionEntityBean): void;

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { BehaviorSubject, NEVER, Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
@@ -13,7 +13,7 @@ import { DiagramSourcesService } from './insertion/diagram-sources.service';
 import { NewPlanService } from './new-plan/new-plan.service';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
 import { PlanDraftsService } from './plan-drafts.service';
-import type { PlanEnd, PlanInWork } from './plan-in-work';
+import { type PlanEnd, PlanInWork } from './plan-in-work';
 import { PlanLoaderService } from './plan-loader.service';
 import { PlannerModalService } from './planner-modal.service';
 import { PlannerUtilService } from './planner-util.service';
@@ -31,6 +31,8 @@ let opened: { title?: string; hasChanges: boolean }[];
 let source: string | undefined;
 let service: PlannerUtilService;
 const goTo = vi.fn();
+/** What the server has of plan 7 when it is loaded again. */
+const find = vi.fn(async (): Promise<SessionEntityBean | undefined> => undefined);
 const refreshLists = vi.fn(async (sessionEntityId: number) => ({ sessionEntityId }));
 const newThumbnail = vi.fn();
 
@@ -54,7 +56,7 @@ beforeEach(() => {
   loggedInUser.next({});
   edit = () => 'left';
   source = 'drills';
-  for (const spy of [goTo, refreshLists, newThumbnail]) spy.mockClear();
+  for (const spy of [find, goTo, refreshLists, newThumbnail]) spy.mockClear();
   const open = async (work: PlanInWork) => {
     opened.push({
       title: work.plan.title,
@@ -66,7 +68,7 @@ beforeEach(() => {
     providers: [
       {
         provide: UserAccountService,
-        useValue: { loggedInUser, currentUser: () => loggedInUser.value },
+        useValue: { loggedInUser, signingOut: NEVER, currentUser: () => loggedInUser.value },
       },
       { provide: ClipboardService, useValue: { ifEditedInPlannerClear: () => undefined } },
       { provide: FolderUtilsService, useValue: { deletedPlans } },
@@ -74,7 +76,7 @@ beforeEach(() => {
       { provide: NewPlanService, useValue: { begin: async () => planCalled('New', -1) } },
       {
         provide: PlanLoaderService,
-        useValue: { load: async (id: number) => planCalled(`${id}`, id) },
+        useValue: { find, load: async (id: number) => planCalled(`${id}`, id) },
       },
       { provide: PhoneViewerService, useValue: {} },
       { provide: PlannerModalService, useValue: { open } },
@@ -186,6 +188,42 @@ it('opening a plan that is minimised continues with its unsaved changes', async 
   expect(opened.at(-1)).toEqual({ title: 'Tuesday', hasChanges: true });
   await first;
   expect(service.minimisedSubject.value).toBeUndefined();
+});
+
+it('opening a plan that is minimised without changes shows what the server has by now', async () => {
+  edit = (work) => {
+    work.plan = planCalled('This morning');
+    return 'minimised';
+  };
+  void service.load(7, true);
+  await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
+  edit = () => 'left';
+  await service.load(7);
+  expect(opened.at(-1)).toEqual({ title: '7', hasChanges: false });
+});
+
+it.each<[string, string | undefined, (work: PlanInWork) => unknown]>([
+  ['is still untouched', 'Newer', () => undefined],
+  ['has unsaved changes', undefined, ({ isChanged }) => isChanged.set(true)],
+  ['has new empty rows', undefined, (work) => (work.hasEmptyRows = true)],
+  ['waits for an item', undefined, () => service.insertTargetSubject.next(target)],
+  ['was saved', undefined, (work) => (work.plan = planCalled('Saved'))],
+])('a newer version arrives for a plan that %s by then: %s', async (_, expected, happen) => {
+  const work = new PlanInWork(planCalled('Older'));
+  find.mockImplementation(async () => {
+    happen(work);
+    return planCalled('Newer');
+  });
+  expect((await service.loadLatest(work))?.title).toBe(expected);
+});
+
+it('goes on with the plan that it has if the server stays silent for 3 s', async () => {
+  vi.useFakeTimers();
+  find.mockImplementation(() => new Promise(() => undefined));
+  const loading = service.loadLatest(new PlanInWork(planCalled('Older')));
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(await loading).toBeUndefined();
+  vi.useRealTimers();
 });
 
 it('removes a minimised plan that the user deletes, with its unsaved changes', async () => {

@@ -3,6 +3,8 @@ import { BehaviorSubject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import { holdKeptWork } from '../core/device/page-load';
+import { LoadingOverlayService } from '../core/loading-overlay.service';
+import { pause } from '../core/pause';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
 import { StorageService } from '../core/storage.service';
@@ -11,11 +13,13 @@ import { FolderUtilsService } from '../folders/folder-utils.service';
 import type { InsertTarget } from '../plan/insert-target';
 import { announce } from '../ui/announce';
 import { shownText } from '../ui/texts';
+import { DuePicturesService } from './due-pictures.service';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
 import { NewPlanService } from './new-plan/new-plan.service';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
 import { PlanInWork } from './plan-in-work';
 import { PlanLoaderService } from './plan-loader.service';
+import { PlannerEditingService } from './editor/editing/planner-editing.service';
 import { PlannerModalService } from './planner-modal.service';
 import { PlanSaveService } from './plan-save.service';
 import type { PlanEditor, PlannerParent } from './planner-parent';
@@ -24,17 +28,25 @@ import { SavedPlanService } from './saved-plan.service';
 import type { SessionEntityBean } from '../plan/session-plan';
 import { UnsavedPlansService } from './unsaved-plans.service';
 
+/** How long the user waits for the latest version of a plan that is already open (ms). */
+const PATIENCE = 3000;
+/** How long the user can wait for it without a sign (ms). */
+const UNNOTICED = 400;
+
 /** Opens plans, and keeps the minimised one. */
 @Service()
 export class PlannerUtilService implements PlannerParent {
   private readonly account = inject(UserAccountService);
   private readonly editor = inject(PlannerModalService);
+  private readonly editing = inject(PlannerEditingService);
   private readonly newPlans = inject(NewPlanService);
   private readonly loader = inject(PlanLoaderService);
+  private readonly overlay = inject(LoadingOverlayService);
   private readonly saved = inject(SavedPlanService);
   private readonly sources = inject(DiagramSourcesService);
   private readonly clipboard = inject(ClipboardService);
   private readonly phone = inject(PhoneViewerService);
+  private readonly pictures = inject(DuePicturesService);
   private readonly saves = inject(PlanSaveService);
   private readonly unsaved = inject(UnsavedPlansService);
 
@@ -61,10 +73,11 @@ export class PlannerUtilService implements PlannerParent {
     this.account.loggedInUser.subscribe((user) => {
       const owner = ownerOf(user);
       if (!owner || owner === this.owner) return;
-      // The user has switched to another pupil or account.
-      if (this.owner) this.discardMinimised();
+      // The user has switched to another pupil or account. The plan stays on the device.
+      if (this.owner) this.forgetMinimised();
       this.owner = owner;
       this.ready = this.bringBack();
+      void this.ready.then(() => this.pictures.makeMissed());
     });
     // On a busy device, the store may answer only after the unsaved plan was looked for.
     inject(StorageService).isBack.subscribe(() => {
@@ -87,21 +100,21 @@ export class PlannerUtilService implements PlannerParent {
     this.minimisedSubject.next(work?.plan);
   }
 
-  /** Shows the plan that was unsaved when the app was last closed as minimised. */
+  /** Shows the plan that was being edited when the app was last closed as minimised. */
   private async bringBack(): Promise<void> {
     const { owner } = this;
-    const plan = await this.unsaved.last();
-    if (!plan || owner !== this.owner || this.minimised) return;
-    const work = new PlanInWork(plan);
+    const last = await this.unsaved.last();
+    if (!last || owner !== this.owner || this.minimised) return;
+    const work = new PlanInWork(last.plan);
     work.isFromBefore = true;
-    work.isChanged.set(true);
+    work.isChanged.set(last.isChanged);
     this.waitWith(work);
   }
 
   /** Asks for title and template, and opens the editor on the new plan. */
   async newPlan(sport: Sport, isFenk: boolean): Promise<void> {
     await this.ready;
-    if (this.minimised?.isFromBefore) {
+    if (this.minimised?.isFromBefore && this.minimised.isChanged()) {
       const answer = await this.unsaved.askFor(this.minimised.plan);
       if (answer === 'carryOn') return this.restore();
       if (answer === 'discard') this.discardMinimised();
@@ -128,7 +141,8 @@ export class PlannerUtilService implements PlannerParent {
    * Opens the minimised plan with its unsaved changes, because the user asked for this same plan.
    */
   private goOn(work: PlanInWork, stored: SessionEntityBean): Promise<void> {
-    this.saves.resume({ plan: work.plan, ...this.saves.stateOf(work.plan) }, stored);
+    if (this.mayReplace(work)) Object.assign(work, { plan: stored, isLatest: true });
+    else this.saves.resume({ plan: work.plan, ...this.saves.stateOf(work.plan) }, stored);
     return new Promise((finish) => {
       const finishFirst = work.finish;
       work.finish = () => {
@@ -139,15 +153,47 @@ export class PlannerUtilService implements PlannerParent {
     });
   }
 
+  /**
+   * Whether a newer version may replace the plan's record. If the user has changed something, the
+   * next save merges both instead.
+   */
+  private mayReplace({ plan, isChanged, hasEmptyRows }: PlanInWork): boolean {
+    const isTouched = isChanged() || hasEmptyRows || !!this.editing.editing();
+    return plan.sessionEntityId > 0 && !isTouched && !this.insertTargetSubject.value;
+  }
+
+  async loadLatest(work: PlanInWork, isCovered = false): Promise<SessionEntityBean | undefined> {
+    const { plan, isLatest } = work;
+    work.isLatest = false;
+    if (isLatest || !this.mayReplace(work)) return undefined;
+    const load = work.loadAgain ?? (() => this.loader.find(plan.sessionEntityId));
+    const loading = Promise.race([load(), pause(PATIENCE)]);
+    await Promise.race([loading, pause(UNNOTICED)]);
+    const latest = await (isCovered ? this.overlay.during(() => loading) : loading);
+    // The user may have changed or saved the plan meanwhile.
+    if (!latest || latest === 'gone' || work.plan !== plan || !this.mayReplace(work))
+      return undefined;
+    if (JSON.stringify(latest) === JSON.stringify(this.saves.stateOf(plan).opened))
+      return undefined;
+    this.saves.begin(latest);
+    return latest;
+  }
+
   /** Opens the clipboard as a plan in the editor. */
   async editFromClipboard(planId: number): Promise<void> {
     await this.load(planId, true);
   }
 
   /** Opens the editor on a complete plan. Resolves like `load`. */
-  open(plan: SessionEntityBean, isEditing = false, isChanged = false): Promise<void> {
+  open(
+    plan: SessionEntityBean,
+    isEditing = false,
+    isChanged = false,
+    loadAgain?: PlanInWork['loadAgain'],
+  ): Promise<void> {
     return new Promise((finish) => {
       const work = new PlanInWork(plan, finish);
+      Object.assign(work, { isLatest: isEditing, loadAgain });
       work.isEditing.set(isEditing);
       work.isChanged.set(isChanged);
       void this.openPlanner(work);
@@ -167,16 +213,19 @@ export class PlannerUtilService implements PlannerParent {
       announce(`“${shownText(work.plan.title) || 'Untitled'}” waits at “Back to your plan”`);
       return this.waitWith(work);
     }
+    if (end === 'left') this.unsaved.leave(work.plan);
     // An insertion for this plan must not end up in the next one.
     if (!this.minimised) this.insertTargetSubject.next(undefined);
     const plans = [...this.news.values()];
     this.news.clear();
     const records = await Promise.all(plans.map(refresh));
     work.finish();
-    for (const plan of plans.filter((_, index) => records[index])) {
-      await this.saved.newThumbnail(plan);
-      await refresh(plan);
-    }
+    for (const plan of plans.filter((_, index) => records[index])) await this.pictures.make(plan);
+  }
+
+  async isMinimised(planId: number): Promise<boolean> {
+    await this.ready;
+    return this.minimised?.plan.sessionEntityId === planId;
   }
 
   async restore(): Promise<void> {
@@ -184,13 +233,24 @@ export class PlannerUtilService implements PlannerParent {
     if (!minimised) return;
     this.waitWith(undefined);
     minimised.isFromBefore = false;
+    minimised.isSaved = false;
     minimised.isEditing.set(true);
     // A plan that was never saved consists of unsaved changes.
     if (!(minimised.plan.sessionEntityId > 0)) minimised.isChanged.set(true);
     await this.openPlanner(minimised);
   }
 
+  isMinimisedUnsaved(): boolean {
+    const { minimised } = this;
+    return !!minimised && (minimised.isChanged() || !(minimised.plan.sessionEntityId > 0));
+  }
+
   discardMinimised(): void {
+    if (this.minimised) this.unsaved.leave(this.minimised.plan);
+    this.forgetMinimised();
+  }
+
+  private forgetMinimised(): void {
     this.minimised?.finish();
     this.insertTargetSubject.next(undefined);
     this.waitWith(undefined);
@@ -198,6 +258,7 @@ export class PlannerUtilService implements PlannerParent {
 
   noteSaved(plan: SessionEntityBean): void {
     this.news.set(plan.sessionEntityId, plan);
+    this.pictures.note(plan.sessionEntityId);
     this.clipboard.ifEditedInPlannerClear(plan.sessionEntityId);
   }
 

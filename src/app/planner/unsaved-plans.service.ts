@@ -15,6 +15,10 @@ export class UnsavedPlansService {
   private readonly drafts = inject(PlanDraftsService);
   private readonly saves = inject(PlanSaveService);
 
+  constructor() {
+    this.account.signingOut.subscribe((waitFor) => waitFor(this.drafts.forgetOpen()));
+  }
+
   /**
    * Returns the unsaved version of a plan that is being opened, merged with the server's version.
    * Without `stored`, returns a plan that was never saved. Undefined if there is none or the user
@@ -32,10 +36,17 @@ export class UnsavedPlansService {
   }
 
   /** Returns the plan that was being edited when the app was last closed. */
-  async last(): Promise<SessionEntityBean | undefined> {
-    const draft = await this.drafts.takeLast(ownerOf(this.account.currentUser()));
-    if (draft) this.saves.resume(draft);
-    return draft?.plan;
+  async last(): Promise<{ plan: SessionEntityBean; isChanged: boolean } | undefined> {
+    const owner = ownerOf(this.account.currentUser());
+    const draft = await this.drafts.takeLast(owner);
+    const open = await this.drafts.takeOpen(owner);
+    if (!draft) {
+      if (open) this.saves.begin(open);
+      return open && { plan: open, isChanged: false };
+    }
+    if (open) this.drafts.leaveOpen(open);
+    this.saves.resume(draft);
+    return { plan: draft.plan, isChanged: true };
   }
 
   /** Asks whether the user still wants a restored plan, and removes its draft if not. */
@@ -43,6 +54,11 @@ export class UnsavedPlansService {
     const answer = await this.decide({ plan });
     if (answer === 'discard') await this.discard(plan);
     return answer;
+  }
+
+  /** Forgets a plan that the user has left. An unsaved draft stays. */
+  leave(plan: SessionEntityBean): void {
+    this.drafts.leaveOpen(plan);
   }
 
   /** Removes the plan's draft from the device. */

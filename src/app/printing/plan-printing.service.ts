@@ -117,14 +117,28 @@ export class PlanPrintingService {
   }
 
   /** Creates and stores the picture of the plan's first page. */
-  async makePicture(sessionData: SessionEntityBean): Promise<void> {
-    await this.openPreview({ sessionData, generateThumbnail: true });
+  async makePicture(plan: SessionEntityBean): Promise<void> {
+    this.wanted.set(plan.sessionEntityId, plan);
+    await this.makeWanted(plan.sessionEntityId);
   }
+
+  /** Plans that need a picture, by id. */
+  private readonly wanted = new Map<number, SessionEntityBean>();
+
+  /** Makes another picture if the plan was saved again while the first one was being stored. */
+  private readonly makeWanted = oneAtATime(
+    async (planId: number) => {
+      for (let plan = this.wanted.get(planId); plan; plan = this.wanted.get(planId)) {
+        this.wanted.delete(planId);
+        await this.openPages({ sessionData: plan, generateThumbnail: true });
+      }
+    },
+    (planId) => planId,
+  );
 
   private readonly openPreview = oneAtATime(
     (inputs: PreviewInputs) => this.openPages(inputs),
-    ({ sessionEntityId, sessionData, generateThumbnail }) =>
-      `${sessionEntityId ?? sessionData?.sessionEntityId} ${!!generateThumbnail}`,
+    ({ sessionEntityId, sessionData }) => sessionEntityId ?? sessionData?.sessionEntityId,
   );
 
   private async openPages(

@@ -19,6 +19,7 @@ import type { PlanChoice } from '../options/plan-choices';
 import { PlanOptionsService } from '../options/plan-options.service';
 import { PlanSaveService } from '../plan-save.service';
 import { SessionEntityBean } from '../../plan/session-plan';
+import { AddRow } from './actions/add-row';
 import { DuplicatePlan } from './actions/duplicate-plan';
 import { EditMode } from './actions/edit-mode';
 import { FileMenu } from './actions/file-menu';
@@ -27,6 +28,7 @@ import { LeavePlan } from './actions/leave-plan';
 import { LongRow } from './actions/long-row';
 import { MoveItems } from './actions/move-items';
 import { NextItem } from './actions/next-item';
+import { RefreshPlan } from './actions/refresh-plan';
 import { SavePlan } from './actions/save-plan';
 import { PlannerEditingService } from './editing/planner-editing.service';
 import { PlanDocument } from './plan-document';
@@ -36,6 +38,10 @@ let plan: SessionEntityBean;
 let answers: string[];
 let asked: string[];
 let replies: (SessionEntityBean | undefined)[];
+/** Whether the minimised plan has unsaved changes. */
+let isUnsaved: boolean;
+/** What the server has by now, if it is newer. */
+let latest: SessionEntityBean | undefined;
 const dismiss = vi.fn();
 const noteSaved = vi.fn();
 const choose = vi.fn(async (_anchor: Event, _choices: PlanChoice[]) => undefined);
@@ -46,12 +52,15 @@ const parent = {
     this.minimisedSubject.next(undefined);
     this.insertTargetSubject.next(undefined);
   },
+  isMinimisedUnsaved: () => isUnsaved,
+  loadLatest: async () => latest,
   startInsert: async (_target: InsertTarget) => {},
   noteSaved,
 };
 
 beforeEach(async () => {
   [answers, asked, replies] = [[], [], []];
+  [isUnsaved, latest] = [true, undefined];
   dismiss.mockClear();
   parent.discardMinimised();
   const create = async ({ header, buttons }: { header: string; buttons: Button[] }) => {
@@ -60,11 +69,12 @@ beforeEach(async () => {
     const role = buttons.find(({ text }) => text === answer)?.role ?? 'backdrop';
     return { present: async () => {}, onDidDismiss: async () => ({ role }) };
   };
-  const nativeElement = { closest: () => ({ dismiss }) };
+  const nativeElement = { closest: () => ({ dismiss }), matches: () => false };
   const useless = { show: () => {}, say: async () => {}, presentToast: async () => {} };
   TestBed.configureTestingModule({
     providers: [
-      ...[PlanDocument, SavePlan, LeavePlan, LongRow, InsertDiagram, EditMode, MoveItems],
+      ...[PlanDocument, SavePlan, LeavePlan, LongRow, InsertDiagram, EditMode],
+      ...[AddRow, MoveItems, RefreshPlan],
       ...[DuplicatePlan, FileMenu, { provide: PlanOptionsService, useValue: { choose } }],
       { provide: ElementRef, useValue: { nativeElement } },
       { provide: NextItem, useValue: { goTo: () => undefined } },
@@ -197,6 +207,29 @@ it.each([
     expect(choose.mock.lastCall?.[1]).toContainEqual(expect.objectContaining({ action: 'close' }));
   },
 );
+
+it('editing puts a minimised plan away without a question if everything in it is saved', async () => {
+  const mode = TestBed.inject(EditMode);
+  mode.stopEdit();
+  parent.minimisedSubject.next(Object.assign(new SessionEntityBean(), { sessionEntityId: 6 }));
+  isUnsaved = false;
+  latest = Object.assign(new SessionEntityBean(), { sessionEntityId: 5, title: 'Changed since' });
+  await mode.startEdit();
+  expect(asked).toEqual([]);
+  expect(parent.minimisedSubject.value).toBeUndefined();
+  const document = TestBed.inject(PlanDocument);
+  expect([document.isEditing(), document.title()]).toEqual([true, 'Changed since']);
+});
+
+it('saves a plan as “Untitled” if the user leaves the field for its title empty', async () => {
+  plan.title = '';
+  replies = [plan, plan];
+  answers = ['Cancel', 'Ok'];
+  const saving = TestBed.inject(SavePlan);
+  expect(await saving.save()).toBe(false);
+  expect(await saving.save()).toBe(true);
+  expect(plan.title).toBe('Untitled');
+});
 
 it('adds a picked item to the block that asked for it even if the block has moved, but not if it was deleted', async () => {
   const insertion = TestBed.inject(InsertDiagram);

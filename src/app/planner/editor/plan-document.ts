@@ -80,6 +80,7 @@ export class PlanDocument {
     keepBlockKeys(this.plan, plan);
     this.work().plan = plan;
     this.work().isChanged.set(isChanged);
+    this.work().hasEmptyRows = false;
     this.layOut();
   }
 

@@ -29,6 +29,7 @@ import { LeavePlan } from './actions/leave-plan';
 import { LongRow } from './actions/long-row';
 import { MoveItems } from './actions/move-items';
 import { NextItem } from './actions/next-item';
+import { RefreshPlan } from './actions/refresh-plan';
 import { SavePlan } from './actions/save-plan';
 import { PlannerHeaderComponent } from './blocks/planner-header.component';
 import { PlannerSectionComponent } from './blocks/planner-section.component';
@@ -75,6 +76,7 @@ const SETTLED = 100;
     LongRow,
     MoveItems,
     NextItem,
+    RefreshPlan,
     SavePlan,
   ],
   host: {

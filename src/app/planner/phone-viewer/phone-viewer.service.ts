@@ -13,6 +13,8 @@ export interface PhoneViewerInputs {
   sessionEntityId?: number;
   session?: SessionEntityBean;
   sessionEntityBean?: SessionEntityBean;
+  /** Loads the complete plan again if it was not opened by its id. */
+  loadAgain?: () => Promise<SessionEntityBean | undefined>;
 }
 
 /** Opens plans in the phone view. */

@@ -78,6 +78,8 @@ export class SessionMobComponent implements OnInit {
   readonly sessionEntityId = input<number>();
   /** The complete plan, if it is already loaded. */
   readonly sessionEntityBean = input<SessionEntityBean>();
+  /** Loads `sessionEntityBean` again. */
+  readonly loadAgain = input<() => Promise<SessionEntityBean | undefined>>();
   readonly currentUser = input<UserDetails>();
   readonly sharedSession = input(false);
   readonly fsId = input<number>();
@@ -93,7 +95,7 @@ export class SessionMobComponent implements OnInit {
   private back: BackActionService | undefined;
 
   protected readonly plan = signal<SessionEntityBean | undefined>(undefined);
-  /** The plan as the server sent it, as JSON; empty if it was not loaded here. */
+  /** The plan as the server sent it, as JSON. */
   private received = '';
   /** Why the plan can't be shown. */
   protected readonly failure = signal<'gone' | 'unread' | undefined>(undefined);
@@ -146,7 +148,7 @@ export class SessionMobComponent implements OnInit {
       this.back = this.injector.get(BackActionService);
       this.back.pressed.subscribe(() => void this.close());
     }
-    if (whole?.sessionEntityId) this.show(whole);
+    if (whole?.sessionEntityId) this.receive(whole);
     else void this.loadSession();
   }
 
@@ -156,8 +158,7 @@ export class SessionMobComponent implements OnInit {
     this.failure.set(undefined);
     const plan = await this.read(id);
     if (!plan || plan === 'gone') return this.failure.set(plan ?? 'unread');
-    this.received = JSON.stringify(plan);
-    this.show(plan);
+    this.receive(plan);
   }
 
   private read(id: number): ReturnType<PlanReaderService['read']> {
@@ -172,8 +173,9 @@ export class SessionMobComponent implements OnInit {
   /** Shows what was changed on another device while this one was asleep or offline. */
   private async refresh(): Promise<void> {
     const shown = this.plan();
-    if (!shown || !this.received) return;
-    const plan = await this.read(shown.sessionEntityId);
+    if (!shown) return;
+    const loadAgain = this.loadAgain();
+    const plan = await (loadAgain ? loadAgain() : this.read(shown.sessionEntityId));
     if (!plan || plan === 'gone') return;
     const received = JSON.stringify(plan);
     if (received === this.received) return;
@@ -183,7 +185,8 @@ export class SessionMobComponent implements OnInit {
     if (this.pair.index() > last) this.pair.goTo(last);
   }
 
-  private show(plan: SessionEntityBean): void {
+  private receive(plan: SessionEntityBean): void {
+    this.received = JSON.stringify(plan);
     if (plan.openToPublic) this.views.recordSessionView(plan.sessionEntityId, 'session');
     this.plan.set(plan);
   }

@@ -46,9 +46,17 @@ export class PublishedPlanOpenerService {
       return 'document';
     }
     plan.publishedPage = true;
-    if (this.phone.isNeeded()) await this.phone.open({ sessionEntityBean: plan });
-    else await this.planner.open(plan);
+    const loadAgain = () => this.loadAgain(publishId);
+    if (this.phone.isNeeded()) await this.phone.open({ sessionEntityBean: plan, loadAgain });
+    else await this.planner.open(plan, false, false, loadAgain);
     return 'closed';
+  }
+
+  /** Resolves to undefined if there is no answer, or if the link needs another pass code by now. */
+  private async loadAgain(publishId: string): Promise<SessionEntityBean | undefined> {
+    const reply = await this.read(publishId, this.codes.get(publishId) ?? NO_CODE);
+    if (!reply?.sessionEntityId) return undefined;
+    return { ...(reply as SessionEntityBean), publishedPage: true };
   }
 
   /** Asks for the pass code until it is right or the user cancels. */

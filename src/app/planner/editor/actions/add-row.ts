@@ -27,6 +27,7 @@ export class AddRow {
     this.editing.updateEditing();
     const { plan } = this.document;
     addSection(plan);
+    this.document.work().hasEmptyRows = true;
     this.document.layOut();
     await this.addPracticeRow(live(plan.sections).length - 1);
   }
@@ -49,6 +50,7 @@ export class AddRow {
     const section = live(plan.sections)[sectionIndex];
     if (!columns || !section) return;
     insertRow(section, columns, position);
+    if (!useFirstLayout) this.document.work().hasEmptyRows = true;
     const practiceRowIndex = position ?? live(section.practices).length - 1;
     if (position === undefined) {
       this.document.layOut();

@@ -8,6 +8,7 @@ import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { InsertDiagram } from './insert-diagram';
 import { LongRow } from './long-row';
+import { RefreshPlan } from './refresh-plan';
 import { SavePlan } from './save-plan';
 
 /** Enters and leaves edit mode. Only one plan is edited at a time. */
@@ -21,10 +22,11 @@ export class EditMode {
   private readonly insertion = inject(InsertDiagram);
   private readonly saving = inject(SavePlan);
   private readonly longRow = inject(LongRow);
+  private readonly refreshing = inject(RefreshPlan);
 
   async startEdit(): Promise<void> {
-    const { parent } = this.document;
-    if (parent?.minimisedSubject.value && !(await this.settleMinimised())) return;
+    if (!(await this.settleMinimised())) return;
+    await this.refreshing.refreshFirst();
     this.editing.updateEditing();
     this.document.work().isEditing.set(true);
     void this.toasts.presentToast('Edit Mode', undefined, 'bottom');
@@ -37,11 +39,18 @@ export class EditMode {
     this.document.work().isEditing.set(false);
   }
 
-  /** Asks whether to save or discard the minimised plan. Resolves to true if that is done. */
+  /**
+   * Puts the minimised plan away. If it has unsaved changes, asks whether to save or discard them.
+   * Resolves to true if that is done.
+   */
   private async settleMinimised(): Promise<boolean> {
     const { parent } = this.document;
     const minimised = parent?.minimisedSubject.value;
     if (!parent || !minimised) return true;
+    if (!parent.isMinimisedUnsaved()) {
+      parent.discardMinimised();
+      return true;
+    }
     const question = {
       header: 'Minimised Session',
       subHeader: 'You can only edit one session at a time',

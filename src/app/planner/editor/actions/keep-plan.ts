@@ -11,7 +11,7 @@ import { PlanDocument } from '../plan-document';
 /** Delay between typing and storing the text (ms). */
 const SOON = 100;
 
-/** Stores the unsaved plan on the device at every change. */
+/** Stores the plan on the device while it is edited. */
 @Injectable()
 export class KeepPlan {
   private readonly document = inject(PlanDocument);
@@ -26,7 +26,11 @@ export class KeepPlan {
       // Read these signals to run at each change. The first typed letter changes `hasChanges`.
       this.document.page();
       this.document.hasChanges();
-      untracked(() => this.write());
+      const isEditing = this.document.isEditing();
+      untracked(() => {
+        this.write();
+        if (isEditing) this.keepOpen();
+      });
     });
     this.editing.letters
       .pipe(auditTime(SOON), takeUntilDestroyed())
@@ -48,6 +52,13 @@ export class KeepPlan {
     if (!document.isUnsent()) return;
     drafts.keep(owner, document.plan, { plan: document.plan, ...saves.stateOf(document.plan) });
     this.writeText();
+  }
+
+  /** Without unsaved changes, keeps the server's version. */
+  private keepOpen(): void {
+    const { document, drafts, owner, saves } = this;
+    const { opened } = saves.stateOf(document.plan);
+    if (opened && !document.isUnsent()) drafts.keepOpen(owner, document.plan, opened);
   }
 
   private writeText(): void {

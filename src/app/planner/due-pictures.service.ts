@@ -1,0 +1,53 @@
+import { inject, Service } from '@angular/core';
+import { UserAccountService } from '../account/user-account.service';
+import { ownerOf } from '../account/user-record';
+import { nextMoment } from '../core/last-words';
+import { unhurried } from '../core/pause';
+import { StorageService, unsaved } from '../core/storage.service';
+import { PlanLoaderService } from './plan-loader.service';
+import { SavedPlanService } from './saved-plan.service';
+
+/**
+ * Makes new pictures of saved plans. If the app is closed before the user is done with a plan, its
+ * picture is made after the next start.
+ */
+@Service()
+export class DuePicturesService {
+  private readonly account = inject(UserAccountService);
+  private readonly loader = inject(PlanLoaderService);
+  private readonly saved = inject(SavedPlanService);
+  private readonly storage = inject(StorageService);
+
+  /** Starts with the owner, because several pupils or accounts may use the device. */
+  private get keys(): string {
+    return unsaved(`picture of ${ownerOf(this.account.currentUser())} `);
+  }
+
+  /** Notes that a plan needs a new picture. */
+  note(planId: number): void {
+    void this.storage.setItem(this.keys + planId, nextMoment());
+  }
+
+  /** Makes the picture of a plan that the user is done with, and shows it in the lists. */
+  async make(plan: Parameters<SavedPlanService['newThumbnail']>[0]): Promise<void> {
+    const { sessionEntityId } = plan;
+    const key = this.keys + sessionEntityId;
+    const since = await this.storage.getItem(key);
+    await this.saved.newThumbnail(plan);
+    await this.saved.refreshLists(sessionEntityId);
+    // The plan may have been saved again meanwhile.
+    if ((await this.storage.getItem(key)) === since) await this.storage.removeItem(key);
+  }
+
+  /** Makes the pictures that are missing since the app was last closed. */
+  async makeMissed(): Promise<void> {
+    const { keys } = this;
+    for (const key of await this.storage.keysFrom(keys)) {
+      await unhurried();
+      const plan = await this.loader.find(Number(key.slice(keys.length)));
+      if (keys !== this.keys) return;
+      if (plan === 'gone') await this.storage.removeItem(key);
+      else if (plan) await this.make(plan);
+    }
+  }
+}

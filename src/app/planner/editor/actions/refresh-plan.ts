@@ -1,0 +1,44 @@
+import { ElementRef, inject, Injectable } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter, fromEvent, merge } from 'rxjs';
+import { OfflineService } from '../../../core/offline.service';
+import { openDialogs } from '../../../core/toolkit/layers';
+import type { SessionEntityBean } from '../../../plan/session-plan';
+import { PlanDocument } from '../plan-document';
+import { AddRow } from './add-row';
+
+/** Shows what others have changed since the plan was opened, unless it has unsaved changes. */
+@Injectable()
+export class RefreshPlan {
+  private readonly document = inject(PlanDocument);
+  private readonly rows = inject(AddRow);
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+
+  constructor() {
+    const returns = fromEvent(document, 'visibilitychange').pipe(filter(() => !document.hidden));
+    merge(returns, inject(OfflineService).reconnected)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.refresh());
+  }
+
+  /** Lets the user wait for the latest version, which is about to be edited. */
+  async refreshFirst(): Promise<void> {
+    const { document } = this;
+    await this.show(await document.parent?.loadLatest(document.work(), true));
+  }
+
+  private async refresh(): Promise<void> {
+    const { document } = this;
+    const latest = await document.parent?.loadLatest(document.work());
+    // An open dialog, or a practice that is being moved, belongs to the present record.
+    const [top] = openDialogs();
+    const isInHand = this.element.matches('.dragging') || (top && !top.contains(this.element));
+    if (!isInHand) await this.show(latest);
+  }
+
+  private async show(latest: SessionEntityBean | undefined): Promise<void> {
+    if (!latest) return;
+    this.document.show(latest, false);
+    await this.rows.fillFirstSection();
+  }
+}
