@@ -57,8 +57,13 @@ for (const width of [390, 1280]) {
     await page.getByLabel('FOLDER NAME').fill('Rain only');
     await folders.inDialog('UPDATE').click();
     await expect(folders.heading).toHaveText('Rain only');
+    await page.route(/DeleteFolder/, async (route) => {
+      await page.waitForTimeout(1500);
+      await route.continue();
+    });
     await folders.setting('Delete');
     await folders.inDialog('Okay').click();
+    await folders.closeMenu();
     await expect(folders.heading).toHaveText('Home');
     await expect(folders.card('Autosave 12')).toBeVisible();
     await expect(folders.card('Rain only')).toHaveCount(0);

@@ -3,6 +3,7 @@ import { filter, firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import { pupilIdOf } from '../account/user-record';
+import { LoadingOverlayService } from '../core/loading-overlay.service';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
 import { FoldersService } from '../folders/folders.service';
@@ -18,6 +19,7 @@ export class ChalkboardUtilsService {
   private readonly account = inject(UserAccountService);
   private readonly board = inject(ChalkBoardService);
   private readonly folders = inject(FoldersService);
+  private readonly loading = inject(LoadingOverlayService);
   private readonly stored = inject(StoredDrawingService);
   /** Drawings that are open or being loaded, so that a double tap doesn't open a drawing twice. */
   private readonly open = new Map<number, Promise<Outcome>>();
@@ -34,7 +36,7 @@ export class ChalkboardUtilsService {
 
   /**
    * Opens a stored drawing. Resolves to its record when the editor closes, to nothing if nothing
-   * was changed, and to false if the drawing could not be opened.
+   * was changed or the user has cancelled, and to false if the drawing could not be opened.
    */
   loadChalkboard(customPracticeId: number): Promise<Outcome> {
     let outcome = this.open.get(customPracticeId);
@@ -49,7 +51,13 @@ export class ChalkboardUtilsService {
   private async edit(id: number): Promise<Outcome> {
     const signedIn = this.account.loggedInUser.pipe(filter(({ user }) => !!user));
     const params = paramsOf(await firstValueFrom(signedIn));
-    const stored = await this.stored.read(id);
+    const stored = await this.loading.duringUnlessLeft(async () => {
+      const drawing = await this.stored.read(id);
+      // Loaded here, so that the user can still cancel.
+      if (drawing) await import('./editor/chalk-board.component');
+      return drawing;
+    });
+    if (stored === 'left') return undefined;
     if (!stored) return false;
     const { document, modified, record, sport } = stored;
     const { sportCodeId, sportName } = sport;

@@ -25,6 +25,8 @@ export class CommunityViewer {
    */
   private swiperListener = new BehaviorSubject(0);
   private following: Subscription | undefined;
+  /** Changes whenever the viewer shows another drawing. */
+  private turn = {};
   private readonly content = new BehaviorSubject<ContentItem[]>([]);
 
   constructor() {
@@ -57,7 +59,7 @@ export class CommunityViewer {
   }
 
   /**
-   * Opens the drawing of a shared link, unless the user has gone elsewhere while it loads. Resolves
+   * Opens the drawing of a shared link, unless the user has opened something else while it loads. Resolves
    * to false if it isn't public any more, and tells the user.
    */
   async openLinked(publishId: string, isWanted: () => boolean): Promise<boolean> {
@@ -68,10 +70,11 @@ export class CommunityViewer {
       this.show(index);
       return true;
     }
+    const { turn } = this;
     const query = { id: publishId, fw: 'js' };
     const request = this.api.getKv<CommunitySketch | null>(`${this.server}/drills/OCB.do`, query);
     const sketch = await firstValueFrom(request).catch(() => undefined);
-    if (!isWanted()) return true;
+    if (!isWanted() || turn !== this.turn) return true;
     const isThere = !!sketch?.customPracticeId;
     if (isThere) this.show(0, sketch);
     else if (sketch === undefined) void this.toasts.presentToast('This drawing did not load');
@@ -80,6 +83,7 @@ export class CommunityViewer {
   }
 
   private follow(place: number): void {
+    this.turn = {};
     this.newIndex.set(place);
     // Load more when one of the last two drawings is open.
     const isNearEnd = place > untracked(this.listing.sketches).length - 3;

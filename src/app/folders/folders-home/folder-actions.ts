@@ -35,7 +35,8 @@ export class FolderActions {
 
   async openCog(event: Event): Promise<void> {
     event.stopPropagation();
-    const stack = (event.target as HTMLElement).closest('ion-nav');
+    const button = event.target as HTMLElement;
+    const stack = button.closest('ion-nav');
     const folder = this.open.record();
     if (!folder) return;
     const change = await this.dialogs.settings(event, folder, this.open.whole() ?? {});
@@ -44,6 +45,8 @@ export class FolderActions {
       this.folders.pluckFolder(folder);
       // Reload the root folder, because the deleted folder's items have moved there.
       this.folders.getFoldersGetFresh(this.open.personalId());
+      // The user may have closed the menu and opened another page before the folder was deleted.
+      if (!button.checkVisibility()) return;
       if (this.open.isHub()) void stack?.pop();
       else void this.router.navigateByUrl('/app/folders');
     } else if ('hasBeenUpdated' in change) {
@@ -61,7 +64,8 @@ export class FolderActions {
 
   /** Updates the folder on all pages and lists that show it. */
   private take(folder: SessionFolder): void {
-    this.folders.getFolder = folder;
+    const last = this.folders.getFolder;
+    if (!last || last.sessionFolderId === folder.sessionFolderId) this.folders.getFolder = folder;
     this.folders.updateFolderInList(folder);
   }
 

@@ -35,9 +35,10 @@ export class FolderDialogs {
       await import('../options-modal/options-modal.component');
     const isPopover = innerWidth > WIDE;
     const htmlAttributes = { 'aria-label': `What to do with ${titleOf(inputs.file) || 'it'}` };
-    const componentProps = { ...inputs, isPopover };
-    const dialog = { component, componentProps, cssClass: 'options-popover', htmlAttributes };
-    return (await this.overlays.open<OptionsResult>(dialog, isPopover ? event : undefined)).data;
+    return this.openMenu<OptionsResult>(isPopover ? event : undefined, (late) => {
+      const componentProps = { ...inputs, isPopover, late };
+      return { component, componentProps, cssClass: 'options-popover', htmlAttributes };
+    });
   }
 
   async settings(
@@ -47,10 +48,25 @@ export class FolderDialogs {
   ): Promise<FolderChange | undefined> {
     const { SettingsPopoverComponent: component } =
       await import('../settings-popover/settings-popover.component');
-    const componentProps = { folder, folderContents };
     const htmlAttributes = { 'aria-label': 'Folder settings' };
-    const menu = { component, componentProps, cssClass: 'options-popover', htmlAttributes };
-    return (await this.overlays.open<FolderChange>(menu, event)).data;
+    return this.openMenu<FolderChange>(event, (late) => {
+      const componentProps = { folder, folderContents, late };
+      return { component, componentProps, cssClass: 'options-popover', htmlAttributes };
+    });
+  }
+
+  /**
+   * Resolves to the menu's result. If the user closes the menu while it works, the result comes
+   * `late`, or never if there is none.
+   */
+  private async openMenu<Result>(
+    event: Event | undefined,
+    menu: (late: (result: Result) => void) => Parameters<OverlayService['open']>[0],
+  ): Promise<Result | undefined> {
+    let late = (_result: Result) => {};
+    const lateResult = new Promise<Result>((resolve) => (late = resolve));
+    const { data } = await this.overlays.open<Result>(menu(late), event);
+    return data ?? lateResult;
   }
 
   async filter(inputs: FilterInputs): Promise<FolderFilter | undefined> {

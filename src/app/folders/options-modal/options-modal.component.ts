@@ -50,6 +50,8 @@ export class OptionsModalComponent {
   /** Whether the open folder is the user's root folder. */
   readonly hasBase = input(true);
   readonly parentFolder = input<SessionFolder>();
+  /** Takes the result if the user has closed the menu before. */
+  readonly late = input.required<(result: OptionsResult) => void>();
 
   private readonly overlays = inject(OverlayService);
   private readonly close = injectClose<OptionsResult>();
@@ -96,6 +98,10 @@ export class OptionsModalComponent {
 
   protected closeModal(): void {
     void this.close();
+  }
+
+  private async finish(result: OptionsResult): Promise<void> {
+    if (!(await this.close(result))) this.late()(result);
   }
 
   protected async openMoveModal(): Promise<void> {
@@ -147,11 +153,11 @@ export class OptionsModalComponent {
       : this.utils.deleteMedia(file as never));
     if (outcome && !plan) await pause(CLOSING_PAUSE);
     this.spinner.set(false);
-    if (outcome) void this.close({ deleted: true });
+    if (outcome) void this.finish({ deleted: true });
   }
 
   protected async openShareModal(): Promise<void> {
     const folder = this.folder();
-    if (folder && (await this.sharing.open(folder))) void this.close({ updated: true });
+    if (folder && (await this.sharing.open(folder))) void this.finish({ updated: true });
   }
 }

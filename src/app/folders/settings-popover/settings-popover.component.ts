@@ -53,6 +53,8 @@ export class SettingsPopoverComponent {
   readonly folder = input.required<SessionFolder>();
   /** All contents of the folder, including those hidden by a filter. */
   readonly folderContents = input<FolderContents>({});
+  /** Takes the result if the user has closed the menu before. */
+  readonly late = input.required<(change: FolderChange) => void>();
 
   private readonly folders = inject(FoldersService);
   private readonly utils = inject(FolderUtilsService);
@@ -69,6 +71,10 @@ export class SettingsPopoverComponent {
 
   private readonly close = injectClose<FolderChange>();
 
+  private async finish(change: FolderChange): Promise<void> {
+    if (!(await this.close(change))) this.late()(change);
+  }
+
   protected async checkEdit(): Promise<void> {
     if (!mayChange(this.access())) return this.alerts.say(NO_ACCESS, 'No Edit Access!', 'Okay');
     const folder = await this.loading.during(() => this.readNow());
@@ -78,7 +84,7 @@ export class SettingsPopoverComponent {
       cssClass: 'folder-dialog',
     });
     if (!data || !('folderUpdated' in data)) return;
-    void this.close({ hasBeenUpdated: true, name: data.name, description: data.description });
+    void this.finish({ hasBeenUpdated: true, name: data.name, description: data.description });
   }
 
   /** Loads the folder's texts, which another device may have changed since the page was opened. */
@@ -124,7 +130,7 @@ export class SettingsPopoverComponent {
         this.folders.deleteFolder(this.folder()),
         'folder',
       );
-      void this.close({ hasBeenDeleted: true });
+      void this.finish({ hasBeenDeleted: true });
     } catch (error) {
       const refused = 'There was an error deleting this folder';
       const message = wordsFor(error, refused, 'this folder was deleted');
@@ -153,7 +159,7 @@ export class SettingsPopoverComponent {
         find: async () => asWanted(await this.folders.readStored(sfId)),
       });
       void this.toasts.presentSuccess('Folder Updated!');
-      void this.close({ privacyUpdatedData: folder });
+      void this.finish({ privacyUpdatedData: folder });
     } catch (error) {
       const refused = 'The folder was not changed. Please try again.';
       void this.toasts.presentToast(wordsFor(error, refused, 'the folder was changed'));

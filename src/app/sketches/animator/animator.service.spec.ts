@@ -8,6 +8,7 @@ import { AnalyticsService } from '../../core/analytics.service';
 import { ApiService } from '../../core/api.service';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { queryOf, type Values } from '../../core/http/query';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { defaultSettings, SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../../folders/folders.service';
@@ -29,6 +30,7 @@ const alerts = { say: vi.fn(), confirm: vi.fn(), choose: vi.fn() };
 const actions = { hasAction: () => of(false), recordUserAction: vi.fn() };
 const updateMedia = vi.fn();
 const leaveFor = vi.fn();
+const duringUnlessLeft = vi.fn((work: () => Promise<unknown>) => work());
 /** The document and title of the stored animation. */
 let stored: string;
 let title: string;
@@ -84,6 +86,7 @@ beforeEach(async () => {
       { provide: AlertService, useValue: alerts },
       { provide: ToastService, useValue: { presentToast: vi.fn() } },
       { provide: ModalController, useValue: { create } },
+      { provide: LoadingOverlayService, useValue: { duringUnlessLeft } },
       { provide: StepsBackService, useValue: { leaveFor } },
       { provide: UserActionService, useValue: actions },
       { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
@@ -219,6 +222,16 @@ describe('once the editor is open', () => {
       expect(leaveFor.mock.calls).toEqual(Array(shown).fill(['/app/folders/70/6', 'forward']));
     },
   );
+
+  it('stays where the user is if they leave while the finished animation loads', async () => {
+    void service.editAnimator(5, 'Hockey', 1001, coach, 70);
+    await say({});
+    updateMedia.mockClear();
+    duringUnlessLeft.mockImplementationOnce((work) => work().then(() => 'left'));
+    await say({ action: 'closeAndUpdate', animatorId: 5 });
+    await vi.waitFor(() => expect(updateMedia).toHaveBeenCalledOnce());
+    expect(leaveFor).not.toHaveBeenCalled();
+  });
 
   it('saves one version after the other, and closes only once that has succeeded', async () => {
     const hold = () => {

@@ -7,6 +7,7 @@ import { AlertService } from '../../core/alert.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import { ApiService } from '../../core/api.service';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
@@ -60,6 +61,7 @@ export class AnimatorService {
   private readonly folders = inject(FoldersService);
   private readonly settings = inject(SETTINGS);
   private readonly alerts = inject(AlertService);
+  private readonly loading = inject(LoadingOverlayService);
   private readonly modals = inject(ModalController);
   private readonly steps = inject(StepsBackService);
   private readonly toasts = inject(ToastService);
@@ -339,9 +341,12 @@ export class AnimatorService {
     await editor.modal.dismiss();
     const query = { cpId: animatorId };
     const request = this.api.getKv<CustomPracticeBean>('drills/JSON/CustomPractice.do', query);
-    const sketch = await firstValueFrom(request).catch(() => undefined);
-    if (!sketch?.customPracticeId) return;
-    this.folders.updateMedia(sketch);
+    const sketch = await this.loading.duringUnlessLeft(async () => {
+      const saved = await firstValueFrom(request).catch(() => undefined);
+      if (saved?.customPracticeId) this.folders.updateMedia(saved);
+      return saved;
+    });
+    if (sketch === 'left' || !sketch?.customPracticeId) return;
     const address = `/app/folders/${sketch.sessionFolderId}/${sketch.customPracticeId}`;
     void this.steps.leaveFor(address, 'forward');
   }

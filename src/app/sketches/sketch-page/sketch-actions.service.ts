@@ -150,8 +150,12 @@ export class SketchActionsService {
    * changed. If the user has saved a copy as a new drawing, opens the copy.
    */
   async editSketch({ customPracticeId }: Sketch): Promise<Sketch | undefined> {
-    const { ChalkboardUtilsService } = await import('../../chalkboard/chalkboard-utils.service');
-    const saved = await this.injector.get(ChalkboardUtilsService).loadChalkboard(customPracticeId);
+    const part = await this.overlay.duringUnlessLeft(
+      () => import('../../chalkboard/chalkboard-utils.service'),
+    );
+    if (part === 'left') return undefined;
+    const boards = this.injector.get(part.ChalkboardUtilsService);
+    const saved = await boards.loadChalkboard(customPracticeId);
     // The editor returns a full record, with all fields of `Sketch`.
     const sketch = (saved || undefined) as Sketch | undefined;
     if (!sketch || sketch.customPracticeId === customPracticeId) return sketch;
