@@ -123,6 +123,17 @@ test('a class whose first profile was made but not confirmed can go back and log
   expectedErrors();
 });
 
+test('a link in a mail begins its question once the user has logged in, but not again after a reload', async ({
+  openApp,
+}) => {
+  const entry = await open(openApp, '/app/answers?answerTitle=Pressing%20high');
+  const { page } = entry;
+  await page.getByRole('link', { name: 'Log in' }).click();
+  await entry.logIn('jonas@kestrova.test', 'practice');
+  await expect(page.getByLabel('Heading')).toHaveValue('Pressing high');
+  await expect(page).toHaveURL(/answers$/);
+});
+
 test('registering leads to the home page although somebody else was signed in', async ({
   openApp,
 }) => {

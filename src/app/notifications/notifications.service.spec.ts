@@ -121,6 +121,26 @@ it('lists a notification once if it was just read and comes again with the older
   expect(asked.at(-1)).toContain('offSet=3');
 });
 
+it('shows news that the server has added to a notification since it was read without a connection', async () => {
+  const told = (at: number) => notifications(1).map((one) => ({ ...one, lastInteractionMillis: at })); // prettier-ignore
+  unviewed = { notifications: told(5) };
+  viewed = throwError(() => 0);
+  service.getNotifications();
+  await vi.advanceTimersByTimeAsync(0);
+  service.setViewed(told(5)[0]);
+  for (const [at, isNews] of [
+    [5, false],
+    [6, true],
+  ] as const) {
+    // prettier-ignore
+    unviewed = { notifications: told(at) };
+    await vi.advanceTimersByTimeAsync(120_000);
+    const [shown] = (await firstValueFrom(service.getNotifications()))!;
+    expect(isUnread(shown)).toBe(isNews);
+  }
+  expect(asked.filter((one) => one.startsWith('SetViewed'))).toHaveLength(2);
+});
+
 it('remembers read notifications until the server knows, and sends few at once', async () => {
   const sent = () => asked.splice(0).filter((one) => one.startsWith('SetViewed'));
   const unread = async () =>

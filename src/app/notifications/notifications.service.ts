@@ -161,7 +161,7 @@ export class NotificationsService {
     const viewed = list.find((one) => one.interactionNotificationId === id);
     if (!viewed || !isUnread(viewed)) return;
     viewed.viewedMillis = String(Date.now());
-    this.marks.add(id);
+    this.marks.add(viewed);
     this.notifications.next([...list]);
   }
 

@@ -29,18 +29,26 @@ export class ReadMarksService {
     return `read notifications of ${ownerOf(this.account.currentUser())}`;
   }
 
-  add(id: number): void {
-    lastWords.write(this.owner(), String(id), '');
-    this.enqueue(String(id));
+  add({ interactionNotificationId, lastInteractionMillis = '' }: InteractionNotification): void {
+    const id = String(interactionNotificationId);
+    lastWords.write(this.owner(), id, String(lastInteractionMillis));
+    this.enqueue(id);
   }
 
-  /** Marks read notifications in a list from the server, which may not know it yet. */
+  /**
+   * Marks read notifications in a list from the server, which may not know it yet. If the server has
+   * added news to one since, that one is unread again.
+   */
   apply(list: InteractionNotification[]): void {
-    const ids = new Set(lastWords.all(this.owner()).map(({ place }) => place));
+    const owner = this.owner();
     for (const one of list) {
-      if (ids.has(String(one.interactionNotificationId))) one.viewedMillis = String(Date.now());
+      const id = String(one.interactionNotificationId);
+      const mark = lastWords.read(owner, id);
+      if (mark?.text && Number(one.lastInteractionMillis) > Number(mark.text))
+        lastWords.forget(owner, id);
+      else if (mark) one.viewedMillis = String(Date.now());
     }
-    for (const id of ids) this.enqueue(id);
+    for (const { place } of lastWords.all(owner)) this.enqueue(place);
   }
 
   private enqueue(id: string): void {

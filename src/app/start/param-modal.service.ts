@@ -55,12 +55,15 @@ export class ParamModalService {
     this.parameters.openQueryParams = this.parameters.openQueryParams?.filter(
       (one) => !given?.includes(one),
     );
-    const { events, navigated } = this.router;
-    if (!navigated)
-      await firstValueFrom(events.pipe(filter((one) => one instanceof NavigationEnd)));
-    // Otherwise each reload would begin the question again.
-    this.held.show(withoutQuestion(this.location.path(true)));
-    void this.asking.open(texts);
+    const opened = this.router.events.pipe(filter((one) => one instanceof NavigationEnd));
+    if (!this.router.navigated) await firstValueFrom(opened);
+    // Otherwise each reload would begin the question again. After a sign-in, the page of the link is
+    // only about to open.
+    const tidying = opened
+      .pipe(startWith(undefined))
+      .subscribe(() => this.held.show(withoutQuestion(this.location.path(true))));
+    await this.asking.open(texts);
+    tidying.unsubscribe();
   }
 
   /** `before` is the address to return to when the profile is closed. */
