@@ -30,6 +30,11 @@ it('replaces a removed sport, and the next start begins with the sport that was 
   await app.sportChoice.setSport(1002);
   const kept = async () => (await app.signIn.rememberedUser())?.user?.lastSportId;
   await expect.poll(kept).toBe(1002);
+  // Another sport is only visited.
+  await app.sportChoice.setSport(1009);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(await kept()).toBe(1002);
+  await app.sportChoice.setSport(1002);
   app.sportChoice.nextCurrentUserSportInterests([sports[0], { ...sports[0], sportCodeId: 1003 }]);
   await expect.poll(current).toBe(1001);
 });

@@ -45,8 +45,16 @@ export class SportChoiceService {
     const name = this.definitions.getSportName(id);
     if (reroute && depth > 2 && name !== 'Sport') this.leaveOldSport(address, name);
     this.sports.nextCurrentSport(id);
-    if (id) void this.memory.noteSport(id);
+    if (id) void this.noteOwn(id);
     void detailStack('newsfeedNav')?.popToRoot();
+  }
+
+  /** Remembers the sport for the next start, but not one that the user only visits. */
+  private async noteOwn(id: number): Promise<void> {
+    await this.waitForUser();
+    const own = this.account.currentUser().usi?.userSportInterests ?? [];
+    if (!own.length || own.some(({ sportCodeId }) => Number(sportCodeId) === id))
+      await this.memory.noteSport(id);
   }
 
   private leaveOldSport(address: string, name: string): void {

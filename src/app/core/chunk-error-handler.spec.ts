@@ -2,9 +2,11 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, type MockInstance, vi } from 'vitest';
 import { ChunkErrorHandler } from './chunk-error-handler';
+import { ALL_LOADED } from './import-part';
 import { ToastService } from './toast.service';
 
 const presentToast = vi.fn(() => Promise.resolve());
+const takeBack = vi.fn();
 const offer = vi.fn(() => Promise.resolve(false));
 const print = vi.fn();
 let handler: ChunkErrorHandler;
@@ -17,7 +19,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(print);
   vi.clearAllMocks();
   sessionStorage.clear();
-  const providers = [{ provide: ToastService, useValue: { presentToast, offer } }];
+  const providers = [{ provide: ToastService, useValue: { presentToast, offer, takeBack } }];
   handler = TestBed.configureTestingModule({ providers }).inject(ChunkErrorHandler);
   reload = vi.spyOn(handler, 'reload').mockImplementation(() => undefined);
 });
@@ -66,7 +68,7 @@ it('leaves the reload to the user if it would stop an upload', async () => {
   expect(reload).toHaveBeenCalled();
 });
 
-it('keeps the page if the server still has the same version, and offers to reload it', async () => {
+it('keeps the page if the server still has the same version, and offers to reload it until all has loaded', async () => {
   const main = document.head.appendChild(document.createElement('script'));
   main.type = 'text/plain';
   main.setAttribute('src', 'main-1.js');
@@ -74,6 +76,8 @@ it('keeps the page if the server still has the same version, and offers to reloa
   await report('A');
   main.remove();
   expect([reload.mock.calls.length, offer.mock.calls.length]).toEqual([0, 1]);
+  dispatchEvent(new Event(ALL_LOADED));
+  expect(takeBack).toHaveBeenCalledWith(...offer.mock.calls[0].slice(-1));
 });
 
 it.each([

@@ -5,12 +5,15 @@ import { canReload, pageLoad } from './device/page-load';
 import { isNativeApp } from './device/platform';
 import { HeldLocation } from './held-location';
 import { withoutSecrets } from './http/addresses';
+import { ALL_LOADED } from './import-part';
 import { pause } from './pause';
 import { ToastService } from './toast.service';
 
 /** Browsers' messages for a part of the app that does not load. */
 const NOT_LOADED =
   /ChunkLoadError|dynamically imported module|Importing a module script failed|Failed to load module|not a valid JavaScript MIME type/i;
+/** Id of the message that a part did not load. */
+const MISSING = 'part-missing';
 const ONE_MINUTE = 60_000;
 /** Timeout for loading the app's own page; ms. */
 const PATIENCE = 5000;
@@ -27,11 +30,17 @@ export class ChunkErrorHandler implements ErrorHandler {
   /** Address of the page that the user wanted last, if a part of it is missing. */
   private wanted: string | undefined;
   private isAsking = false;
+  /** How often all missing parts have loaded after all. */
+  private recoveries = 0;
   /** Whether the first page did not load, so that there is nothing else to see. */
   readonly hasNoPage = signal(false);
 
   constructor() {
     addEventListener('beforeunload', () => (this.leftAt = performance.now()));
+    addEventListener(ALL_LOADED, () => {
+      this.recoveries++;
+      this.toasts.takeBack(MISSING);
+    });
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationStart) this.wanted = undefined;
       if (event instanceof NavigationEnd) this.hasNoPage.set(false);
@@ -58,6 +67,7 @@ export class ChunkErrorHandler implements ErrorHandler {
    * each part. Otherwise only a request was lost, and a reload could lose the pages that still work.
    */
   private async answerMissingPart(text: string): Promise<void> {
+    const { recoveries } = this;
     // Firefox cancels imports as soon as the user leaves the page. A reload would keep the user
     // here. They may also have stayed, for example because the link was a download.
     if (performance.now() < this.leftAt + LEAVING) await pause(LEAVING);
@@ -73,12 +83,13 @@ export class ChunkErrorHandler implements ErrorHandler {
       if (isFirstThisMinute(text.replace(/\?\d+$/, ''))) return this.reload(this.wanted);
     }
     this.wanted = undefined;
-    if (this.hasNoPage()) return;
+    if (this.hasNoPage() || recoveries !== this.recoveries) return;
     // Firefox and older Chrome may not request the part again before the page reloads.
     if (page) {
       return this.offerReload(
         'Please try again. If that does not help, reload the page.',
         'This page did not load',
+        MISSING,
       );
     }
     // The message's own code may be the missing part, which must not call this method again.
@@ -99,13 +110,11 @@ export class ChunkErrorHandler implements ErrorHandler {
   }
 
   /** Leaves the reload to the user, because it could stop or lose something. */
-  private async offerReload(message: string, header: string): Promise<void> {
+  private async offerReload(message: string, header: string, id = 'reload'): Promise<void> {
     this.wanted = undefined;
     if (this.isAsking) return;
     this.isAsking = true;
-    const isAccepted = await this.toasts
-      .offer(message, header, 'Reload', 'reload')
-      .catch(() => false);
+    const isAccepted = await this.toasts.offer(message, header, 'Reload', id).catch(() => false);
     this.isAsking = false;
     // The browser asks first if something is still unsaved.
     if (isAccepted) location.reload();

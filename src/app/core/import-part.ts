@@ -7,6 +7,11 @@ const PAUSES = [1000, 3000];
 /** How often each part of the app has failed to load. */
 const failures = new Map<string, number>();
 
+/** Parts that failed to load and have not loaded since. */
+const missing = new Set<string>();
+/** The window gets this event when the last missing part has loaded. */
+export const ALL_LOADED = 'all-parts-loaded';
+
 /** How many parts are loading because the user has pressed something. */
 const wanted = signal(0);
 export const partsWanted = wanted.asReadonly();
@@ -26,9 +31,12 @@ export async function importPart(address: string, isIncluded?: boolean): Promise
     for (let tries = 0; ; tries++) {
       const failed = isIncluded ? 0 : (failures.get(address) ?? 0);
       try {
-        return await import(/* @vite-ignore */ failed ? `${address}?${failed}` : address);
+        const part = await import(/* @vite-ignore */ failed ? `${address}?${failed}` : address);
+        if (missing.delete(address) && !missing.size) dispatchEvent(new Event(ALL_LOADED));
+        return part;
       } catch (error) {
         failures.set(address, failed + 1);
+        missing.add(address);
         if (tries === PAUSES.length || !navigator.onLine) throw error;
         await pause(PAUSES[tries]);
       }
