@@ -20,7 +20,14 @@ export const drillDescription = (drill: Drill): string =>
 export const drillCoachingPoints = (drill: Drill): string =>
   drill.coachingPoints || drill.pracCoachingPoints || '';
 
-const TEXTS = ['pracDescription', 'pracCoachingPoints', 'description', 'coachingPoints'] as const;
+const TEXTS = [
+  'pracDescription',
+  'pracCoachingPoints',
+  'description',
+  'coachingPoints',
+  'progression',
+  'setup',
+] as const;
 
 /**
  * Replaces the texts by what `read` returns. The server escapes them when it sends a single drill.

@@ -12,6 +12,7 @@ import {
   cleanNumbersFromTitle,
   cleanText,
   inCapitals,
+  listedTitle,
   sanitiseText,
   shownText,
   sketchTitle,
@@ -61,6 +62,12 @@ it.each([
   ],
 ])('tidies "%s"', (text, tidy) => {
   expect(cleanText(text, 'kestrova')).toBe(tidy);
+});
+
+it('removes the number only from titles in the list of a category', () => {
+  const title = '100 m starts';
+  expect(listedTitle({ pracTitle: `001 ${title}` })).toBe(title);
+  expect(listedTitle({ pracTitle: title, practiceTitle: title })).toBe(title);
 });
 
 // As people type them, and as the editor stores them.

@@ -26,8 +26,20 @@ export function cleanNumbersFromTitle(text: string | null | undefined): string {
   return (text ?? '').replace(ORDERING_NUMBER, '');
 }
 
+/**
+ * Returns a drill's `pracTitle`. Only the lists of categories number it, and they have no
+ * `practiceTitle`. In other titles, such as "100 m starts", the number counts.
+ */
+export function listedTitle(drill: { pracTitle?: string; practiceTitle?: string }): string {
+  return drill.practiceTitle ? (drill.pracTitle ?? '') : cleanNumbersFromTitle(drill.pracTitle);
+}
+
 export function categoryTitle(text: string | null | undefined): string {
-  const title = cleanNumbersFromTitle(text);
+  return withKind(cleanNumbersFromTitle(text));
+}
+
+/** Adds "Drills" to a title that doesn't say what it is about. */
+export function withKind(title: string): string {
   return !title || KINDS_OF_CONTENT.test(title) ? title : `${title} Drills`;
 }
 

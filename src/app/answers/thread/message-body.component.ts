@@ -113,7 +113,9 @@ export class MessageBodyComponent {
   );
   protected readonly isReported = computed(() => isReported(this.message()));
   protected readonly linked = computed(() => contentLinkedIn(this.message().message, this.site));
-  protected readonly text = computed(() => shownMessage(this.message().message, this.linked()));
+  protected readonly text = computed(() =>
+    shownMessage(this.message().message, this.linked(), this.site),
+  );
 
   protected browse(initialIndex: number): void {
     void this.related.show(MediaBrowserComponent, {

@@ -18,6 +18,12 @@ it.each<[string, string, object, string]>([
     '<p>Try <b>here</b></p>',
   ],
   [
+    'a drill beside a question',
+    link(`https://${SITE}/a/b/c/d-H21.jsp`) + link(`https://${SITE}/drills/answers/a/b/c-5.jsp`),
+    { practiceCodes: ['H21'] },
+    `<p>Try <b>this</b></p>${link(`https://${SITE}/drills/answers/a/b/c-5.jsp`)}`,
+  ],
+  [
     'a film',
     link('https://youtu.be/hK3gate7Run'),
     { films: ['hK3gate7Run'] },
@@ -71,7 +77,7 @@ it.each<[string, string, object, string]>([
 ])('recognises the link in a message: %s', (_, message, linked, shown) => {
   const content = contentLinkedIn(message, SITE);
   expect(content).toEqual({ sessionIds: [], practiceCodes: [], films: [], ...linked });
-  expect(shownMessage(message, content)).toBe(shown);
+  expect(shownMessage(message, content, SITE)).toBe(shown);
 });
 
 it('reads long runs of brackets and dashes within a second', () => {

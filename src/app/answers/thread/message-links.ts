@@ -31,11 +31,14 @@ export function contentLinkedIn(message: string | undefined, site: string): Link
 /** Addresses often appear twice: in the link and in its text, or with another query. */
 const once = <Id>(ids: Id[]): Id[] => [...new Set(ids)];
 
-/** Returns the message without its links if their content is shown below it. */
-export function shownMessage(message: string, linked: LinkedContent): string {
-  const hasContent = Object.values(linked).some((list) => list.length);
-  if (!hasContent) return message;
-  return message.replace(LINK, (_, address: string, words: string) =>
-    address === 'here' ? 'see attached' : `<b>${words}</b>`,
-  );
+const hasContent = (linked: LinkedContent): boolean =>
+  Object.values(linked).some((list) => list.length);
+
+/** Returns the message without those links whose content is shown below it. */
+export function shownMessage(message: string, linked: LinkedContent, site: string): string {
+  if (!hasContent(linked)) return message;
+  return message.replace(LINK, (link, address: string, words: string) => {
+    if (address === 'here') return 'see attached';
+    return hasContent(contentLinkedIn(address, site)) ? `<b>${words}</b>` : link;
+  });
 }

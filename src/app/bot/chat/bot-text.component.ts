@@ -61,7 +61,8 @@ export class BotTextComponent {
 
   protected press(event: MouseEvent): void {
     const link = (event.target as Element).closest<HTMLAnchorElement>('a[href]');
-    if (!link || opensNewTab(event)) return;
+    // The browser knows the user's mail program.
+    if (!link || opensNewTab(event) || link.protocol === 'mailto:') return;
     const address = link.getAttribute('href') ?? '';
     const isKnown = this.attachments()?.some(({ url }) => isSameAddress(url, address));
     const isOutside = /^https?:$/.test(link.protocol) && !link.host.endsWith(this.site);

@@ -5,6 +5,7 @@ import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
 import { CategoryTitlePipe } from '../../ui/pipes/category-title.pipe';
+import { withKind } from '../../ui/texts';
 import type { FeedDrill } from '../feed-item';
 import { isDrillVideo } from './card-texts';
 import { RatingStripComponent } from './rating-strip.component';
@@ -32,7 +33,7 @@ import { RatingStripComponent } from './rating-strip.component';
         @if ((iDrill().rating ?? 0) > 3) {
           <app-rating-strip [rating]="iDrill().rating" [count]="iDrill().ratingCount" />
         }
-        <h2>{{ iDrill().practiceTitle | categoryTitle | capitalizeWords }}</h2>
+        <h2>{{ title() | capitalizeWords }}</h2>
         <p class="few-lines">
           @if (isSpoken()) {
             <app-icon name="fas-volume" label="With a spoken description" />
@@ -52,6 +53,7 @@ import { RatingStripComponent } from './rating-strip.component';
 export class DrillItemComponent {
   readonly iDrill = input.required<FeedDrill>();
 
+  protected readonly title = computed(() => withKind(this.iDrill().practiceTitle ?? ''));
   protected readonly isVideo = computed(() => isDrillVideo(this.iDrill()));
   protected readonly isSpoken = computed(() =>
     [this.iDrill().description, this.iDrill().pracDescription].some((text) =>

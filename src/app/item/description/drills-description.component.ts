@@ -6,7 +6,7 @@ import { CommunityProfileComponent } from '../../ui/cards/community-profile.comp
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { SketchTitlePipe } from '../../ui/pipes/sketch-title.pipe';
-import { cleanNumbersFromTitle } from '../../ui/texts';
+import { listedTitle } from '../../ui/texts';
 import type { MoreProps } from '../../viewer/content-item';
 import type { IDrill } from '../../core/records/drill';
 import type { RatingPerson } from '../comments/rating';
@@ -49,10 +49,9 @@ export class DrillsDescriptionComponent implements OnChanges, OnInit {
   protected readonly item = computed(
     () => (this.drill() ?? this.sketch() ?? {}) as Partial<IDrill> & Partial<DescribedSketch>,
   );
-  /** Only the library numbers its titles; in others, such as "100 m sprint", the number counts. */
   protected readonly title = computed(() => {
-    const title = describedTitle(this.item());
-    return this.drill() ? cleanNumbersFromTitle(title) : title;
+    const item = this.item();
+    return describedTitle(this.drill() ? { ...item, pracTitle: listedTitle(item) } : item);
   });
   protected readonly columns = computed(() => noteSections(this.item()));
   protected readonly hasNothing = computed(() => {

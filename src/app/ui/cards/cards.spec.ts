@@ -67,7 +67,7 @@ function read(element: HTMLElement): string[] {
 
 describe('a card', () => {
   const drill = {
-    practiceTitle: '123 Press <b>high</b>',
+    practiceTitle: '100 m <b>starts</b>',
     pracTitle: 'Press',
     title: 'Home',
     rating: 2.6,
@@ -86,8 +86,8 @@ describe('a card', () => {
   };
 
   it.each<[Type<unknown>, Record<string, unknown>, string[]]>([
-    [DrillCardComponent, { drill }, ['Press high', '3 of 5 stars']],
-    [DrillCardComponent, { drill: { pracTitle: 'P', rating: 2.5 } }, ['P', 'Not rated']],
+    [DrillCardComponent, { drill }, ['100 m starts', '3 of 5 stars']],
+    [DrillCardComponent, { drill: { pracTitle: '123 P', rating: 2.5 } }, ['P', 'Not rated']],
     [
       DrillCardComponent,
       { drill, fromTop: true, showDescription: true, showCategory: true },

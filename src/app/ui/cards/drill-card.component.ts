@@ -5,6 +5,7 @@ import { CleanTextPipe } from '../pipes/clean-text.pipe';
 import { SanitiseTextPipe } from '../pipes/sanitise-text.pipe';
 import { SketchTitlePipe } from '../pipes/sketch-title.pipe';
 import type { PicturedSketch } from '../sketch-picture';
+import { listedTitle } from '../texts';
 import { DrillThumbComponent } from './drill-thumb.component';
 import { SketchThumbComponent } from './sketch-thumb.component';
 import { StarRowComponent } from './star-row.component';
@@ -59,8 +60,9 @@ export class DrillCardComponent {
   /** Drills rated 2.5 or lower are shown as not rated. */
   protected readonly showRating = computed(() => (this.drill()?.rating ?? 0) > 2.5);
   protected readonly titles = computed(() => {
-    const { pracTitle, practiceTitle, title } = this.drill() ?? {};
-    if (!this.fromTop() && !this.fromDrillHome()) return [practiceTitle || pracTitle];
-    return [...(this.fromTop() ? [pracTitle] : []), ...(this.fromDrillHome() ? [title] : [])];
+    const drill = this.drill() ?? {};
+    const name = listedTitle(drill);
+    if (!this.fromTop() && !this.fromDrillHome()) return [drill.practiceTitle || name];
+    return [...(this.fromTop() ? [name] : []), ...(this.fromDrillHome() ? [drill.title] : [])];
   });
 }
