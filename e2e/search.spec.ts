@@ -3,6 +3,7 @@ import { ChalkboardPage } from './pages/chalkboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { SearchPage } from './pages/search.page.ts';
+import { SketchPage } from './pages/sketch.page.ts';
 import { expect, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
@@ -73,7 +74,9 @@ test('a search that failed can be repeated, and a recent one shows its results w
   expect(await asked()).toBe(before);
 });
 
-test('a new drawing is found by a search that had no results before', async ({ openApp }) => {
+test('a new drawing is found by a search that had no results before, and so is its new title', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/folders/104101', { width: 1280 });
   const search = new SearchPage(page);
   await search.find('zebra');
@@ -87,7 +90,15 @@ test('a new drawing is found by a search that had no results before', async ({ o
   await board.leave('Save & Exit');
   await expect(page.locator('lib-chalk-board')).toHaveCount(0);
   await search.find('zebra');
-  await expect(search.group('My Media')).toBeVisible();
+  await search.card('Zebra press').click();
+  const sketch = new SketchPage(page);
+  await sketch.editTexts();
+  await sketch.titleField().fill('Zebra trap');
+  await sketch.button('Close').last().click();
+  await expect(sketch.title()).toHaveText('Zebra trap');
+  await page.goBack();
+  await search.card('Zebra trap').click();
+  await expect(sketch.title()).toHaveText('Zebra trap');
 });
 
 /** Starts to record, at each frame, where the first drill card is. */

@@ -3,8 +3,8 @@ import { smallStore } from '../core/device/small-store';
 const KEY = 'kestrovaLastOwnChange';
 
 /**
- * Call this when the user has saved, moved or deleted an item. Saved searches that are older are
- * then repeated, because they may lack a new item or show a deleted one.
+ * Call this when the user has saved, moved or deleted an item, or posted in the forum. Saved
+ * searches that are older are then repeated, because they may lack a new item or show a deleted one.
  */
 export const noteOwnChange = (): void => smallStore.write(KEY, String(Date.now()));
 

@@ -5,6 +5,7 @@ import { ownerOf } from '../account/user-record';
 import { readJson } from '../core/read-json';
 import { StorageService } from '../core/storage.service';
 import type { Missing } from './engine/running-search';
+import { lastOwnChange } from './own-changes';
 import type { StoredResults } from './search-results';
 
 export interface SavedSearch {
@@ -28,6 +29,19 @@ export type SavedSearches = Map<number, Map<string, SavedSearch>>;
 const KEY = 'kestrovaSearch';
 const OWNER_KEY = 'kestrovaSearchOwner';
 const WRITE_AFTER = 5000;
+/** Searches that are kept. Each has about 100 kB, and all are read and written together. */
+const KEPT = 30;
+/** In ms. */
+const DAY = 86_400_000;
+
+/**
+ * Whether a search must be repeated: after a day, or if the user has changed an item since it
+ * began.
+ */
+export function isOutdated({ results, saved }: SavedSearch): boolean {
+  const begun = results.startTime ?? saved;
+  return Date.now() - begun > DAY || begun <= lastOwnChange();
+}
 
 /** Saves the user's searches and their results on the device. */
 @Service()
@@ -65,6 +79,7 @@ export class SavedSearchService {
     this.searches.set(sportCodeId, ofSport);
     const search = { query, results, sportCodeId, action, saved: Date.now() };
     ofSport.set(query, { ...search, ...(missing.length && { hasGap: true, missing }) });
+    dropOldest(this.searches);
     this.published.next(this.searches);
     this.pending ??= setTimeout(() => this.write(), WRITE_AFTER);
   }
@@ -99,8 +114,19 @@ export class SavedSearchService {
     if (!isOwn) void this.storage.removeItem(KEY);
     if (keptFor !== owner) void this.storage.setItem(OWNER_KEY, owner);
     this.searches = readSearches(text);
+    if (dropOldest(this.searches)) this.pending ??= setTimeout(() => this.write(), WRITE_AFTER);
     this.published.next(this.searches);
   }
+}
+
+/** Removes the oldest searches of all sports if there are too many. Returns whether it did. */
+function dropOldest(searches: SavedSearches): boolean {
+  const all = [...searches.values()].flatMap((ofSport) =>
+    [...ofSport].map(([term, { saved }]) => ({ ofSport, term, saved: saved || 0 })),
+  );
+  const oldest = all.sort((one, other) => one.saved - other.saved).slice(0, -KEPT);
+  for (const { ofSport, term } of oldest) ofSport.delete(term);
+  return oldest.length > 0;
 }
 
 /** Parses the saved searches and skips damaged entries. */

@@ -161,6 +161,21 @@ it('searches again after the user has saved, moved or deleted an item', async ()
   expect(titles(shown.at(-1)?.myMediaResults)).toEqual(['New']);
 });
 
+it('keeps no old results because a source has failed before or after the change', async () => {
+  const mine = 'drills/Sketch/Search.do';
+  const find = async (title: string, failing: string) => {
+    const before = replies[failing];
+    Object.assign(replies, { [mine]: [{ customPracticeId: 5, title }], [failing]: 503 });
+    await service.getSearchResults('passing', hockey);
+    replies[failing] = before;
+    return titles(shown.at(-1)?.myMediaResults);
+  };
+  expect(await find('Old', 'drills/SearchDrills.do')).toEqual(['Old']);
+  noteOwnChange();
+  expect(await find('New', mine)).toEqual(['Old']);
+  expect(await find('New', 'drills/SearchDrills.do')).toEqual(['New']);
+});
+
 it('updates saved results on request or after a day, and keeps those of a source that fails', async () => {
   await service.getSearchResults('passing', hockey);
   const drills = () => shown.at(-1)?.drillResults?.map(({ pageHref }) => pageHref);
@@ -237,6 +252,22 @@ it('keeps the results of overlapping searches apart', async () => {
   let page: Partial<SearchResults> = {};
   service.fullSearch.subscribe(({ results }) => (page = results));
   expect(page.drillResults).toHaveLength(3);
+});
+
+it('keeps the newest 30 searches of all sports', async () => {
+  const saved = TestBed.inject(SavedSearchService);
+  const now = vi.spyOn(Date, 'now');
+  for (let index = 0; index < 32; index += 1) {
+    now.mockReturnValue(1000 + index);
+    await saved.store({}, `term ${index}`, index % 2 ? 1001 : 1002, 'kestrova_search');
+  }
+  vi.restoreAllMocks();
+  const searches = await firstValueFrom(saved.getResults());
+  const terms = [...(searches?.values() ?? [])].map((ofSport) => [...ofSport.keys()]);
+  expect(terms.map((list) => [list.length, list[0]])).toEqual([
+    [15, 'term 2'],
+    [15, 'term 3'],
+  ]);
 });
 
 it("removes a user's searches when another user signs in", async () => {

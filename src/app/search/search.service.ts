@@ -12,8 +12,7 @@ import { DetailColumn } from '../viewer/split-view/detail-column';
 import { type FormerSearch, RunningSearch } from './engine/running-search';
 import type { Group } from './engine/sources';
 import { filterUrls, type SiteKind } from './engine/site-address';
-import { lastOwnChange } from './own-changes';
-import { type SavedSearch, SavedSearchService } from './saved-search.service';
+import { isOutdated, SavedSearchService } from './saved-search.service';
 import {
   type BotSearchAction,
   emptyResults,
@@ -59,8 +58,6 @@ const NOTHING: FullSearch = {
 
 /** Timeout for each source in ms, so that a slow one doesn't delay the others. */
 const PATIENCE = 30_000;
-/** Saved results are shown for this long before the search is repeated, in ms. */
-const DAY = 86_400_000;
 
 type Status = 'running' | 'complete';
 type Publish = (results: SearchResults, status: Status, search?: RunningSearch) => void;
@@ -137,8 +134,8 @@ export class SearchService extends DetailColumn {
   /**
    * Searches all sources. The results are emitted on `search`, or on `tool` if given, whose last
    * value has the status "complete" even if sources have failed. Saved results are shown at once.
-   * If they are old, or with `isAnew`, they are replaced after a new search. So are those from
-   * before the user's last change to an item.
+   * If they are outdated, or with `isAnew`, they are replaced after a new search. Otherwise, only
+   * sources that have failed are requested again.
    */
   async getSearchResults(
     term: string,
@@ -170,14 +167,18 @@ export class SearchService extends DetailColumn {
       if (this.shownSearch === token) this.latest.next(copy);
     };
     const known = searches.get(sportCodeId ?? -1)?.get(term);
-    if (!known || !isWhole(known)) {
-      await this.searchAll(term, sport, publish, known && incompleteSearch(known));
+    // The assistant also saves searches for videos only.
+    if (!known || known.action === 'videoSearch') {
+      await this.searchAll(term, sport, publish);
       return;
     }
-    const shown = wholeRecord(known.results);
-    const isOld = isAnew || Date.now() - known.saved > DAY || known.saved <= lastOwnChange();
-    publish(shown, isOld ? 'running' : 'complete');
-    if (isOld) await this.searchAll(term, sport, publish, undefined, shown);
+    const results = wholeRecord(known.results);
+    const { hasGap, missing } = known;
+    if (isAnew || isOutdated(known) || (hasGap && !missing)) {
+      publish(results, 'running');
+      await this.searchAll(term, sport, publish, undefined, results);
+    } else if (missing) await this.searchAll(term, sport, publish, { missing, results });
+    else publish(results, 'complete');
   }
 
   private begin(term: string, sportCodeId: number | undefined): void {
@@ -299,16 +300,6 @@ export class SearchService extends DetailColumn {
     return this.searchCloud.asObservable();
   }
 }
-
-/**
- * Whether saved results can replace a new search. They can't if a source failed or only videos were
- * searched.
- */
-const isWhole = ({ action, hasGap }: SavedSearch): boolean => action !== 'videoSearch' && !hasGap;
-
-/** Returns the saved state of an incomplete search, so that it can be continued. */
-const incompleteSearch = ({ action, missing, results }: SavedSearch): FormerSearch | undefined =>
-  action !== 'videoSearch' && missing ? { missing, results: wholeRecord(results) } : undefined;
 
 const wholeRecord = (results: StoredResults): SearchResults => ({
   ...emptyResults(),

@@ -4,6 +4,7 @@ import { ApiService } from '../../core/api.service';
 import { DateUtilsService } from '../../core/date-utils.service';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
+import { noteOwnChange } from '../../search/own-changes';
 import type { AnswerThread } from '../answer-thread';
 import { type FaqSection, findInLists, type FoundThread, type HelpFilm, listTypes, type QuestionLists } from './question-lists'; // prettier-ignore
 
@@ -47,6 +48,7 @@ export class AnswersHomeService {
 
   /** Call this after something was posted: it reloads all lists that were loaded before. */
   refresh(): void {
+    noteOwnChange();
     const names = new Set([...this.forums().keys(), ...this.loads.keys()]);
     for (const name of names) void this.loadAgain(name);
   }
@@ -67,6 +69,7 @@ export class AnswersHomeService {
 
   /** Adds a new question to the top of the newest ones. */
   addQuestion(thread: AnswerThread, forum: string): void {
+    noteOwnChange();
     const { lists } = this.forum(forum);
     if (lists.newest) this.keep(forum, { lists: { ...lists, newest: [thread, ...lists.newest] } });
   }

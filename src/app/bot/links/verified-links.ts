@@ -11,6 +11,8 @@ import type { BotAttachment } from './bot-attachment';
 const KEY = 'botAttachments';
 const OWNER_KEY = 'botAttachmentsOwner';
 const WRITE_AFTER = 500;
+/** Links that are stored. All are read and written together. */
+const KEPT = 300;
 
 /**
  * Checked links by their address. Good ones are stored on the device, but only for this user,
@@ -34,13 +36,15 @@ export class VerifiedLinks {
   }
 
   keep(attachment: BotAttachment): void {
+    // Moves a link that was checked again to the end.
+    this.links.delete(attachment.url);
     this.links.set(attachment.url, attachment);
     this.pending ??= setTimeout(() => this.write(), WRITE_AFTER);
   }
 
   private write(): void {
     this.pending = undefined;
-    const good = [...this.links].filter(([, { data }]) => data.content);
+    const good = [...this.links].filter(([, { data }]) => data.content).slice(-KEPT);
     void this.storage.setItem(OWNER_KEY, this.owner);
     void this.storage.setItem(KEY, JSON.stringify(good));
   }

@@ -17,6 +17,7 @@ import type { Sport } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { videosAbout, videoSportWord, type VideoEntry } from '../../search/engine/web-videos';
 import {
+  isOutdated,
   type SavedSearch,
   type SavedSearches,
   SavedSearchService,
@@ -59,9 +60,11 @@ export class BotSearchService {
   async pushToActionsQueue(search: BotSearch, messageTime: number): Promise<void> {
     const { action, arguments: wanted } = search.value;
     const known = await this.findSavedSearch(wanted.query, wanted.sportCodeId);
-    if (known && isSameKind(known, action)) {
+    const isFresh = Date.now() - messageTime <= FRESH;
+    // Earlier questions keep their old results, because they aren't searched again.
+    if (known && isSameKind(known, action) && !(isFresh && isOutdated(known))) {
       search.next({ ...search.value, status: 'complete', results: resultsOf(known) });
-    } else if (Date.now() - messageTime > FRESH) {
+    } else if (!isFresh) {
       search.next({ ...search.value, status: 'timepast', results: {} });
     } else {
       this.searchQueue = this.searchQueue.then(() => pause(BETWEEN)).then(() => this.run(search));

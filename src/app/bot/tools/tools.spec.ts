@@ -86,6 +86,10 @@ it('uses saved results, and skips a request that is too old', async () => {
   const known = await search('search', 300_001);
   expect(known.value).toMatchObject({ status: 'complete', results: found });
   expect(engine.getSearchResults).not.toHaveBeenCalled();
+  // A new question gets new results.
+  expect((await search('search')).value.status).toBe('queued');
+  await vi.advanceTimersByTimeAsync(200);
+  expect(engine.getSearchResults).toHaveBeenCalledOnce();
 });
 
 it('ends a search without progress after a minute, and runs the next one', async () => {

@@ -86,10 +86,14 @@ export class RunningSearch {
     return { walk: Promise.resolve(walk) };
   }
 
-  /** Takes over the earlier results of sources that didn't answer this time. */
+  /**
+   * Takes over the earlier results of sources that didn't answer this time. The search is then as
+   * old as these.
+   */
   keep(former: SearchResults): void {
     for (const { groups } of sources) {
       if (!this.missing.has(groups[0])) continue;
+      this.results.startTime = former.startTime;
       for (const group of groups) Object.assign(this.results, { [group]: former[group] });
     }
   }

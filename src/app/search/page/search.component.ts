@@ -200,6 +200,12 @@ export class SearchComponent {
         else void this.sportChoice.setSport(-1);
       });
     });
+    // The user may have renamed or deleted an item that was open.
+    effect(() => {
+      if (!this.split.isOpen() && !this.isBusy() && this.isShown()) {
+        untracked(() => this.renewIfChanged());
+      }
+    });
     effect((onCleanup) => {
       const term = this.shownTerm();
       if (!this.isHeldBack() || this.isFormer()) return;
@@ -258,6 +264,11 @@ export class SearchComponent {
     if (!isOwn || this.hasGap() || isOld) this.searchAgain();
   }
 
+  /** Repeats a complete search if the user has changed an item since it began. */
+  private renewIfChanged(): void {
+    if (this.search().state === 'complete' && this.begunAt < lastOwnChange()) this.searchAgain();
+  }
+
   /** Repeats the search. Without a term in the address, the previous search is repeated. */
   protected searchAgain(isAnew = false): void {
     const term = this.searchTerm() || this.search().term;
@@ -298,5 +309,7 @@ export class SearchComponent {
       initialIndex: index,
       moreProps: openedFrom(group),
     });
+    // This item may have replaced one that the user has changed.
+    this.renewIfChanged();
   }
 }
