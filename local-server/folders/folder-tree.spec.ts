@@ -81,7 +81,8 @@ function ask<T = unknown>(store: Store, account: Account, action: string, fields
   const values = Object.entries(fields).map(([name, value]) => [name, `${value}`]);
   const person = { store, account };
   const sent = new URLSearchParams(values);
-  const request = { store, account, person, fields: sent, wild: [], files: [] };
+  const unused = { wild: [], files: [], live: { drop: () => undefined } };
+  const request = { store, account, person, fields: sent, ...unused };
   const reply = actions[`drills/${action}.do`].run(request as never as SignedInRequest);
   if (typeof reply !== 'string') return reply as T;
   return (reply.startsWith('{') ? JSON.parse(reply) : !/^$|error/.test(reply)) as T;
@@ -218,6 +219,10 @@ it.each(Array.from({ length: 12 }, (_, index) => index + 1))(
       checkRights(before, rightsIn(store, people), name, idOf(who));
       check(store, people, done.slice(-6).join(', '));
     }
+    const [leaver, ...others] = people;
+    const { result } = ask<{ result: string }>(store, leaver, 'User/DeleteAccount', {});
+    expect(result).toBe('accountDeleted');
+    check(store, others, `${idOf(leaver)} has deleted the account`);
   },
 );
 

@@ -72,11 +72,17 @@ function give(store: Store, by: number, folder: Folder, id: number, rights: Righ
   if (isNew) tellOfShare(store, by, folder, id);
 }
 
-/** Gives rights to somebody who was invited by e-mail; those who may do more keep their rights. */
+/**
+ * Gives rights to somebody who was invited by e-mail or as a member of a group; those who may do
+ * more keep their rights.
+ */
 function invite(store: Store, by: number, folder: Folder, id: number, rights: Rights): void {
+  const isNew = !sharesOf(store, folder).some(({ userAccountId }) => userAccountId === id);
   const known = shareFor(store, folder, id);
   if (!known || levelOf(rights) > levelOf(known)) setShare(store, folder, id, rights, true);
-  if (!known) tellOfShare(store, by, folder, id);
+  // Members of the folder's own group get a share, too, so that they find it at home.
+  else if (isNew) folder.shares.push(known);
+  if (isNew) tellOfShare(store, by, folder, id);
 }
 
 function tellOfShare(store: Store, by: number, folder: Folder, id: number): void {
@@ -132,20 +138,19 @@ export function shareWithGroup(request: SignedInRequest, folder: Folder): boolea
   if (!group?.voucherAdmin) return false;
   folder.shareSubFolders = true;
   folder.groupIds = [...new Set([...(folder.groupIds ?? []), id])];
-  for (const member of membersOf(store, id)) letView(store, folder, member);
+  for (const member of membersOf(store, id)) inviteMember(store, folder, member);
   return true;
 }
 
-function letView(store: Store, folder: Folder, member: Account): void {
+function inviteMember(store: Store, folder: Folder, member: Account): void {
   const { authorId } = folder;
-  if (idOf(member) === authorId || shareOf(store, folder, member)) return;
-  give(store, authorId, folder, idOf(member), NO_RIGHTS);
+  if (idOf(member) !== authorId) invite(store, authorId, folder, idOf(member), NO_RIGHTS);
 }
 
 /** Gives a new member of a group the folders that were shared with the group before. */
 export function findGroupFolders(store: Store, member: Account, groupId: number): void {
   for (const folder of folders(store)) {
-    if (folder.groupIds?.includes(groupId)) letView(store, folder, member);
+    if (folder.groupIds?.includes(groupId)) inviteMember(store, folder, member);
   }
 }
 
