@@ -109,6 +109,32 @@ for (const { by, width } of [
   });
 }
 
+test('a finger swipes the clipboard away and back, with all its drills', async ({ openApp }) => {
+  // The toolkit's own swipe for Back works only in the phone app.
+  const page = await openApp('/app/home', { user, phone: true });
+  await page.getByRole('button', { name: 'Continue' }).click();
+  const clipboard = new ClipboardPage(page);
+  await expect(clipboard.titles).toHaveText([first, second, third]);
+  await expect(page.locator('app-right-menu .open')).toBeVisible();
+  await clipboard.dragFrom([32, 600], [330, 600], 'finger');
+  await expect(page.locator('app-right-menu .open')).toHaveCount(0);
+  await clipboard.dragFrom([385, 600], [50, 600], 'finger');
+  await expect(clipboard.titles.first()).toBeInViewport();
+  await expect(clipboard.titles).toHaveText([first, second, third]);
+});
+
+test('a mouse that is dragged over the page leaves the clipboard beside it open', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { user, width: 1400 });
+  const clipboard = new ClipboardPage(page);
+  await expect(page.locator('app-right-menu .open')).toBeVisible();
+  await clipboard.dragFrom([500, 270], [900, 270], 'mouse');
+  // A second drag can't begin before the panel has stopped moving.
+  await clipboard.drag(third, first, 'mouse');
+  await expect(clipboard.titles).toHaveText([third, first, second]);
+});
+
 test('a coach reorders the clipboard with buttons, without dragging or arrow keys', async ({
   openApp,
 }) => {

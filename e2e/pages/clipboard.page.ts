@@ -1,6 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
 import { placeOf } from '../support/place.ts';
 
+type Spot = [x: number, y: number];
+
 /** The clipboard in the panel at the right edge. */
 export class ClipboardPage {
   private readonly page: Page;
@@ -32,10 +34,14 @@ export class ClipboardPage {
 
   /** Drags an entry by its handle to the place of another one, with the mouse or a finger. */
   async drag(title: string, to: string, by: 'mouse' | 'finger'): Promise<void> {
-    const [from, target] = [await this.handleOf(title), await this.handleOf(to)];
+    await this.dragFrom(await this.handleOf(title), await this.handleOf(to), by);
+  }
+
+  /** Drags from one place in the window to another; px. */
+  async dragFrom(from: Spot, to: Spot, by: 'mouse' | 'finger'): Promise<void> {
     const steps = Array.from({ length: 10 }, (_, step) => {
       const part = (step + 1) / 10;
-      return [from[0], from[1] + (target[1] - from[1]) * part] as const;
+      return [from[0] + (to[0] - from[0]) * part, from[1] + (to[1] - from[1]) * part] as const;
     });
     const { mouse } = this.page;
     if (by === 'mouse') {
@@ -61,7 +67,7 @@ export class ClipboardPage {
     await this.page.getByRole('dialog').getByRole('button', { name: 'Done' }).click();
   }
 
-  private async handleOf(title: string): Promise<[x: number, y: number]> {
+  private async handleOf(title: string): Promise<Spot> {
     const { x, y, width, height } = await placeOf(this.button(`Move ${title}`));
     return [x + width / 2, y + height / 2];
   }

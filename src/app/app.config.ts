@@ -19,6 +19,7 @@ import {
 } from '@ngx-translate/core';
 import { routes } from './app.routes';
 import { signedInPerson } from './account/signed-in';
+import { isNativeApp, isTouchDevice } from './core/device/platform';
 import { ChunkErrorHandler } from './core/chunk-error-handler';
 import { CatalogueLoader } from './core/i18n/catalogue-loader';
 import { provideKeptFocus } from './core/focus/kept-focus';
@@ -56,6 +57,14 @@ export function appConfig(settings: Settings): ApplicationConfig {
         mode: 'ios',
         useSetInputAPI: true,
         animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
+        // Browsers have their own swipe for Back, which would go back twice.
+        swipeBackEnabled: isNativeApp(),
+        // The toolkit takes every computer with a touch screen for a phone.
+        platform: {
+          desktop: () => !isTouchDevice(),
+          mobile: isTouchDevice,
+          mobileweb: () => isTouchDevice() && !isNativeApp(),
+        },
       }),
       { provide: PlatformLocation, useExisting: HeldLocation },
       { provide: NavController, useClass: SteadyNavController },

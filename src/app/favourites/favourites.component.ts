@@ -26,7 +26,7 @@ import { IconComponent } from '../ui/icon/icon.component';
 import { leaveEditors } from '../ui/open-editors';
 import { injectWidth } from '../ui/own-width';
 import { PageMessageComponent } from '../ui/page-message.component';
-import { isNarrow } from '../ui/screen-width';
+import { injectTouch, isNarrow } from '../ui/screen-width';
 import { CommunitySearchComponent } from '../viewer/result-grids/community-search.component';
 import { DrillSearchComponent } from '../viewer/result-grids/drill-search.component';
 import { SessionSearchComponent } from '../viewer/result-grids/session-search.component';
@@ -70,6 +70,7 @@ export class FavouritesComponent {
   private readonly split = inject(SplitViewComponent);
   private readonly texts = inject(TranslateService);
   private readonly isMobile = isNarrow();
+  protected readonly isTouch = injectTouch();
   private readonly sport = injectSport();
   protected readonly width = injectWidth();
 

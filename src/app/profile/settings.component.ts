@@ -32,7 +32,7 @@ import { ProfileThumbComponent } from '../ui/cards/profile-thumb.component';
 import { detailStack, leaveStack } from '../ui/detail-stack';
 import { ScrollVanishDirective } from '../ui/directives/scroll-vanish.directive';
 import { IconComponent } from '../ui/icon/icon.component';
-import { isNarrow } from '../ui/screen-width';
+import { injectTouch, isNarrow } from '../ui/screen-width';
 import { PageMessageComponent } from '../ui/page-message.component';
 import { LuxonPipe } from '../ui/pipes/luxon.pipe';
 import { sportBanner } from '../ui/sport-banner.component';
@@ -126,6 +126,7 @@ export class SettingsComponent {
   protected readonly mediumDate = { dateStyle: 'medium' };
   protected readonly joined = computed(() => joinedAt(this.person()));
   protected readonly sketches = computed(() => publicSketches(this.profile()?.chalkBoards));
+  protected readonly isTouch = injectTouch();
   protected readonly isStudent = computed(() => !!this.signedIn().user?.isStudentUser);
   /** Pupils can't edit the bio, because the server accepts changes only from their teacher. */
   protected readonly isPupil = computed(() => asksForPupil(this.signedIn()));

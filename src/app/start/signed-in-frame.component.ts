@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonMenu } from '@ionic/angular/ion-menu';
 import { FabService } from '../ui/fab.service';
+import { injectTouch } from '../ui/screen-width';
 import { AssistantLauncher } from '../frame/assistant/assistant-launcher.service';
 import { InTurnDirective } from '../frame/menus/in-turn.directive';
 import { CircularMenuComponent } from '../frame/menus/circular-menu/circular-menu.component';
@@ -39,6 +40,7 @@ export class SignedInFrameComponent {
   private readonly sections = inject(SectionServices);
   protected readonly currentUser = injectUser();
   protected readonly sideMenu = SideMenuComponent;
+  protected readonly isTouch = injectTouch();
   protected readonly firstPage = inject(FirstPageService);
   /** Whether an advert is due. Its player loads only then. */
   protected readonly interstitial = toSignal(inject(ReelPlayerService).showInterstitialBehaviour);

@@ -1,5 +1,6 @@
 import { Capacitor } from '@capacitor/core';
-import { isIosApp } from './platform';
+import { fieldInUse } from '../focus/in-use';
+import { isIosApp, isTouchDevice } from './platform';
 
 export interface KeyboardEvents {
   willShow(height: number): void;
@@ -8,15 +9,43 @@ export interface KeyboardEvents {
   didHide(): void;
 }
 
-/** Reports changes of the phone's on-screen keyboard; does nothing in a browser. */
+/** Height in px that the browser's bars never have, but every on-screen keyboard. */
+const KEYBOARD = 150;
+
+/** Reports changes of the phone's on-screen keyboard. */
 export function watchKeyboard(events: KeyboardEvents): void {
-  if (!Capacitor.isNativePlatform() || !Capacitor.isPluginAvailable('Keyboard')) return;
+  if (!Capacitor.isNativePlatform()) return watchHeight(events);
+  if (!Capacitor.isPluginAvailable('Keyboard')) return;
   addEventListener('keyboardWillShow', (event) =>
     events.willShow((event as Event & { keyboardHeight?: number }).keyboardHeight ?? 0),
   );
   addEventListener('keyboardDidShow', () => events.didShow());
   addEventListener('keyboardWillHide', () => events.willHide());
   addEventListener('keyboardDidHide', () => events.didHide());
+}
+
+/**
+ * Browsers don't report their keyboard. On Android, the page is lower while the keyboard is open; on
+ * an iPhone, it stays as it is, and so does everything on it.
+ */
+function watchHeight(events: KeyboardEvents): void {
+  let [width, full] = [innerWidth, innerHeight];
+  let isOpen = false;
+  addEventListener('resize', () => {
+    if (innerWidth !== width) [width, full] = [innerWidth, innerHeight];
+    full = Math.max(full, innerHeight);
+    const lost = full - innerHeight;
+    const wasOpen = isOpen;
+    isOpen = lost > KEYBOARD && isTouchDevice() && (wasOpen || !!fieldInUse());
+    if (isOpen === wasOpen) return;
+    if (isOpen) {
+      events.willShow(lost);
+      events.didShow();
+    } else {
+      events.willHide();
+      events.didHide();
+    }
+  });
 }
 
 /**

@@ -7,6 +7,9 @@ export const isIosApp = (): boolean => isNativeApp() && Capacitor.getPlatform() 
 
 export const isAndroidApp = (): boolean => isNativeApp() && Capacitor.getPlatform() === 'android';
 
+/** Whether fingers are the main way to use this device, even if a mouse is connected, too. */
+export const isTouchDevice = (): boolean => matchMedia('(pointer: coarse)').matches;
+
 /** Whether the page runs in a frame; also true if the browser forbids to check. */
 export function inIframe(): boolean {
   try {

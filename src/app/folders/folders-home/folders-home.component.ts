@@ -39,7 +39,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { titleWindow } from '../../ui/page-title.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
-import { WIDE } from '../../ui/screen-width';
+import { injectTouch, WIDE } from '../../ui/screen-width';
 import { FoldersService } from '../folders.service';
 import { type FolderItem, keyOf, type SessionFolder } from '../session-folder';
 import { AddFabComponent } from '../add-folder/add-fab.component';
@@ -154,6 +154,7 @@ export class FoldersHomeComponent {
       : this.viewData().findIndex(({ cells }) => cells.some((cell) => this.isShownCell(cell)));
   });
 
+  protected readonly isTouch = injectTouch();
   protected readonly isRefreshing = computed(() => !!this.open.contents() && this.open.isLoading());
   private refresher: HTMLIonRefresherElement | undefined;
   private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');

@@ -37,6 +37,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { painted } from '../../core/pause';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
+import { injectTouch } from '../../ui/screen-width';
 import { AnswerItemComponent } from '../cards/answer-item.component';
 import { BespokeContentComponent } from '../cards/bespoke-content.component';
 import { CommunityItemComponent } from '../cards/community-item.component';
@@ -111,6 +112,7 @@ export class TrendingComponent {
   protected readonly scroll = inject(FeedScroll);
   protected readonly adverts = inject(InAppAdvertService);
   protected readonly onboarding = inject(OnboardingSlidesService);
+  protected readonly isTouch = injectTouch();
   protected readonly campaign = inject(SETTINGS).partnerCampaign;
   private readonly analytics = inject(AnalyticsService);
   private readonly api = inject(ApiService);

@@ -16,7 +16,7 @@ import { MenuController } from '@ionic/angular/menu-controller';
 import { UserAccountService } from '../../../account/user-account.service';
 import { openDialogs } from '../../../core/toolkit/layers';
 import { FabService } from '../../../ui/fab.service';
-import { injectMedia, isNarrow, WIDE } from '../../../ui/screen-width';
+import { injectMedia, injectTouch, isNarrow, WIDE } from '../../../ui/screen-width';
 import { InTurnDirective, isSideMenuInUse } from '../../menus/in-turn.directive';
 import { type RightBarMessage, RightBarService } from '../../right-bar.service';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
@@ -58,6 +58,7 @@ export class RightMenuComponent {
   protected readonly rootRight = RightMenuBlankComponent;
   readonly rightBarSelected = signal<Panel | ''>('');
   readonly menuIsOpen = signal(false);
+  protected readonly isTouch = injectTouch();
   private readonly isBeside = injectMedia(`(width >= ${ROOMY}px)`);
   /** Whether the panel has opened by itself. The page can still be used then. */
   private readonly isUnasked = signal(false);
