@@ -92,6 +92,11 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   await staff.page.getByRole('button', { name: 'Toggle HTML' }).click();
   await staff.page.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(staff.thread).toContainText('It is 40 metres wide.');
+  await staff.choose(/^Options for the answer/, 'Delete Answer');
+  await staff.page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await staff.page.getByRole('button', { name: 'Ok', exact: true }).click();
+  await expect(staff.message(ANSWER)).toHaveCount(0);
+  await expect(staff.thread).toContainText('It is 40 metres wide.');
   await colleague.reply();
   await colleague.answerText.fill('And the goalkeeper calls it.');
   await staff.choose(/^Options (for|of) the question/, 'Delete Question');

@@ -18,7 +18,7 @@ import { kindOf, recordsOf, type ThreadItem } from './thread-item';
 
 /**
  * What the thread's page must do after the menu: show its changed records, load the thread again,
- * or say that something was deleted.
+ * or say that the question was deleted.
  */
 export type AfterOptions = 'changed' | 'reload' | 'deleted' | undefined;
 
@@ -107,7 +107,7 @@ export class ThreadStaffService {
     if (kind === 'Answer') {
       await this.alerts.say(`The ${kind} has been deleted.`, undefined, 'Ok');
     }
-    return kind === 'Comment' ? 'reload' : 'deleted';
+    return kind === 'Question' ? 'deleted' : 'reload';
   }
 
   private isGone({ thread, message, comment }: ThreadItem): Promise<boolean> {
