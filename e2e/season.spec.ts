@@ -1,5 +1,6 @@
 import { AnswersPage } from './pages/answers.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
+import { FoldersPage } from './pages/folders.page.ts';
 import { leaveIntroduction } from './pages/introduction.page.ts';
 import { WritingPage } from './pages/writing.page.ts';
 import { expect, test } from './support/test.ts';
@@ -43,6 +44,14 @@ test('an invited coach registers, joins her club and asks a question that a coll
   await page.getByRole('tab', { name: 'Trending' }).click();
   await page.getByRole('button', { name: 'RESOURCES' }).click();
   await expect(page.getByText('How we warm up')).toBeVisible();
+  // She can delete a folder that she has made there, and then sees the club's folder again.
+  const resources = new FoldersPage(page);
+  await resources.addFolder('Set pieces');
+  await resources.card('Set pieces').click();
+  await resources.setting('Delete');
+  await resources.inDialog('Okay').click();
+  await expect(page.getByText('How we warm up')).toBeVisible();
+  await expect(resources.card('Set pieces')).toHaveCount(0);
 
   const writer = new WritingPage(page);
   await page.goto(new URL('/app/answers', home).href);

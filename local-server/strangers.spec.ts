@@ -312,6 +312,8 @@ it('removes links to other sites from its e-mails', async () => {
   expect(mails(server.store)).toHaveLength(2);
   expect(sent).not.toContain('evil');
   expect(sent).toContain(`"reference":"${server.origin}`);
+  expect(sent).toContain('Robin Ashdown shares the session plan “Plan');
+  expect(sent).toContain(`register at Kestrova with the address ${receiver}.`);
 });
 
 it('keeps a protected plan open to others while somebody enters wrong pass codes', async () => {

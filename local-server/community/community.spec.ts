@@ -46,14 +46,14 @@ it('lists a drawing as soon as it is public, and removes it when it is private a
   sketch.modified = Date.now();
   expect(await isListed()).toBe(false);
   expect(await (await ask('OCB.do', { ...link, fw: 'js' })).json()).toBeNull();
+  const address = async () => (await ask('OCB.do', link)).headers.get('location');
+  expect(await address()).toBe(`/kv/app/community/x/${link.id}`);
   sketch.privateContent = false;
   expect(await isListed()).toBe(true);
   expect(await (await ask('OCB.do', { ...link, fw: 'js' })).json()).toMatchObject(
     link && { title: sketch.title },
   );
-  expect((await ask('OCB.do', link)).headers.get('location')).toBe(
-    `/kv/app/community/Hockey/${link.id}`,
-  );
+  expect(await address()).toBe(`/kv/app/community/Hockey/${link.id}`);
 });
 
 it('names the category of a drawing in the feed', async () => {

@@ -51,12 +51,14 @@ function livePage(request: ActionRequest): object[] {
  * Answers a shared link. The app requests the drawing itself; a browser is redirected to its page.
  */
 function openShared({ fields, store }: ActionRequest): unknown {
-  const sketch = sketches(store).find((one) => publishIdOf(one) === fields.get('id'));
+  const id = fields.get('id') ?? '';
+  const sketch = sketches(store).find((one) => publishIdOf(one) === id);
   const shared = sketch && isListed(sketch) ? sketch : undefined;
   if (fields.get('fw') === 'js') return shared ? sketchRecord(store, shared) : null;
   const sport = sports(store).find(({ SportCodeId }) => SportCodeId === shared?.sportCodeId);
-  const place = shared && sport ? `/${sport.DrillsDirectory}/${publishIdOf(shared)}` : '';
-  return new Reply('', 302, { location: `/kv/app/community${place}` });
+  // The app then says that the drawing is gone.
+  const place = `${sport?.DrillsDirectory ?? 'x'}/${encodeURIComponent(id)}`;
+  return new Reply('', 302, { location: `/kv/app/community/${place}` });
 }
 
 export const communityActions: Actions = {

@@ -125,12 +125,13 @@ function invite(request: SignedInRequest): string {
   const groupId = groupIn(request) ?? former?.groupId;
   drop(links, isSame);
   links.push({ creatorId, roleId: -1, confirmed: false, invited, groupId });
+  const advice = `To join the team, register at Kestrova with the address ${email}.`;
   sendMail(request, {
     receiver: email,
     receiversName: fullName,
     sender: account.user.email,
     subject: `Join ${account.user.fullName}'s Team`,
-    message: fields.get('message') ?? '',
+    message: [fields.get('message'), advice].filter(Boolean).join('\n\n'),
     reference: siteAddress,
   });
   return 'success';

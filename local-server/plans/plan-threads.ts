@@ -163,7 +163,7 @@ function tell(store: Store, thread: PlanThread, by: number, did: 'shared' | 'com
 }
 
 function share(request: SignedInRequest): string {
-  const { fields, person, siteAddress } = request;
+  const { account, fields, person, siteAddress } = request;
   const plan = planFor(person, numberField(request, 'seId'));
   const receivers = receiversOf(request);
   const isGiven = !!plan && mayChange(accessToPlan(person, plan));
@@ -174,7 +174,8 @@ function share(request: SignedInRequest): string {
   // People without an account get the public link. The plan is only published if there are any.
   const invitation = others.length ? `${siteAddress}/published/${publicIdOf(plan)}` : undefined;
   const reference = `${siteAddress}/drills/EditSession.do?seId=${plan['sessionEntityId']}`;
-  mailReceivers(request, receivers, { subject: String(plan['title']), reference, invitation });
+  const subject = `${account.user.fullName} shares the session plan “${plan['title']}” with you`;
+  mailReceivers(request, receivers, { subject, reference, invitation });
   return 'success';
 }
 

@@ -31,7 +31,8 @@ function editSession(request: ActionRequest & Partial<SignedInRequest>): unknown
   const id = numberField(request, 'seId');
   const code = planById(store, id)?.['sportCodeId'];
   const sport = sports(store).find(({ SportCodeId }) => SportCodeId === code);
-  const name = encodeURIComponent(sport?.PracticeSportName ?? 'Hockey');
+  // Without a sport, the app keeps the current one.
+  const name = encodeURIComponent(sport?.PracticeSportName ?? 'x');
   return new Reply('', 302, { location: `/app/home#sessions/${name}/x/${id}` });
 }
 

@@ -135,3 +135,12 @@ it('publishes a plan when it is shared with somebody without an account, but not
   expect(await linkAfter('colleague@kestrova.test')).toBe(false);
   expect(await linkAfter('aunt@else.test')).toBe(true);
 });
+
+it.each([
+  [OWN, 'Hockey'],
+  [1, 'x'],
+])('redirects the mailed link of plan %i to the app with the sport "%s"', async (seId, sport) => {
+  const address = `${server.origin}/drills/EditSession.do?seId=${seId}`;
+  const reply = await fetch(address, { redirect: 'manual' });
+  expect(reply.headers.get('location')).toBe(`/app/home#sessions/${sport}/x/${seId}`);
+});

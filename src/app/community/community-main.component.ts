@@ -42,7 +42,9 @@ export class CommunityMainComponent {
   private readonly sport = injectSport();
   private readonly named = computed(() => {
     const { sportName } = this.place();
-    return this.haveSports() && sportName ? communitySport(this.sports, sportName) : undefined;
+    if (!this.haveSports() || !sportName) return undefined;
+    // Links to drawings that are gone don't name a sport.
+    return sportName === 'x' ? this.sport() : communitySport(this.sports, sportName);
   });
   private readonly item = namedItem(this.place, ({ publishId }) => publishId);
   /** The drawing in the address; undefined until its sport is the current one. */
@@ -55,8 +57,8 @@ export class CommunityMainComponent {
     // Each time the user comes to an address, its sport becomes the current one.
     effect(() => {
       this.place();
-      const sport = this.named();
-      if (sport) untracked(() => void this.sportChoice.setSport(sport.sportCodeId));
+      const code = this.named()?.sportCodeId;
+      if (code) untracked(() => void this.sportChoice.setSport(code));
     });
     // Another sport forgets the open drawing, but not one whose address has led to that sport.
     let before: number | undefined;

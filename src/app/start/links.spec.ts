@@ -55,7 +55,12 @@ it.each([
   ['/drills/Netball/sessionPlans/a-7.jsp', '/app/plans/Netball/sessionPlans/a-7.jsp', 1002],
   ['/drills/Netball/passing/a-N7.jsp', '/app/drills/Netball/passing/a-N7.jsp', 1002],
   ['https://www.main.test/drills/OCB.do?id=s_1', '/app/community/Netball/s_1', 1002],
-  ['https://www.main.test/drills/OCB.do?id=gone', '/app/community', undefined],
+  ['https://www.main.test/drills/OCB.do?id=gone', '/app/community/x/gone', undefined],
+  [
+    'https://www.main.test/drills/EditSession.do?seId=12&open=true',
+    '/app/home#sessions/x/x/12',
+    undefined,
+  ],
   ['https://www.main.test/about', undefined, undefined],
   [undefined, undefined, undefined],
 ])('a link to %s opens %s and selects the sport %s', async (url, route, sport) => {

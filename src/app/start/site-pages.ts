@@ -16,3 +16,10 @@ export function sharedDrawing(url: string): string | undefined {
   const [page, query] = url.split('?');
   return page.endsWith('/drills/OCB.do') ? (new URLSearchParams(query).get('id') ?? '') : undefined;
 }
+
+/** Returns the app's page for the link in the mail that shares a plan; undefined for other links. */
+export function pageOfMailedPlan(url: string): string | undefined {
+  const [page, query] = url.split('?');
+  const id = Number(new URLSearchParams(query).get('seId'));
+  return page.endsWith('/drills/EditSession.do') && id ? `/app/home#sessions/x/x/${id}` : undefined;
+}

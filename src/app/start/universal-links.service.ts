@@ -8,7 +8,7 @@ import { RouterService } from '../account/router.service';
 import { SETTINGS } from '../core/settings';
 import { StepsBackService } from '../ui/steps-back.service';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
-import { routeOfSitePage, sharedDrawing } from './site-pages';
+import { pageOfMailedPlan, routeOfSitePage, sharedDrawing } from './site-pages';
 
 /** Opens links to the web site in the phone app. */
 @Service()
@@ -31,7 +31,10 @@ export class UniversalLinksService {
     if (url.includes('?')) this.parameters.setOpenParams(url);
     const isLatest = this.steps.beginJump();
     const drawing = sharedDrawing(url);
-    const address = drawing === undefined ? url.split('?')[0] : await this.pageOfDrawing(drawing);
+    const address =
+      drawing === undefined
+        ? (pageOfMailedPlan(url) ?? url.split('?')[0])
+        : await this.pageOfDrawing(drawing);
     const path = pathOf(address, this.settings.siteDomain);
     const sport = await this.sports.snifSport(path);
     if (!isLatest()) return;
@@ -44,8 +47,8 @@ export class UniversalLinksService {
 
   /**
    * Returns the address of a shared drawing in the app. Its sport comes from the server, because
-   * the link doesn't contain it. Drawings that are no longer public lead to the list of the
-   * community.
+   * the link doesn't contain it. For a drawing that is no longer public, the page of the community
+   * says so.
    */
   private async pageOfDrawing(id: string): Promise<string> {
     const request = this.api.getKv<{ sportCodeId?: number } | null>(
@@ -55,7 +58,7 @@ export class UniversalLinksService {
     const drawing = await firstValueFrom(request).catch(() => null);
     await firstValueFrom(this.sports.didLoad.pipe(filter(Boolean)));
     const folder = drawing?.sportCodeId && this.sports.getFolderById(drawing.sportCodeId);
-    return folder ? `/app/community/${folder}/${encodeURIComponent(id)}` : '/app/community';
+    return `/app/community/${folder || 'x'}/${encodeURIComponent(id)}`;
   }
 }
 

@@ -103,6 +103,8 @@ export class MailMyTeamComponent implements OnInit {
       .join(', '),
   );
   protected readonly busy = signal(false);
+  /** Whether the plan's public link has a pass code, which the mail doesn't contain. */
+  protected readonly hasPassCode = signal(false);
   protected readonly suggestions = computed(() => [
     { list: 'myteam' as const, members: matching(this.confirmed(), this.email()) },
     { list: 'pending' as const, members: matching(this.pending(), this.email()) },
@@ -125,11 +127,14 @@ export class MailMyTeamComponent implements OnInit {
     );
   }
 
-  /** Makes the plan public, so that its recipients can open it. */
-  ngOnInit(): void {
+  /** Makes the plan public, so that its recipients can open it. An existing link keeps its pass code. */
+  async ngOnInit(): Promise<void> {
     const plan = this.forFolder() ? undefined : this.currentSession();
-    if (!plan || plan.publishId) return;
-    this.publishing.makePublic(plan.sessionEntityId).catch(() => undefined);
+    if (!plan) return;
+    const { publishId, sessionEntityId: id } = plan;
+    const asking = publishId ? this.publishing.check(id) : this.publishing.publish(id);
+    const link = await asking.catch(() => undefined);
+    this.hasPassCode.set(!!link?.passCode);
   }
 
   protected enterList(event: Event): void {

@@ -46,11 +46,6 @@ export class PublishService {
     });
   }
 
-  /** Makes a plan public. An existing link keeps its pass code. */
-  async makePublic(seId: number): Promise<void> {
-    await sendAndConfirm(this.ask('PublishSession', { seId }), { find: () => this.check(seId) });
-  }
-
   private ask(action: string, query: Values): Observable<string> {
     const address = `${this.mainServer}/drills/${action}.do`;
     return this.api.getKvText(address, query, { page: true });
