@@ -153,8 +153,8 @@ export class SearchComponent {
     const { state, term } = this.search();
     return !!this.searchTerm() && (state === 'started' || term !== this.searchTerm());
   });
-  /** When the last search began; epoch ms. */
-  private begunAt = 0;
+  /** The user's last change when the last search began. */
+  private knownChange = 0;
   /** The only group to show; undefined for all. */
   protected readonly filter = signal<Group | undefined>(undefined);
   protected readonly selected = computed(() =>
@@ -260,19 +260,25 @@ export class SearchComponent {
   private searchIn(sport: Sport): void {
     const { term, sportCodeId } = this.search();
     const isOwn = term === this.searchTerm() && sportCodeId === sport.sportCodeId;
-    const isOld = this.begunAt < lastOwnChange();
-    if (!isOwn || this.hasGap() || isOld) this.searchAgain();
+    if (!isOwn || this.hasGap() || this.isOld()) this.searchAgain();
   }
 
-  /** Repeats a complete search if the user has changed an item since it began. */
+  /**
+   * Whether the user has changed an item since the search began. Doesn't compare with the clock: if
+   * that was set back, the search would be repeated for ever.
+   */
+  private isOld(): boolean {
+    return this.knownChange !== lastOwnChange();
+  }
+
   private renewIfChanged(): void {
-    if (this.search().state === 'complete' && this.begunAt < lastOwnChange()) this.searchAgain();
+    if (this.search().state === 'complete' && this.isOld()) this.searchAgain();
   }
 
   /** Repeats the search. Without a term in the address, the previous search is repeated. */
   protected searchAgain(isAnew = false): void {
     const term = this.searchTerm() || this.search().term;
-    this.begunAt = Date.now();
+    this.knownChange = lastOwnChange();
     void this.engine.getSearchResults(term, this.currentSport(), undefined, isAnew);
   }
 
