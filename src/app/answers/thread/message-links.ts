@@ -31,14 +31,12 @@ export function contentLinkedIn(message: string | undefined, site: string): Link
 /** Addresses often appear twice: in the link and in its text, or with another query. */
 const once = <Id>(ids: Id[]): Id[] => [...new Set(ids)];
 
-const hasContent = (linked: LinkedContent): boolean =>
-  Object.values(linked).some((list) => list.length);
-
-/** Returns the message without those links whose content is shown below it. */
+/** Returns the message without its links, except to questions, if content is shown below it. */
 export function shownMessage(message: string, linked: LinkedContent, site: string): string {
-  if (!hasContent(linked)) return message;
+  const hasContent = Object.values(linked).some((list) => list.length);
+  if (!hasContent) return message;
   return message.replace(LINK, (link, address: string, words: string) => {
     if (address === 'here') return 'see attached';
-    return hasContent(contentLinkedIn(address, site)) ? `<b>${words}</b>` : link;
+    return linkedPage(address, site)?.type === 'question' ? link : `<b>${words}</b>`;
   });
 }
