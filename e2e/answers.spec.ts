@@ -350,6 +350,7 @@ test("the forum's search opens the right question, also after a second search", 
   await frame.choose('Answers');
   await expect(forum.heading).toContainText('Dribbling Games');
   await forum.open(/Dribbling Games/);
+  await expect(page).toHaveURL(/dribbling-games/);
   await page.reload();
   await expect(forum.heading).toContainText('Dribbling Games');
 });
