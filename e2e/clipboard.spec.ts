@@ -117,7 +117,7 @@ test('a finger swipes the clipboard away and back, with all its drills', async (
   await expect(clipboard.titles).toHaveText([first, second, third]);
   await expect(page.locator('app-right-menu .open')).toBeVisible();
   await clipboard.dragFrom([32, 600], [330, 600], 'finger');
-  await expect(page.locator('app-right-menu .open')).toHaveCount(0);
+  await expect(clipboard.titles.first()).toBeHidden();
   await clipboard.dragFrom([385, 600], [50, 600], 'finger');
   await expect(clipboard.titles.first()).toBeInViewport();
   await expect(clipboard.titles).toHaveText([first, second, third]);
