@@ -58,7 +58,9 @@ test('the column beside the feed is where it was when an item in it is closed', 
   await expect(recent).toContainText((await drill.getAttribute('aria-label'))!);
 });
 
-test("opening the clipboard doesn't close the item beside the feed", async ({ openApp }) => {
+test("opening the clipboard or another size for a moment doesn't close the item beside the feed", async ({
+  openApp,
+}) => {
   const page = await openApp('/app/home', { width: 1366 });
   await page.locator('app-trending .open').first().click();
   const viewer = page.locator('app-virtual-content-swiper');
@@ -66,6 +68,15 @@ test("opening the clipboard doesn't close the item beside the feed", async ({ op
   await page.getByRole('button', { name: 'Clipboard' }).first().click();
   await expect(page.locator('app-clipboard')).toBeVisible();
   await expect(viewer).toBeVisible();
+
+  // As on a tablet, when the user changes to another app and back.
+  const opened = await viewer.elementHandle();
+  for (const width of [1000, 1366]) {
+    await page.setViewportSize({ width, height: 800 });
+    await page.evaluate(() => new Promise(requestAnimationFrame));
+  }
+  await page.waitForTimeout(1500);
+  expect(await opened?.isVisible()).toBe(true);
 });
 
 test('cards and the round menu open sections from a home page without tabs, each only once', async ({

@@ -34,6 +34,11 @@ import { type MailedPlan, planInAddress } from './plan-in-address';
 
 /** Minimum width in px at which items open beside the feed. */
 const TWO_COLUMNS = 1021;
+/**
+ * Time in ms for which the page's size must not change before the layout follows. Tablets give the
+ * page another size for a moment when the user changes to another app and back.
+ */
+const STILL = 1000;
 /** Recorded at the user's first visit to this home page. */
 const SEEN = 'seenNewKestrova';
 
@@ -87,9 +92,17 @@ export class HomeComponent {
         return !this.staying();
       },
     });
-    const sizes = new ResizeObserver(() => this.measure());
+    let settling: ReturnType<typeof setTimeout>;
+    const sizes = new ResizeObserver(() => {
+      clearTimeout(settling);
+      if (this.width()) settling = setTimeout(() => this.measure(), STILL);
+      else this.measure();
+    });
     sizes.observe(this.host);
-    inject(DestroyRef).onDestroy(() => sizes.disconnect());
+    inject(DestroyRef).onDestroy(() => {
+      clearTimeout(settling);
+      sizes.disconnect();
+    });
     const arrivals = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
     (this.router.currentNavigation() ? arrivals : arrivals.pipe(startWith(undefined)))
       .pipe(
