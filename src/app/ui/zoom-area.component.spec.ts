@@ -27,3 +27,24 @@ it('reserves the space of a page that grows in the next frame, not while sizes a
   callbacks.frame();
   expect(space.height).toBe('450px');
 });
+
+it('fits the page again when the window has another width, until the user zooms', () => {
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      observe = vi.fn();
+      disconnect = vi.fn();
+    },
+  );
+  const fixture = TestBed.createComponent(ZoomAreaComponent);
+  const area = fixture.componentInstance;
+  fixture.nativeElement.querySelector('.scroller').scrollBy = vi.fn();
+  const scaleFor = (initialScale: number) => {
+    fixture.componentRef.setInput('initialScale', initialScale);
+    TestBed.tick();
+    return area.scale();
+  };
+  expect([scaleFor(1.4), scaleFor(0.9)]).toEqual([1.4, 0.9]);
+  area.step(1);
+  expect(scaleFor(1.4)).toBe(1.1);
+});

@@ -1,11 +1,13 @@
 import {
   afterNextRender,
+  afterRenderEffect,
   Component,
   DestroyRef,
   type ElementRef,
   inject,
   input,
   model,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { measureFingers } from './two-fingers';
@@ -60,11 +62,13 @@ interface Held {
   `,
 })
 export class ZoomAreaComponent {
+  /** The scale until the user zooms. */
   readonly initialScale = input(1);
   /** The current scale. */
   readonly scale = model(1);
   readonly disabled = input(false);
 
+  private hasZoomed = false;
   private readonly destroyed = inject(DestroyRef);
   private readonly scroller = viewChild.required<ElementRef<HTMLElement>>('scroller');
   private readonly sizer = viewChild.required<ElementRef<HTMLElement>>('sizer');
@@ -72,13 +76,24 @@ export class ZoomAreaComponent {
 
   constructor() {
     afterNextRender(() => {
-      this.draw(this.initialScale());
       // Drawing at once would change more sizes, which Firefox and Safari report as an error.
       const sizes = new ResizeObserver(() => requestAnimationFrame(() => this.draw(this.scale())));
       sizes.observe(this.sheet().nativeElement);
       this.destroyed.onDestroy(() => sizes.disconnect());
       this.listen(this.scroller().nativeElement);
     });
+    afterRenderEffect(() => {
+      const scale = this.initialScale();
+      if (!this.hasZoomed) untracked(() => this.fit(scale));
+    });
+  }
+
+  /** Draws the page at another scale with the same part at the top. */
+  private fit(scale: number): void {
+    const scroller = this.scroller().nativeElement;
+    const part = scroller.scrollTop / (scroller.scrollHeight || 1);
+    this.draw(scale);
+    scroller.scrollTop = part * scroller.scrollHeight;
   }
 
   /** Zooms one step in or out, around the middle of the visible part. */
@@ -107,6 +122,7 @@ export class ZoomAreaComponent {
   /** Zooms, and scrolls so that `point` of the page is at `under` in the window. */
   private zoomTo(wanted: number, point: Held, under: Held): void {
     if (this.disabled()) return;
+    this.hasZoomed = true;
     this.draw(Math.min(LARGEST, Math.max(SMALLEST, Math.round(wanted * 1000) / 1000)));
     const scale = this.scale();
     const { left, top } = this.sheet().nativeElement.getBoundingClientRect();

@@ -84,6 +84,7 @@ const SETTLED = 100;
     '[class.dragging]': 'drags.dragging()',
     '[class.preseasonCss]': 'isPreseason()',
     '[inert]': 'saving.isSaving()',
+    '(window:resize)': 'measure()',
     '(window:beforeunload)': 'holdWindow($event)',
     '(pointerover)': 'point($event)',
     '(pointerleave)': 'editing.pointed.set(null)',
@@ -114,8 +115,9 @@ export class PlannerComponent implements OnInit {
   protected readonly sections = computed(() =>
     firstRows(this.document.page()?.sections ?? [], this.document.drawnRows()),
   );
+  private readonly windowWidth = signal(innerWidth);
   protected readonly initialScale = computed(() =>
-    startingScale(this.document.page()?.innerPage.width ?? 0, innerWidth),
+    startingScale(this.document.page()?.innerPage.width ?? 0, this.windowWidth()),
   );
   /** The text being edited in the bar below the page. */
   protected readonly below = computed(() => {
@@ -163,6 +165,10 @@ export class PlannerComponent implements OnInit {
     void this.rows.fillFirstSection();
     if (given.openToPublic) this.views.recordSessionView(given.sessionEntityId, 'session');
     if (startsEditing) void this.mode.startEdit();
+  }
+
+  protected measure(): void {
+    this.windowWidth.set(innerWidth);
   }
 
   protected point({ target, pointerType }: PointerEvent): void {
