@@ -46,6 +46,17 @@ it('hides the floating menu until the last dialog has closed, and while the righ
   expect(fab.isCovered()).toBe(true);
 });
 
+it('keeps the floating menu away from an editor when a panel over it closes', () => {
+  const fab = TestBed.inject(FabService);
+  const editor = {};
+  fab.setVisilibility('hidden', editor);
+  fab.setMenuOpen(false);
+  fab.setVisilibility('visible');
+  expect(fab.isCovered()).toBe(true);
+  fab.setVisilibility('visible', editor);
+  expect(fab.isCovered()).toBe(false);
+});
+
 it('remembers the heading of each tab', () => {
   const content = TestBed.inject(ContentService);
   const headings = record(content.currentMobileHeading);

@@ -27,8 +27,13 @@ export class FabService {
   private readonly hasDialog = signal(false);
   /** Whether the right-hand menu covers the page; only the frame sets it. */
   readonly isPanelOver = signal(false);
+  private readonly holders = signal<readonly object[]>([]);
+  /** Whether a part of the page has taken the floating menu's place, whatever else shows the menu. */
+  readonly isPlaceTaken = computed(() => this.holders().length > 0);
   /** Whether something covers the page. The floating menu hides by itself then. */
-  readonly isCovered = computed(() => this.hasDialog() || this.isPanelOver());
+  readonly isCovered = computed(
+    () => this.hasDialog() || this.isPanelOver() || this.isPlaceTaken(),
+  );
 
   constructor() {
     const look = () => this.hasDialog.set(!!document.querySelector(DIALOG));
@@ -82,9 +87,16 @@ export class FabService {
 
   /**
    * Shows or hides the floating menu, for something that takes its place in the page, such as an
-   * editor. For dialogs it hides by itself.
+   * editor. For dialogs it hides by itself. If a `holder` hides it, it stays hidden until the same
+   * holder shows it, even if a panel that closes asks for it.
    */
-  setVisilibility(state: FabMessage): void {
+  setVisilibility(state: FabMessage, holder?: object): void {
+    if (holder) {
+      this.holders.update((all) => {
+        const others = all.filter((one) => one !== holder);
+        return state === 'hidden' ? [...others, holder] : others;
+      });
+    }
     if (state === 'visible') setTimeout(() => this.fabMessages.next(state), SETTLED);
     else this.fabMessages.next(state);
   }

@@ -12,7 +12,7 @@ export function takeMenuPlace(tell: (hasPlace: boolean) => void = () => undefine
   const take = (isSeen: boolean) => {
     if (isSeen === hasPlace) return;
     hasPlace = isSeen;
-    fab.setVisilibility(isSeen ? 'hidden' : 'visible');
+    fab.setVisilibility(isSeen ? 'hidden' : 'visible', host);
     tell(isSeen);
   };
   take(true);

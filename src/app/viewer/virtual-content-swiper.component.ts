@@ -179,7 +179,7 @@ export class VirtualContentSwiperComponent {
       const isDialog = fromRelated || fromClipboard || inMediaBrowser;
       this.footer.setNavFooter(!!(isDialog || this.isOver) && hadFooter);
       // An advert hides the floating menu, so show it again.
-      if (this.report().contentType === 'Advert') this.fab.setVisilibility('visible');
+      if (this.report().contentType === 'Advert') this.fab.setVisilibility('visible', this);
     });
   }
 
@@ -260,8 +260,8 @@ export class VirtualContentSwiperComponent {
       this.isPaginationHidden.set(event.hideShowPagination === 'hidden');
     } else {
       const before = this.report().contentType;
-      if (before === 'Advert') this.fab.setVisilibility('visible');
-      else if (event.contentType === 'Advert') this.fab.setVisilibility('hidden');
+      if (before === 'Advert') this.fab.setVisilibility('visible', this);
+      else if (event.contentType === 'Advert') this.fab.setVisilibility('hidden', this);
       this.report.set(event);
     }
     this.tracking.slideReported(this.realIndex(), this.props());
@@ -282,7 +282,7 @@ export class VirtualContentSwiperComponent {
     if (!this.width && !this.isPaginationHidden()) this.footer.setNavFooter(true);
     // A width of 0 means that another page covers this one, so an advert no longer hides the menu.
     if (this.report().contentType === 'Advert' && !width !== !this.width)
-      this.fab.setVisilibility(width ? 'hidden' : 'visible');
+      this.fab.setVisilibility(width ? 'hidden' : 'visible', this);
     this.width = width;
     if (!width) this.players.pauseCurent();
   }

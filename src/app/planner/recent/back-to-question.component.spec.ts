@@ -29,7 +29,11 @@ it.each([
       },
       {
         provide: FabService,
-        useValue: { getMenuOpen: () => EMPTY, getFABStatusUpdates: () => EMPTY },
+        useValue: {
+          getMenuOpen: () => EMPTY,
+          getFABStatusUpdates: () => EMPTY,
+          isPlaceTaken: () => false,
+        },
       },
     ],
   });

@@ -19,7 +19,7 @@ import { injectArrivals } from '../../ui/place';
   selector: 'app-back-to-question',
   imports: [IconComponent],
   template: `
-    @if (hasQuestion() && isShown()) {
+    @if (hasQuestion() && isShown() && !isPlaceTaken()) {
       <button type="button" (click)="goToQuestion()">
         <app-icon name="fas-chevron-left" /> QUESTION
       </button>
@@ -63,6 +63,8 @@ export class BackToQuestionComponent {
   private readonly asking = inject(AskModalService);
   private readonly nav = inject(NavController);
 
+  private readonly fab = inject(FabService);
+  protected readonly isPlaceTaken = this.fab.isPlaceTaken;
   /** Hidden while the floating menu is open, which covers the same place. */
   protected readonly isShown = signal(false);
   private readonly answers = inject(AddAnswerService);
@@ -80,7 +82,7 @@ export class BackToQuestionComponent {
   });
 
   constructor() {
-    const fab = inject(FabService);
+    const { fab } = this;
     fab
       .getMenuOpen()
       .pipe(takeUntilDestroyed())

@@ -34,8 +34,11 @@ export class RecentPlansComponent implements OnInit {
   readonly user = input<UserAccount>();
   /** Whether the list is in a popover instead of the side menu. */
   readonly inPop = input(false);
-  /** Emits when the list has changed. */
-  readonly recentChanges = output<true>();
+  /**
+   * Emits when the list has changed: false if it was loaded before this component was there, such as
+   * for a wider window.
+   */
+  readonly recentChanges = output<boolean>();
 
   protected readonly recents = inject(RecentPlansService);
   private readonly opener = inject(OpenSessionService);
@@ -57,18 +60,20 @@ export class RecentPlansComponent implements OnInit {
 
   /** Not in the constructor: the plans may be there already, but nobody listens for changes yet. */
   ngOnInit(): void {
+    let isNews = false;
     this.recents
       .recentPlans()
       .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe((plans) => this.show(plans));
+      .subscribe((plans) => this.show(plans, isNews));
+    isNews = true;
   }
 
-  private show(plans: RecentPlan[] | false | undefined): void {
+  private show(plans: RecentPlan[] | false | undefined, isNews: boolean): void {
     this.loading.set(!plans);
     if (!plans) return;
     const isChanged = !isSameList(this.plans() ?? [], plans);
     this.plans.set(plans);
-    if (isChanged) this.recentChanges.emit(true);
+    if (isChanged) this.recentChanges.emit(isNews);
   }
 
   protected async open(plan: RecentPlan): Promise<void> {

@@ -126,7 +126,13 @@ export class CircularMenuComponent {
     this.follow(inject(UserAccountService).sportService.currentSport, ({ hasAIBot }) => {
       if (hasAIBot && this.open()) this.introChecks.next();
     });
-    const isFanOpen = computed(() => this.open() && this.isNarrow() && !this.isHidden());
+    // It would stand open when the window becomes narrow again, such as after turning a tablet.
+    effect(() => {
+      if (!this.isNarrow()) this.open.set(false);
+    });
+    const isFanOpen = computed(
+      () => this.open() && this.isNarrow() && !this.isHidden() && !this.fab.isPlaceTaken(),
+    );
     effect(() => this.fab.isFanOpen.set(isFanOpen()));
     closeByStepBack(isFanOpen, () => this.open.set(false), { coversPage: true });
     this.destroyed.onDestroy(() => {

@@ -23,7 +23,7 @@ import { openParts } from '../../../ui/open-parts';
 import { FRAME_SECTIONS } from '../../sections';
 import { RecentsComponent } from './recents.component';
 
-let report: () => void;
+let report: (isNews?: boolean) => void;
 const loadPlans = vi.fn();
 
 class RecentPlans {
@@ -39,7 +39,7 @@ class PlanList {
   readonly inPop = input(false);
   readonly recentChanges = output<boolean>();
   constructor() {
-    report = () => this.recentChanges.emit(true);
+    report = (isNews = true) => this.recentChanges.emit(isNews);
   }
 }
 
@@ -217,6 +217,13 @@ it('can be closed by a step back before it has opened', async () => {
 it('shows only its button where there is no room', async () => {
   const { list, after } = await open(false);
   report();
+  await after(5000);
+  expect([list.rButVisible(), list.showRecents()]).toEqual([true, false]);
+});
+
+it('shows only its button for plans that were loaded before the window became wider', async () => {
+  const { list, after } = await open();
+  report(false);
   await after(5000);
   expect([list.rButVisible(), list.showRecents()]).toEqual([true, false]);
 });

@@ -133,9 +133,10 @@ export class RecentsComponent {
           bindings: [
             inputBinding('user', () => this.user().user),
             inputBinding('inPop', () => true),
-            outputBinding('recentChanges', () => {
+            outputBinding<boolean>('recentChanges', (isNews) => {
               // Don't show a change again that the user has just seen.
-              if (!this.isBeingRead()) this.changes.next();
+              if (!isNews) this.rButVisible.set(true);
+              else if (!this.isBeingRead()) this.changes.next();
             }),
           ],
         }),
