@@ -10,14 +10,14 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
+import { readAddress } from '../address.ts';
 import { isPng } from '../incoming.ts';
+import { isOrder } from '../own-calls.ts';
 import { removePage } from '../planner/plan-store.ts';
 import { planFor } from '../planner/rights.ts';
 import { pictureFiles, storePicture } from '../storage/picture-files.ts';
 import { newPlace, removeStored, storedFile } from '../storage/stored-files.ts';
 import type { Store } from '../store.ts';
-
-const PICTURE = /\.(?:gif|jpe?g|png|svg)$/i;
 
 /**
  * Returns the file of the picture at an address such as "upload/plans/f3a/i/a.png". All sizes are
@@ -59,12 +59,13 @@ async function uploadPdf(request: SignedInRequest): Promise<string> {
 
 /**
  * Serves pictures that a script can't read from another host. Only this server's own pictures are
- * allowed, because otherwise any page could read from this machine's network.
+ * allowed, because otherwise any page could read from this machine's network, and no actions.
  */
 const proxy = (field: string) => async (request: ActionRequest) => {
   const { fields, origin, ownOrigin } = request;
   const address = URL.parse(fields.get(field) ?? '', origin);
-  if (address?.origin !== origin || !PICTURE.test(address.pathname)) return new Reply('', 403);
+  const isOther = address?.origin !== origin;
+  if (isOther || isOrder('GET', readAddress(address.pathname).path)) return new Reply('', 403);
   // Don't use `origin` here: it comes from the browser and may name another server.
   const picture = await fetch(ownOrigin + address.pathname, { redirect: 'manual' });
   const type = picture.headers.get('content-type') ?? '';

@@ -26,9 +26,9 @@ export class FileOpenerService {
     }
   }
 
-  /** Turns a title into a file name of ASCII letters, digits and "-". */
+  /** Turns a title into a file name of letters, digits and "-". */
   cleanName(name: string): string {
-    return name.replace(/\s+/g, '-').replace(/[^A-Za-z0-9-]/g, '');
+    return name.replace(/\s+/g, '-').replace(/[^\p{L}\p{M}\p{N}-]/gu, '');
   }
 
   /** Writes base64 data into the app's data folder; resolves to the file's address. */

@@ -47,12 +47,13 @@ function linked(text: string, page: Document): (Node | string)[] {
   return [...parts, text.slice(end)];
 }
 
+/** Two sentences without a space between them: "Play the ball.It is fun". */
+const MISSING_SPACE = /^[^:/@]*\.\p{Lu}\p{Ll}+$/u;
+
 function addressesIn(text: string): { start: number; address: string; href: string }[] {
-  const named = find(text, { defaultProtocol: 'https' }).map(({ start, value, href }) => ({
-    start,
-    address: value,
-    href,
-  }));
+  const named = find(text, { defaultProtocol: 'https' })
+    .map(({ start, value, href }) => ({ start, address: value, href }))
+    .filter(({ address }) => !MISSING_SPACE.test(address));
   const numbered = [...text.matchAll(IP_ADDRESS)].map(({ index, 0: address }) => ({
     start: index,
     address,

@@ -52,6 +52,7 @@ it.each([
     '<img src="/pitch@2x.png"> <img <em>...link in profile...</em>',
   ],
   ['<p>&nbsp;&nbsp;</p><P><br></P><p> </p><p>Go</p>', '<p>Go</p>'],
+  ['<p>A</p><p><br></p><p>B</p><p><br></p>', '<p>A</p><p><br></p><p>B</p>'],
   ['&lt;li&gt;One \\&quot;two\\&amp;quot;&amp;NBSP;&nbsp;', '<li>One "two"  '],
   ['What?s on for the batsmanship? Ready?set', "What's on for the battership? Ready?set"],
   ['What?s this: https://films.test/v?si=batsman', "What's this: https://films.test/v?si=batsman"],

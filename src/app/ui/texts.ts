@@ -13,7 +13,9 @@ const ORDERING_NUMBER = /^\d{3} /;
 const EMAIL = /<img\s[^<>=]*=[^<>]*>|(?<![\w.-])[\w.-]+@[\w.-]+\.[\w.-]+/gi;
 const TAG_START = /<[a-z][^<>]*/gi;
 const ATTRIBUTE = /\s[\w-]+\s*=\s*(?:"[^"]*"|'[^']*'|[^\s<>"']+)/g;
-const EMPTY_PARAGRAPH = /<p>(?:\s|(?:&nbsp;)+|<br>)<\/p>/gi;
+const EMPTY_PARAGRAPH = /<p>(?:\s|(?:&nbsp;)+)<\/p>/gi;
+/** A blank line that was typed into this app's editor. */
+const BLANK_LINE = '<p><br></p>';
 /** Addresses in a text: in a link's or picture's attribute, with a scheme, or "host.name/path". */
 const ADDRESS =
   /(?:href|src)\s*=\s*(?:"[^"]*"|'[^']*')|(?:https?:\/\/|www\.)[^\s<>"']+|(?<![\w.-])[\w-]+(?:\.[\w-]+)*\.[a-z]{2,}\/[^\s<>"']*/gi;
@@ -68,8 +70,8 @@ export function cleanText(text: string | null | undefined, ownMailDomain: string
   const bare = keepLines(text ?? '').replace(TAG_START, (tag) =>
     tag.replace(ATTRIBUTE, (own) => (/^\ssrc\b/i.test(own) || hide(own, '') === own ? own : '')),
   );
-  const tidy = hide(bare, '<em>...link in profile...</em>')
-    .replace(EMPTY_PARAGRAPH, '')
+  const hidden = hide(bare, '<em>...link in profile...</em>');
+  const tidy = withoutBlankEnds(hidden.replace(EMPTY_PARAGRAPH, ''))
     .replaceAll('&lt;li&gt;', '<li>')
     .replace(/\\(?:&amp;quot;|&quot;)/g, '"')
     .replace(/&amp;nbsp;/gi, ' ')
@@ -77,6 +79,15 @@ export function cleanText(text: string | null | undefined, ownMailDomain: string
   return outsideAddresses(tidy, (words) =>
     cricketWording(words).replace(/(?<=[\p{L}\d])\?s(?![\p{L}\d])/gu, "'s"),
   );
+}
+
+function withoutBlankEnds(text: string): string {
+  const { length } = BLANK_LINE;
+  const isBlank = (start: number) => text.slice(start, start + length).toLowerCase() === BLANK_LINE;
+  let [start, end] = [0, text.length];
+  while (isBlank(start)) start += length;
+  while (end - length >= start && isBlank(end - length)) end -= length;
+  return text.slice(start, end);
 }
 
 /** Keeps the lines of a text without tags, such as one that was typed into a plain field. */

@@ -95,6 +95,11 @@ import { type ScrollSignal, ScrollSignals } from './scroll-signals';
     .text {
       margin-bottom: var(--space-3);
     }
+
+    .text ::ng-deep img {
+      max-width: 100%;
+      height: auto;
+    }
   `,
 })
 export class SessionMobCardComponent {

@@ -119,6 +119,11 @@ import type { SessionSlide } from './session-slides';
       margin: 0 0 var(--space-2);
     }
 
+    .body ::ng-deep img {
+      max-width: 100%;
+      height: auto;
+    }
+
     app-session-mob-diagram {
       max-width: 300px;
       margin: 0 auto var(--space-3);

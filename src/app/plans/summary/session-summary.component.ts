@@ -15,11 +15,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NgTemplateOutlet } from '@angular/common';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { KeptForm } from '../../account/kept-form';
 import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
 import { isOwn } from '../../account/user-record';
 import { fieldInUse } from '../../core/focus/in-use';
 import { goTo } from '../../core/focus/opened';
+import { latePart } from '../../core/late-part';
 import type { Person } from '../../core/records/person';
 import { CounterService } from '../../engagement/counter.service';
 import { FolderUtilsService } from '../../folders/folder-utils.service';
@@ -51,7 +53,7 @@ import { SessionCommentsComponent } from './session-comments.component';
 import { PlanStaffService } from './staff/plan-staff.service';
 import { StarLevelsComponent } from './star-levels.component';
 import { amongOwn, buttonsFor, isDocument, isNarrowPage } from './summary-rules';
-import { placeOfTexts } from './texts/plan-texts';
+import { placeOfTexts, type PlanTexts } from './texts/plan-texts';
 import { SessionEditTextComponent } from './texts/session-edit-text.component';
 
 /** The page of one plan: its description, ratings, comments, and the buttons to open it. */
@@ -135,7 +137,12 @@ export class SessionSummaryComponent {
     computed(() => (this.props().fromFolders ? this.shownId() : undefined)),
   );
 
-  private readonly words = viewChild(SessionEditTextComponent);
+  /** Only those who may edit the texts load their editor, which is large. */
+  protected readonly hasEditor = latePart(
+    () => import('./texts/session-edit-text.component'),
+    () => this.isOwner() || this.isStaff(),
+  );
+  private readonly words = viewChild<{ saver: KeptForm<PlanTexts> }>('words');
   private readonly content = viewChild(IonContent, { read: ElementRef });
   protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
     () => this.content()?.nativeElement,

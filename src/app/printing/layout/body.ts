@@ -1,4 +1,5 @@
 import { columnWidths } from '../../plan/layout/column-widths';
+import { TIME_WIDTH } from '../../plan/layout/page-sizes';
 import type { PlanTemplate } from '../../plan/templates/plan-template';
 import { calculatePracticeNote, cutNote } from './notes';
 import type { PrintedColumn, PrintedPlan, PrintedRow, PrintedSection, Sheet, Spot } from './printed-plan'; // prettier-ignore
@@ -11,7 +12,6 @@ import { PracticesTooLarge } from './print-errors';
 export const SECTION_SIZE = 10;
 export const ROW_SIZE = 9;
 export const COLUMN_SIZE = 6;
-const TIME_WIDTH = 30;
 /** Number of rows that may be split before the plan counts as too large to print. */
 const MOST_CUTS = 20;
 

@@ -72,11 +72,15 @@ class Reader {
       italic: place.italic || ITALIC.test(tag),
       underline: place.underline || UNDERLINE.test(tag),
       strike: place.strike || STRIKE.test(tag),
-      lists: isList ? [...place.lists, markerOf(element, element.childElementCount)] : place.lists,
+      lists: isList
+        ? [...place.lists, markerOf(element, element.childElementCount - 1)]
+        : place.lists,
       isInRow: place.isInRow || tag === 'tr',
     };
     if (!BLOCKS.test(tag)) {
       this.read(element, inner);
+      const address = tag === 'a' && unwrittenAddress(element);
+      if (address) this.write(` (${address})`, place);
       return;
     }
     if (place.isInRow) {
@@ -144,11 +148,20 @@ class Reader {
   }
 }
 
-/** Returns the bullet of a list, or the number of one of its items. */
-const markerOf = (list: Element, number: number): string =>
-  list.localName === 'ol' ? `${number}.` : '\u2022';
+/** Returns a link's address unless its words contain it. */
+function unwrittenAddress(link: Element): string {
+  const href = link.getAttribute('href') ?? '';
+  const bare = (address: string) => address.replace(/^(?:https?:\/\/|mailto:|tel:)|\/$/gi, '');
+  return link.textContent.includes(bare(href)) ? '' : href;
+}
+
+/** Returns the bullet of a list, or the number of the item at an index. */
+const markerOf = (list: Element, index: number): string =>
+  list.localName === 'ol' ? `${firstNumber(list) + index}.` : '\u2022';
+
+const firstNumber = (list: Element): number => parseInt(list.getAttribute('start') ?? '', 10) || 1;
 
 function markerIn(item: Element): string {
   const list = item.parentElement!;
-  return markerOf(list, [...list.children].indexOf(item) + 1);
+  return markerOf(list, [...list.children].indexOf(item));
 }

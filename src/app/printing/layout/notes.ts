@@ -1,3 +1,4 @@
+import { TEXT_WIDTH } from '../../plan/layout/page-sizes';
 import { noteStyleOf } from '../../plan/plan-styles';
 import type { PrintedNote, PrintedPicture } from './printed-plan';
 import { lineHeight, linesOf, type Measure, type Paragraph, textHeight, textOf, type TextLine } from './text'; // prettier-ignore
@@ -7,7 +8,7 @@ import { lineHeight, linesOf, type Measure, type Paragraph, textHeight, textOf, 
 export const PADDING = 5;
 export const BODY_SIZE = 9;
 export const HEADING_SIZE = 10;
-/** Smallest width in points for text beside a picture. */
+/** Pictures fill columns that are less wider than they are, in points. */
 const LEAST_TEXT_WIDTH = 30;
 const LEAST_SIZE = 6;
 const ICON_ROOM = 23.5;
@@ -56,7 +57,7 @@ export function calculatePracticeNote(
   note.pictures = note.pictures.map((picture) => fitPicture(picture, inner, limit));
   const widest = Math.max(0, ...note.pictures.map((picture) => picture.width));
   const beside = inner - widest - PADDING;
-  note.isBeside = widest > 0 && beside >= LEAST_TEXT_WIDTH;
+  note.isBeside = widest > 0 && width - widest >= TEXT_WIDTH;
   note.fontSize = fontSizeFor(note.text, inner, measure);
 
   const style = (widthAt: (top: number) => number) => ({ size: note.fontSize, widthAt });
@@ -69,15 +70,9 @@ export function calculatePracticeNote(
       note.lines = linesOf(note.text, style((top) => (top < stack ? beside : inner)), measure); // prettier-ignore
     }
   }
-  // In narrow columns, long words would be split beside the pictures.
-  const below = linesOf(note.text, style(() => inner), measure); // prettier-ignore
-  if (note.isBeside && splitWords(note.lines) > splitWords(below)) note.isBeside = false;
-  if (!note.isBeside) note.lines = below;
+  if (!note.isBeside) note.lines = linesOf(note.text, style(() => inner), measure); // prettier-ignore
   note.height = noteHeight(note, width, measure);
 }
-
-const splitWords = (lines: readonly TextLine[]): number =>
-  lines.flatMap(({ words }) => words).filter(({ joined }) => joined).length;
 
 /**
  * Fits a picture to the column. It takes the full width if there is no room for text beside it, but

@@ -41,27 +41,28 @@ it.each([
     ['Min | What', '5 | Run home'],
   ],
   ['x<y & 3 < 4', ['x<y & 3 < 4']],
+  [
+    '<p>See <a href="https://a.test/x">the film</a>, <a href="https://a.test/">a.test</a></p>',
+    ['See the film (https://a.test/x), a.test'],
+  ],
   ['<ol><li>One</li></ol><script>alert(1)</script><img src=x onerror="alert(2)">', ['One']],
 ])('prints the markup %s as separate lines', (markup, lines) => {
   expect(plainText(paragraphsOf(markup)).split('\n')).toEqual(lines);
 });
 
-it('breaks lines at spaces, and breaks a word only if it is wider than the line', () => {
-  const text = paragraphsOf('aa bbb www.long-word.example');
-  const lines = linesOf(text, { size: 10, widthAt: () => 40 }, measure);
-  expect(lines.map(({ runs }) => runs.map((run) => run.text).join(''))).toEqual([
-    'aa bbb',
-    'www.',
-    'long-',
-    'word.',
-    'example',
-  ]);
+it.each([
+  ['aa bbb www.long-word.example', ['aa bbb', 'www.', 'long-', 'word.', 'example']],
+  ['10.00–10.15', ['10.00–', '10.15']],
+])('breaks "%s" at spaces, and breaks a word only if it is wider than the line', (words, lines) => {
+  const broken = linesOf(paragraphsOf(words), { size: 10, widthAt: () => 40 }, measure);
+  expect(broken.map(({ runs }) => runs.map((run) => run.text).join(''))).toEqual(lines);
 });
 
 it.each([
   ['<ul><li>One</li><li><p></p></li></ul><p>After</p>', ['\u2022 One', '\u2022', 'After']],
   ['<ol><li></li><li><p><br></p></li><li>Three</li><li></li></ol>', ['1.', '2.', '3. Three', '4.']],
   ['<ul><li><p></p><ol><li>In</li></ol></li></ul>', ['\u2022', '1. In']],
+  ['<ol start="3"><li>Game</li><li>Talk</li></ol>', ['3. Game', '4. Talk']],
 ])('prints the sign of each list item on its own line: %s', (markup, lines) => {
   const printed = linesOf(paragraphsOf(markup), { size: 10, widthAt: () => 400 }, measure);
   expect(printed.map(({ runs }) => runs.map(({ text }) => text).join(' '))).toEqual(lines);
@@ -106,17 +107,17 @@ it('makes room for a long value in the header, and leaves a gap above the footer
 });
 
 it('begins the first practice below the header even if it would fit on the next page', () => {
-  const practices = [row(words(1000)), row('after')];
+  const practices = [row(words(900)), row('after')];
   const rows = rowsOf(lay({ template: 'standardKVLandscape', purpose: words(300), sections: [{ practices }] }));
   expect(rows.slice(0, 2).map(({ page }) => page)).toEqual([1, 2]);
   const count = rows.slice(0, 2).flatMap(({ columns }) => columns[1].notes.flatMap(({ lines }) => lines.flatMap((line) => line.words))).length; // prettier-ignore
-  expect(count).toBe(1000);
+  expect(count).toBe(900);
 }); // prettier-ignore
 
 it.each([
   [180, { text: 'Text', width: 170, isBeside: false }],
-  [210, { text: 'Text', width: 150, isBeside: true }],
-  [210, { text: 'Differentiation', width: 150, isBeside: false }],
+  [230, { text: 'Text', width: 150, isBeside: false }],
+  [250, { text: 'https://club.example/a/long/address', width: 150, isBeside: true }],
 ])('fits a diagram 150 wide into a column %s wide: %o', (width, { text, isBeside, ...picture }) => {
   const note = { heading: '', text: paragraphsOf(text), pictures: [{ width: 150, height: 100 }] };
   calculatePracticeNote(note as unknown as PrintedNote, width, 500, measure);
@@ -128,7 +129,7 @@ it.each([
   ['fenkBlankLandscape', 4, [0.25, 0.25, 0.25, 0.25]],
   ['lessonPlanLandscape', 3, [1 / 3, 1 / 3, 1 / 3]],
   ['problemKVLandscape', 3, [30 / 811.89, 0.5, 0.5 - 30 / 811.89]],
-  ['standardKVLandscape', 1, [30 / 811.89, 0.5 - 15 / 811.89, 0.5 - 15 / 811.89]],
+  ['standardKVLandscape', 1, [60 / 811.89, 0.5 - 30 / 811.89, 0.5 - 30 / 811.89]],
 ])('the template %s sets the widths of %s columns', (template, count, parts) => {
   const [first] = rowsOf(lay({ template, sections: [{ practices: [row(...Array(count).fill('x'))] }] }));
   first.columns.forEach(({ width }, index) => expect(width / 811.89).toBeCloseTo(parts[index], 2));

@@ -144,9 +144,11 @@ function cutWord(word: Word, room: number, size: number, measure: Measure): [Wor
   });
   if (count < 0) return [word];
   count = Math.max(1, count);
-  const isMark = ({ text }: Run) => /[\u00a0\-/,;.]/.test(text);
+  // Not in a number, such as "10.15".
+  const endsPart = (at: number) =>
+    /^(?:[\u00a0\-–/;]|[,.](?!\d))/.test(letters[at].text + (letters[at + 1]?.text ?? ''));
   for (let mark = count; mark > 1; mark--) {
-    if (!isMark(letters[mark - 1])) continue;
+    if (!endsPart(mark - 1)) continue;
     count = mark;
     break;
   }

@@ -1,6 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { SETTINGS, type Settings } from '../../core/settings';
 import { diagramTitle } from '../../plan/diagram-picture';
+import { TEXT_WIDTH } from '../../plan/layout/page-sizes';
 import type { PracticeRowBlock } from '../../plan/layout/render-object';
 import type { PdfPracticeNote } from '../../plan/layout-model';
 import { noteStyleOf } from '../../plan/plan-styles';
@@ -28,6 +29,7 @@ export class PracticeRowComponent {
   readonly generateThumb = input(false);
 
   private readonly settings = inject(SETTINGS);
+  protected readonly textWidth = TEXT_WIDTH;
   protected readonly styleOf = noteStyleOf;
   protected readonly titleOf = diagramTitle;
 

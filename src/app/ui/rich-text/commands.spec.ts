@@ -29,6 +29,9 @@ it.each([
   ['Numbered list', 'end', lines, '<p>A</p><ol><li>B</li></ol>'],
   ['Bulleted list', 'end', bullets, '<ul><li>A</li></ul><p>B</p>'],
   ['Numbered list', 'all', '<ul><li>A</li></ul><p>B</p>', numbers],
+  ['Bulleted list', 'all', '<p>A</p><ul><li>B</li></ul>', bullets],
+  ['Bulleted list', 'all', '<p>A<br>B</p>', bullets],
+  ['Bulleted list', 'end', '<p>A<br>B</p>', '<p>A</p><ul><li>B</li></ul>'],
 ] as const)('%s (selection: %s) turns %s into %s', (name, selected, before, after) => {
   expect(use(name, before, selected)).toBe(after);
 });

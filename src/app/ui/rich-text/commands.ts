@@ -20,6 +20,7 @@ import {
   type EditorState,
   type Plugin,
   TextSelection,
+  type Transaction,
 } from 'prosemirror-state';
 import type { IconName } from '../icon/icon-name';
 
@@ -56,23 +57,47 @@ const onLetters =
   (state, dispatch, view) =>
     command(withLetters(state), dispatch, view);
 
-/** Joins a selected list and the selected lines after it into one list. */
+/** Joins the selected lists and lines into one list. */
 const mergeInList =
   (kind: NodeType, item: NodeType): Command =>
   (state, dispatch) => {
     const { $from, $to } = state.selection;
     const range = $from.blockRange($to);
-    if (range?.parent.child(range.startIndex).firstChild?.type !== item) return false;
-    const items = range.parent.children
-      .slice(range.startIndex, range.endIndex)
-      .flatMap((block) =>
-        block.firstChild?.type === item ? block.children : item.createAndFill(null, block)!,
-      );
+    const blocks = range?.parent.children.slice(range.startIndex, range.endIndex) ?? [];
+    if (!range || !blocks.some(({ firstChild }) => firstChild?.type === item)) return false;
+    const items = blocks.flatMap((block) =>
+      block.firstChild?.type === item ? block.children : item.createAndFill(null, block)!,
+    );
     const change = state.tr.replaceWith(range.start, range.end, kind.create(null, items));
     const { doc, mapping } = change;
     const [start, end] = [range.start, mapping.map(range.end)].map((place) => doc.resolve(place));
     dispatch?.(change.setSelection(TextSelection.between(start, end)));
     return true;
+  };
+
+/**
+ * Runs a command after splitting the selected paragraphs at their line breaks, because pasted mails
+ * have all their lines in one paragraph.
+ */
+const onLines =
+  (command: Command): Command =>
+  (state, dispatch, view) => {
+    const split = state.tr;
+    const { from, to } = state.selection;
+    state.doc.nodesBetween(from, to, (block, start) => {
+      if (block.type !== state.schema.nodes['paragraph']) return;
+      block.forEach((part, offset) => {
+        if (part.type !== state.schema.nodes['lineBreak']) return;
+        const place = split.mapping.map(start + 1 + offset);
+        split.delete(place, place + 1).split(place);
+      });
+    });
+    const collect = (change: Transaction) => {
+      for (const step of change.steps) split.step(step);
+      const { anchor, head } = change.selection;
+      dispatch?.(split.setSelection(TextSelection.create(split.doc, anchor, head)));
+    };
+    return command(state.apply(split), dispatch && collect, view);
   };
 
 /**
@@ -87,7 +112,8 @@ function list(name: string, icon: IconName, kind: NodeType, item: NodeType): Tex
   const isOn = (state: EditorState) => listAround(state)?.parent.type === kind;
   const run: Command = (state, dispatch) => {
     const range = listAround(state);
-    if (!range) return chainCommands(wrapInList(kind), mergeInList(kind, item))(state, dispatch);
+    if (!range)
+      return onLines(chainCommands(mergeInList(kind, item), wrapInList(kind)))(state, dispatch);
     if (range.parent.type === kind) return liftListItem(item)(state, dispatch);
     dispatch?.(state.tr.setNodeMarkup(range.$from.before(range.depth), kind));
     return true;

@@ -1,10 +1,12 @@
 import {
   DOMParser as MarkupReader,
   DOMSerializer,
+  Fragment,
+  type Mark,
   type Node,
   type ParseOptions,
   type Schema,
-  type Slice,
+  Slice,
 } from 'prosemirror-model';
 import { keepLoneSigns } from '../../core/general-utils.service';
 import { keepSafePicture, sanitiseHtml } from '../sanitise';
@@ -33,7 +35,20 @@ function tidied(body: HTMLElement): HTMLElement {
   }
   // The editor loads pictures at once, whoever wrote the text.
   for (const picture of body.querySelectorAll('img')) keepSafePicture(picture);
+  for (const heading of body.querySelectorAll('h1, h2, h3, h4, h5, h6')) {
+    const strong = body.ownerDocument.createElement('strong');
+    strong.append(...heading.childNodes);
+    heading.append(strong);
+  }
+  // Word's blank lines contain a space.
+  for (const line of body.querySelectorAll('p')) {
+    if (line.textContent && !line.textContent.trim() && !line.querySelector('img'))
+      line.replaceChildren();
+  }
   // Each row of a table becomes a line of text, with a space between its cells.
+  for (const line of body.querySelectorAll(':is(td, th) :is(p, div, br)')) {
+    line.replaceWith(...line.childNodes, ' ');
+  }
   for (const cell of body.querySelectorAll('td + td, th + td, th + th')) cell.prepend(' ');
   for (const row of body.querySelectorAll('tr')) {
     const line = body.ownerDocument.createElement('div');
@@ -93,10 +108,12 @@ export function withWordLists(html: string): string {
     const sign = [...paragraph.querySelectorAll('span')].find((part) =>
       /mso-list:\s*ignore/i.test(part.getAttribute('style') ?? ''),
     );
-    const kind = /^\s*(\d+|[a-z])[.)]/i.test(sign?.textContent ?? '') ? 'ol' : 'ul';
+    const [, number] = /^\s*(\d+|[a-z])[.)]/i.exec(sign?.textContent ?? '') ?? [];
+    const kind = number ? 'ol' : 'ul';
     sign?.remove();
     if (list?.localName !== kind || paragraph.previousElementSibling !== list) {
       list = page.createElement(kind);
+      if (Number(number) > 1) list.setAttribute('start', number);
       paragraph.before(list);
     }
     const item = page.createElement('li');
@@ -105,4 +122,29 @@ export function withWordLists(html: string): string {
     paragraph.remove();
   }
   return page.body.innerHTML;
+}
+
+/**
+ * Removes pictures from pasted markup, because they would be missing on paper, and calls `tell`.
+ * Emojis that are pictures become text. Text copied from the editor itself keeps its pictures.
+ */
+export function withoutPictures(html: string, tell: () => void): string {
+  if (!/<img/i.test(html) || html.includes('data-pm-slice')) return html;
+  const page = new DOMParser().parseFromString(html, 'text/html');
+  const isEmoji = ({ alt }: HTMLImageElement) =>
+    /\p{Extended_Pictographic}|\p{Regional_Indicator}/u.test(alt);
+  const pictures = [...page.querySelectorAll('img')];
+  for (const picture of pictures) picture.replaceWith(isEmoji(picture) ? picture.alt : '');
+  if (!pictures.every(isEmoji)) tell();
+  return page.body.innerHTML;
+}
+
+/** Reads pasted plain text. Each line becomes a paragraph, blank ones, too. */
+export function readLines(text: string, schema: Schema, marks: readonly Mark[]): Slice {
+  const lines = text.trimEnd().split(/\r\n?|\n/);
+  const { paragraph } = schema.nodes;
+  const paragraphs = lines.map((line) =>
+    paragraph.create(null, line ? schema.text(line, marks) : null),
+  );
+  return new Slice(Fragment.from(paragraphs), 1, 1);
 }

@@ -18,7 +18,15 @@ import { IconComponent } from '../icon/icon.component';
 import { colourText, type TextTool, textPlugins, textTools } from './commands';
 import { fullText, richText } from './schema';
 import { markerColours, textColours } from '../text-colours';
-import { readerFor, readMarkup, withoutOnlyParagraph, withWordLists, writeMarkup } from './markup';
+import {
+  readerFor,
+  readLines,
+  readMarkup,
+  withoutOnlyParagraph,
+  withoutPictures,
+  withWordLists,
+  writeMarkup,
+} from './markup';
 
 /** Editor for formatted text. Load it only when it is needed, because it is large. */
 @Component({
@@ -108,7 +116,8 @@ export class RichTextComponent {
         translate: 'no',
       },
       clipboardParser: readerFor(schema),
-      transformPastedHTML: withWordLists,
+      clipboardTextParser: (text, place) => readLines(text, schema, place.marks()),
+      transformPastedHTML: (html) => withoutPictures(withWordLists(html), () => this.refuse()),
       handlePaste: (_, { clipboardData }) => this.refusePicture(clipboardData),
       handleDOMEvents: { blur: (_, event) => this.leave(event) },
       dispatchTransaction: (change) => {
@@ -123,11 +132,15 @@ export class RichTextComponent {
     view.focus();
   }
 
-  /** Says where pictures belong. */
   private refusePicture(pasted: DataTransfer | null): boolean {
     const isPicture = isPictureAlone(pasted);
-    if (isPicture) void this.toasts.presentToast(this.pictureHint());
+    if (isPicture) this.refuse();
     return isPicture;
+  }
+
+  /** Says where pictures belong. */
+  private refuse(): void {
+    void this.toasts.presentToast(this.pictureHint());
   }
 
   /**

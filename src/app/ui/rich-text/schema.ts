@@ -22,8 +22,9 @@ const nodes: Record<string, NodeSpec> = {
   orderedList: {
     group: 'block',
     content: 'listItem+',
-    parseDOM: [{ tag: 'ol' }],
-    toDOM: () => ['ol', 0],
+    attrs: { start: { default: 1 } },
+    parseDOM: [{ tag: 'ol', getAttrs: (list) => ({ start: (list as HTMLOListElement).start }) }],
+    toDOM: ({ attrs }) => ['ol', attrs['start'] === 1 ? {} : attrs, 0],
   },
   listItem: {
     content: 'paragraph block*',
@@ -37,6 +38,7 @@ const nodes: Record<string, NodeSpec> = {
     inline: true,
     selectable: false,
     linebreakReplacement: true,
+    leafText: () => '\n',
     parseDOM: [{ tag: 'br' }],
     toDOM: () => ['br'],
   },

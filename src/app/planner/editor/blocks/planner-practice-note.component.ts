@@ -4,6 +4,7 @@ import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../../plan/layout/changes';
 import { hasTimeColumn } from '../../../plan/layout/column-widths';
 import { placeKey } from '../../../plan/layout/neighbours';
+import { TEXT_WIDTH } from '../../../plan/layout/page-sizes';
 import type { Place } from '../../../plan/layout/positions';
 import type { PdfPracticeNote, PdfSessionPractice } from '../../../plan/layout-model';
 import { live } from '../../../plan/plan-edits';
@@ -21,8 +22,6 @@ import { SessionPracticeComponent } from './session-practice.component';
 
 /** If there is less room beside the diagrams (px), the text is edited below the page. */
 const EDITOR_WIDTH = 240;
-/** If there is less room beside the diagrams (px), the text is shown below them. */
-const TEXT_WIDTH = 90;
 
 /** A text block in a column: heading, text, and diagrams on the right. */
 @Component({

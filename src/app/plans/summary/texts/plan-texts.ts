@@ -46,3 +46,9 @@ export function textEntries({ longStory, shortStory }: Partial<PlanTexts>): Text
     ? [...entries, { name: 'longStory', label: 'Long Story', pause: LONG }]
     : entries;
 }
+
+/** Whether the editor for formatted text would lose a part of the markup. */
+export const isTooRich = (markup = ''): boolean => /<(?:h[1-6]|table)\b/i.test(markup);
+
+/** Returns the comments in stored markup, which tell the app how to show a plan. */
+export const commentsIn = (markup = ''): string => (markup.match(/<!--.*?-->/gs) ?? []).join('');

@@ -20,10 +20,19 @@ import { holds } from '../../../core/same-words';
 import { ToastService } from '../../../core/toast.service';
 import { FoldersService } from '../../../folders/folders.service';
 import { AutoSaveBarComponent } from '../../../ui/auto-save-bar.component';
+import { TextBoxComponent } from '../../../ui/fields/text-box.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import type { PlanSummary } from '../../published-plan';
-import { placeOfTexts, type PlanTexts, textEntries, type TextEntry, textsOf } from './plan-texts';
+import {
+  commentsIn,
+  isTooRich,
+  placeOfTexts,
+  type PlanTexts,
+  textEntries,
+  type TextEntry,
+  textsOf,
+} from './plan-texts';
 
 const STORED = 'drills/JSON/Session.do';
 const planIn = recordWith<PlanSummary>('sessionEntityId');
@@ -35,6 +44,7 @@ const planIn = recordWith<PlanSummary>('sessionEntityId');
     AutoSaveBarComponent,
     OtherTextComponent,
     RichTextComponent,
+    TextBoxComponent,
     TextFieldComponent,
     TranslatePipe,
   ],
@@ -58,6 +68,8 @@ export class SessionEditTextComponent implements OnInit {
    * the user empties it.
    */
   protected readonly entries = computed(() => textEntries(this.stored()));
+  /** Names of the texts whose markup is edited as it is. */
+  protected readonly asMarkup = signal<readonly string[]>([]);
   private readonly editors = viewChildren(RichTextComponent);
   readonly saver = new KeptForm<PlanTexts>({
     place: () => placeOfTexts(this.session()),
@@ -74,6 +86,8 @@ export class SessionEditTextComponent implements OnInit {
   ngOnInit(): void {
     // The page has just loaded the plan, so its texts are up to date.
     this.stored.set(textsOf(this.session()));
+    const rich = Object.entries(this.stored()).filter(([, markup]) => isTooRich(markup));
+    this.asMarkup.set(rich.map(([name]) => name));
     this.show({ ...this.stored(), ...this.saver.takeUp() });
   }
 
@@ -95,7 +109,8 @@ export class SessionEditTextComponent implements OnInit {
   }
 
   protected changeMarkup({ name, pause }: TextEntry, markup: string): void {
-    this.saver.changed({ [name]: markup }, pause);
+    // The editor drops comments.
+    this.saver.changed({ [name]: markup + commentsIn(this.stored()[name]) }, pause);
   }
 
   protected changeLine({ name, pause }: TextEntry, text: string): void {
