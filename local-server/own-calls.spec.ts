@@ -108,6 +108,13 @@ it('serves every drawing with headers that keep its scripts from running', async
   }
 });
 
+it('fetches only pictures for other pages, and runs no actions', async () => {
+  const statusOf = async (path: string) =>
+    (await ask(`/drills/i/v5/imageProxy.jsp?url=${encodeURIComponent(server.origin + path)}`, {})).status; // prettier-ignore
+  expect(await statusOf('/drills/LogoutAction%2Edo')).toBe(403);
+  expect(await statusOf('/local/requests')).toBe(404);
+});
+
 it('refuses live connections from pages of other sites', async () => {
   const connect = (origin: string) =>
     ask('/servlet/chat?userId=4101', {

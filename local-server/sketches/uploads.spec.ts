@@ -114,7 +114,8 @@ it.each(['photo-77.jfif', 'phot-77o'])('shows a photo that is named %s', async (
   await store(setUp, name, sample('netball-shot.jpg'));
   const efp = `${setUp.theDirectoryKey}/${name}`;
   await ask('Sketch/LambdaResizeImages.do', { cpId: setUp.sketch.customPracticeId, efp });
-  for (const address of [efp, `/thumbnail${efp}`]) {
+  const proxied = `/corvane/proxy/imgProxy.jsp?imgURL=${server.origin}/thumbnail${efp}`;
+  for (const address of [efp, `/thumbnail${efp}`, proxied]) {
     const { headers } = await fetch(server.origin + address);
     expect(headers.get('content-type')).toBe('image/jpeg');
   }
