@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
 import { DateTimeService } from './date-time.service';
 import { DateUtilsService } from './date-utils.service';
+import { FileOpenerService } from './file-opener.service';
 import { directoryFromId, GeneralUtilsService, truncate } from './general-utils.service';
 import { JsonParserService } from './json-parser.service';
 import { defaultSettings, SETTINGS } from './settings';
@@ -170,4 +171,9 @@ describe('dates', () => {
     expect(dates().dobToBirthday('05/03/2009')).toBe('March, 5');
     expect(dates().dobToBirthday('unknown')).toBe('unknown');
   });
+});
+
+it('keeps the letters of all languages in file names', () => {
+  const { cleanName } = TestBed.inject(FileOpenerService);
+  expect(cleanName('Übung 2: Größe/Σχέδιο')).toBe('Übung-2-GrößeΣχέδιο');
 });
