@@ -7,6 +7,8 @@ import { expect, test } from './support/test.ts';
 
 /** Id of the sample plan “Monday: U12 girls”. */
 const MONDAY = 100_150;
+/** Id of an upright sample drawing. */
+const UPRIGHT = 600_005;
 
 for (const width of [390, 1280]) {
   test(`in a long plan at ${width} px, the view and the focus follow to what was added`, async ({
@@ -124,8 +126,15 @@ test('a phone that wakes up shows what was changed in the open plan on another d
   await plan.getByRole('button', { name: 'Next practice' }).press('Enter');
   const text = plan.locator('.texts .slide.active');
   await expect(text).toContainText('Gates Race', { ignoreCase: true });
-  planById(server.store, MONDAY)!['sections'][0].practices[0].title = 'Hall: no gates';
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  const { practices } = planById(server.store, MONDAY)!['sections'][0];
+  practices[0].title = 'Hall: no gates';
+  const wakeUp = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await wakeUp();
+  await expect(text).toContainText('Hall: no gates');
+  practices.unshift({ ...practices[1], sectionPracticeId: 1, title: 'Added above' });
+  await wakeUp();
+  for (const slide of [text, plan.locator('.pictures .slide.active')])
+    await expect(slide).toHaveAttribute('aria-label', '3 of 7');
   await expect(text).toContainText('Hall: no gates');
 });
 
@@ -173,7 +182,11 @@ test('a title keeps the focus and each letter while the message about loading is
   await expect(title).toHaveValue('Thursday');
 });
 
-test('on a phone, a plan can be read and mailed with keys alone', async ({ openApp }) => {
+test('on a phone, a plan can be read and mailed with keys alone', async ({ openApp, server }) => {
+  const [practice] = planById(server.store, MONDAY)!['sections'][0].practices;
+  const [diagram] = practice.columns[0].notes[0].sessionPractices;
+  delete diagram.practiceVariant;
+  diagram.customPractice = { customPracticeId: UPRIGHT };
   const page = await openApp('/app/folders');
   const coach = new SharingPage(page);
   const name = 'Monday: U12 girls';

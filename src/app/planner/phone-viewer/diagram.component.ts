@@ -1,9 +1,9 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { SETTINGS } from '../../core/settings';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
-import type { Diagram } from './session-slides';
+import { type Diagram, ownShape } from './session-slides';
 
 /**
  * Shows a diagram of the plan. It can be played on the current slide and is a still picture on the
@@ -12,6 +12,7 @@ import type { Diagram } from './session-slides';
 @Component({
   selector: 'app-session-mob-diagram',
   imports: [DisplayPracticeComponent, DrillThumbComponent, SketchThumbComponent],
+  host: { '[style.--own-shape]': 'shape()' },
   template: `
     @let shown = diagram();
     @if (isActive() && (shown.drill || shown.item || shown.film)) {
@@ -55,5 +56,6 @@ export class DiagramComponent {
   readonly diagram = input.required<Diagram>();
   readonly isActive = input(false);
 
+  protected readonly shape = computed(() => ownShape(this.diagram()));
   protected readonly stills = `${inject(SETTINGS).videoStills}/vi/`;
 }

@@ -7,7 +7,7 @@ import {
   type TemplateRow,
 } from '../../plan/templates/plan-template';
 import { nameOf } from '../../plan/templates/template-cells';
-import { shownTemplate } from './session-slides';
+import { shownTemplate, withUnit } from './session-slides';
 
 /** A text of the plan, with or without a caption. */
 export interface InfoBlock {
@@ -80,9 +80,9 @@ export function infoCard(plan: SessionEntityBean): InfoCard {
 function aboutOf(plan: SessionEntityBean) {
   return {
     heading: value(plan, 2) ?? '',
-    place: [value(plan, 0), plan.venue].filter(Boolean).join(' - '),
+    place: [withUnit(value(plan, 0) ?? '', 'min'), plan.venue].filter(Boolean).join(' - '),
     date: plan.publishedSessionUrl ? '' : (plan.date ?? ''),
-    more: said(value(plan, 1)),
+    more: withUnit(said(value(plan, 1)), 'players'),
   };
 }
 

@@ -31,20 +31,20 @@ export class PairedCarousels {
     this.following = setTimeout(() => this.send(other(), index), DELAY);
   }
 
-  goTo(index: number): void {
+  goTo(index: number, animated = true): void {
     clearTimeout(this.following);
     this.place.set(index);
-    this.send(this.pictures(), index);
-    this.send(this.texts(), index);
+    this.send(this.pictures(), index, animated);
+    this.send(this.texts(), index, animated);
   }
 
   stop(): void {
     clearTimeout(this.following);
   }
 
-  private send(carousel: Carousel, index: number): void {
+  private send(carousel: Carousel, index: number, animated = true): void {
     if (!carousel || carousel.index() === index) return;
     this.sent.set(carousel, index);
-    carousel.slideTo(index);
+    carousel.slideTo(index, animated);
   }
 }

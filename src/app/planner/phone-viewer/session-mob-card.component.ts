@@ -10,7 +10,7 @@ import { type ScrollSignal, ScrollSignals } from './scroll-signals';
 @Component({
   selector: 'app-session-mob-card',
   imports: [SafePipe],
-  host: { '(scroll)': 'signals.check($any($event.target).scrollTop)' },
+  host: { '(scroll)': 'signals.check($any($event.target))' },
   template: `
     @let card = shown();
     @if (card.band; as band) {

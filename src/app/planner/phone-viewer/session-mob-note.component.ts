@@ -1,6 +1,8 @@
 import { Component, computed, input, output } from '@angular/core';
+import { truncate } from '../../core/general-utils.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
+import { shownText } from '../../ui/texts';
 import { noteStyleOf } from '../../plan/plan-styles';
 import { DiagramComponent } from './diagram.component';
 import { type ScrollSignal, ScrollSignals } from './scroll-signals';
@@ -29,8 +31,10 @@ import type { SessionSlide } from './session-slides';
             [style.-webkit-mask-image]="'url(' + style.iconPath + ')'"
           ></span>
           {{ style.title }}
+        } @else if (text.heading) {
+          <span class="name" [innerHTML]="text.heading | safe: 'html'"></span>
         } @else {
-          <span [innerHTML]="text.heading || text.columnName || '...' | safe: 'html'"></span>
+          <span class="name" dir="auto">{{ firstWords() || text.columnName || '...' }}</span>
         }
         @if (index()) {
           <app-icon [name]="isOpen() ? 'fas-chevron-down' : 'fas-chevron-up'" />
@@ -38,19 +42,24 @@ import type { SessionSlide } from './session-slides';
       </button>
     }
     @if (isOpen()) {
-      <div class="body" (scroll)="signals.check($any($event.target).scrollTop)">
+      <div class="body" (scroll)="signals.check($any($event.target))">
         @if (!index()) {
           <small>{{ slide().sectionLabel }}</small>
-          @if (slide().title) {
-            <h2 [innerHTML]="slide().title | safe: 'html'"></h2>
-          }
+          <div class="title">
+            @if (slide().title) {
+              <h2 [innerHTML]="slide().title | safe: 'html'"></h2>
+            }
+            @if (slide().time) {
+              <strong>{{ slide().time }}</strong>
+            }
+          </div>
         }
         @for (diagram of text.diagrams; track $index) {
           <app-session-mob-diagram [diagram]="diagram" [isActive]="isActive()" />
         }
         <div dir="auto" [innerHTML]="text.notes | safe: 'html'"></div>
         <!-- Space at the end, so that the blocks stacked below don't cover the text. -->
-        <div [style.height.px]="50 * (slide().notes.length - index())"></div>
+        <div class="covered" [style.height.px]="50 * (slide().notes.length - index())"></div>
       </div>
     }
   `,
@@ -61,6 +70,7 @@ import type { SessionSlide } from './session-slides';
       bottom: 0;
       left: 0;
       display: flex;
+      height: var(--height);
       flex-direction: column;
       background: var(--card);
     }
@@ -86,6 +96,12 @@ import type { SessionSlide } from './session-slides';
       box-shadow: 0 -2px 8px rgb(0 0 0 / 12%);
     }
 
+    .name {
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+
     .icon {
       width: 24px;
       height: 24px;
@@ -93,6 +109,7 @@ import type { SessionSlide } from './session-slides';
     }
 
     app-icon {
+      flex: none;
       margin-left: auto;
       color: var(--ink-quiet);
     }
@@ -110,9 +127,17 @@ import type { SessionSlide } from './session-slides';
       text-transform: uppercase;
     }
 
-    h2 {
-      margin: 0 0 var(--space-3);
+    .title {
+      display: flex;
+      justify-content: space-between;
+      gap: var(--space-3);
+      margin-bottom: var(--space-3);
       font-size: var(--text-m);
+    }
+
+    h2 {
+      margin: 0;
+      font-size: inherit;
     }
 
     .body ::ng-deep :is(p, ul, ol) {
@@ -125,11 +150,29 @@ import type { SessionSlide } from './session-slides';
     }
 
     app-session-mob-diagram {
+      --picture-shape: var(--own-shape);
+
       max-width: 300px;
       margin: 0 auto var(--space-3);
       overflow: hidden;
       border-radius: var(--corner);
       box-shadow: var(--shadow);
+    }
+
+    /* On a phone held sideways, the blocks follow each other and are scrolled together. */
+    @media (width >= 560px) and (height < 500px) {
+      :host {
+        position: static;
+        height: auto;
+      }
+
+      .body {
+        overflow-y: visible;
+      }
+
+      .covered {
+        display: none;
+      }
     }
   `,
 })
@@ -145,9 +188,13 @@ export class SessionMobNoteComponent {
   protected readonly signals = new ScrollSignals((signal) => this.scrollEvent.emit(signal));
   protected readonly note = computed(() => this.slide().notes[this.index()]);
   protected readonly style = computed(() => noteStyleOf(this.note().heading));
+  protected readonly firstWords = computed(() => {
+    const words = shownText(this.note().notes).replace(/\s+/g, ' ').trim();
+    return truncate(words, 60, true);
+  });
   /** For a block whose button has no name. */
   protected readonly spokenName = computed(() => {
     const { heading, columnName } = this.note();
-    return heading || columnName ? undefined : `Text ${this.index() + 1}`;
+    return heading || this.firstWords() || columnName ? undefined : `Text ${this.index() + 1}`;
   });
 }

@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   Component,
   computed,
   DestroyRef,
@@ -41,7 +42,7 @@ import { PlanReaderService } from './plan-reader.service';
 import type { ScrollSignal } from './scroll-signals';
 import { SessionMobCardComponent } from './session-mob-card.component';
 import { SessionMobNoteComponent } from './session-mob-note.component';
-import { type CardSize, nextSize, phonePages, sectionAt } from './session-slides';
+import { type CardSize, nextSize, ownShape, phonePages, sectionAt } from './session-slides';
 
 /** Elements in which the arrow keys have another meaning. */
 const OWN_ARROWS = 'input, textarea, select, [contenteditable], [role="slider"]';
@@ -122,15 +123,21 @@ export class SessionMobComponent implements OnInit {
     return isThere ? chosen : sectionAt(headings, this.pair.index());
   });
 
-  private readonly sizes = signal<Record<number, CardSize>>({});
+  private readonly slide = computed(() => this.pages()?.slides[this.pair.index()]);
+  /** Sizes of the cards, by the slides' keys. */
+  private readonly sizes = signal<Record<string, CardSize>>({});
   protected readonly size = computed((): CardSize => {
-    const index = this.pair.index();
-    const slide = this.pages()?.slides[index];
+    const slide = this.slide();
     if (slide?.type === 'practiceRow' && !slide.main) return 'expanded';
-    return this.sizes()[index] ?? 'normal';
+    return this.sizes()[slide?.key ?? ''] ?? 'normal';
   });
-  /** Index of the open text block on each slide; 0 if missing. */
-  protected readonly openNotes = signal<Record<number, number>>({});
+  /** Width divided by height of the current picture. */
+  protected readonly shape = computed(() => {
+    const main = this.slide()?.main;
+    return main && ownShape(main);
+  });
+  /** Index of the open text block on each slide, by the slide's key; 0 if missing. */
+  protected readonly openNotes = signal<Record<string, number>>({});
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.pair.stop());
@@ -180,9 +187,15 @@ export class SessionMobComponent implements OnInit {
     const received = JSON.stringify(plan);
     if (received === this.received) return;
     this.received = received;
+    const before = this.slide()?.key;
     this.plan.set(plan);
-    const last = (this.pages()?.slides.length ?? 1) - 1;
-    if (this.pair.index() > last) this.pair.goTo(last);
+    // Practices may have been added or removed above the shown one.
+    const slides = this.pages()?.slides ?? [];
+    const index = slides.findIndex(({ key }) => key === before);
+    const last = Math.max(0, slides.length - 1);
+    const place = index < 0 ? Math.min(this.pair.index(), last) : index;
+    // The carousels get their new slides first.
+    afterNextRender(() => this.pair.goTo(place, false), { injector: this.injector });
   }
 
   private receive(plan: SessionEntityBean): void {
@@ -224,22 +237,29 @@ export class SessionMobComponent implements OnInit {
 
   /** Changes the card's size after a tap on its handle. */
   protected checkSlideHeight(): void {
-    const main = this.pages()?.slides[this.pair.index()].main;
-    this.resize(nextSize(this.size(), main));
+    const slide = this.slide();
+    if (slide) this.resize(slide.key, nextSize(this.size(), slide.main));
   }
 
-  protected onScrollEvent(signal: ScrollSignal): void {
-    this.resize(signal === 'open' ? 'expanded' : 'normal');
+  protected onScrollEvent(slide: string, signal: ScrollSignal): void {
+    if (signal === 'open') this.resize(slide, 'expanded');
+    else if (this.sizes()[slide] === 'expanded') this.resize(slide, 'normal');
   }
 
-  private resize(size: CardSize): void {
-    this.sizes.update((sizes) => ({ ...sizes, [this.pair.index()]: size }));
+  private resize(slide: string, size: CardSize): void {
+    this.sizes.update((sizes) => ({ ...sizes, [slide]: size }));
   }
 
   /** Opens a text block. If it is already open, opens the first one instead. */
-  protected toggleOpen(slide: number, note: number): void {
+  protected toggleOpen(slide: string, note: number, content: HTMLElement): void {
     const isOpen = (this.openNotes()[slide] ?? 0) === note;
-    this.openNotes.update((notes) => ({ ...notes, [slide]: isOpen ? 0 : note }));
+    const opened = isOpen ? 0 : note;
+    this.openNotes.update((notes) => ({ ...notes, [slide]: opened }));
+    // On a phone held sideways, the block above that closes moves the opened one out of sight.
+    const show = () => {
+      content.scrollTop = (content.children[opened] as HTMLElement).offsetTop;
+    };
+    afterNextRender(show, { injector: this.injector });
   }
 
   protected async closeOptions(event: Event): Promise<void> {

@@ -3,9 +3,10 @@ import { CustomPracticeBean } from '../../core/records/custom-practice';
 import { addDiagram, addNote, addRow, addSection, writeHeaderField } from '../../plan/plan-edits';
 import { SessionEntityBean, type SessionSectionBean } from '../../plan/session-plan';
 import { footerCard, type InfoCard, infoCard } from './info-card';
-import { nextSize, phonePages, sectionAt } from './session-slides';
+import { nextSize, ownShape, phonePages, sectionAt, withUnit } from './session-slides';
 
-const item = (height = 100) => Object.assign(new CustomPracticeBean(), { height });
+const item = (width = 300, height = 200) =>
+  Object.assign(new CustomPracticeBean(), { width, height });
 
 it("shows a practice's first diagram above the texts and the others inside them", () => {
   const plan = Object.assign(new SessionEntityBean(), { template: 'standardKVLandscape' });
@@ -39,10 +40,11 @@ it("shows a practice's first diagram above the texts and the others inside them"
     { heading: '**Loud**' },
     { heading: '', columnName: 'Coaching Points', notes: 'Scan early' },
   ]);
-  expect(slides.slice(1, 3).map(({ sectionLabel }) => sectionLabel)).toEqual([
-    'Main part · 15 min',
-    'Main part · 5-10 mins',
+  expect(slides.slice(1, 3)).toMatchObject([
+    { sectionLabel: 'Main part', time: '15 min' },
+    { sectionLabel: 'Main part', time: '5-10 mins' },
   ]);
+  expect(new Set(slides.map(({ key }) => key)).size).toBe(slides.length);
   expect(slides[2]).toMatchObject({ main: undefined, notes: [{ notes: '' }] });
   expect(hideSections).toBe(false);
   expect([0, 1, 3].map((slide) => sectionAt(headings, slide))).toEqual([0, 2, 2]);
@@ -59,17 +61,27 @@ it('shows no picture for an item that its author keeps private', () => {
 });
 
 it.each([
-  { height: 300, sizes: ['shrunk', 'expanded', 'normal'] },
-  { height: 150, sizes: ['expanded', 'normal', 'expanded'] },
+  { width: 400, height: 600, shape: 3 / 4, sizes: ['shrunk', 'expanded', 'normal'] },
+  { width: 900, height: 600, shape: 3 / 2, sizes: ['expanded', 'normal', 'expanded'] },
+  { width: 0, height: 0, shape: null, sizes: ['expanded', 'normal', 'expanded'] },
 ])(
-  'tapping the handle of a card under a picture of $height px changes its size in this order: $sizes',
-  ({ height, sizes }) => {
-    const main = { item: item(height) };
+  'tapping the handle of a card under a picture of $width x $height px changes its size in this order: $sizes',
+  ({ width, height, shape, sizes }) => {
+    const main = { item: item(width, height) };
+    expect(ownShape(main)).toBe(shape);
     const first = nextSize('normal', main);
     const second = nextSize(first, main);
     expect([first, second, nextSize(second, main)]).toEqual(sizes);
   },
 );
+
+it.each([
+  ['60', '60 min'],
+  ['<p>10 - 15</p>', '10 - 15 min'],
+  ['18:30', '18:30'],
+  ['<b>1 hour</b>', '<b>1 hour</b>'],
+  ['', ''],
+])('shows the time "%s" as "%s"', (time, shown) => expect(withUnit(time, 'min')).toBe(shown));
 
 it.each([
   ['standardKVPortrait', ['Date', 'Duration', 'Personal Coaching Goals', 'Session Goals'], 'END'],

@@ -36,8 +36,10 @@ export interface SlideNote {
 /** A slide with a picture and the texts below it. */
 export interface SessionSlide {
   type: 'heading' | 'practiceRow' | 'footer';
-  /** Name of the section, and the practice's time. */
+  /** Identifies the practice also after others were added or removed. */
+  key: string;
   sectionLabel: string;
+  time: string;
   title: string;
   /** At least one for a practice. */
   notes: SlideNote[];
@@ -75,6 +77,7 @@ export function phonePages(plan: SessionEntityBean): PhonePages {
     slides.push(...live(practices).map((row) => practiceSlide(row, title, template)));
   }
   if (shownTemplate(plan) !== CLIPBOARD && shownTemplate(plan)) slides.push(textSlide('footer'));
+  numberSameKeys(slides);
   return { slides, headings, hideSections: headings.slice(1).every(({ label }) => !label) };
 }
 
@@ -84,7 +87,17 @@ export function shownTemplate({ template, sections }: SessionEntityBean): string
 }
 
 function textSlide(type: 'heading' | 'footer'): SessionSlide {
-  return { type, sectionLabel: '', title: '', notes: [] };
+  return { type, key: type, sectionLabel: '', time: '', title: '', notes: [] };
+}
+
+/** Distinguishes rows that have no ids yet, and items that the plan has twice. */
+function numberSameKeys(slides: SessionSlide[]): void {
+  const counts = new Map<string, number>();
+  for (const slide of slides) {
+    const count = (counts.get(slide.key) ?? 0) + 1;
+    counts.set(slide.key, count);
+    slide.key += `/${count}`;
+  }
 }
 
 function practiceSlide(
@@ -96,14 +109,22 @@ function practiceSlide(
     ? columnsOf(row, template)
     : looseItem(row as unknown as LooseItem);
   const shown = notes.length ? notes : [note('', '')];
-  const time = hasTimeColumn(template) ? timeOf(row) : '';
-  const sectionLabel = [section, time].filter(Boolean).join(' · ');
-  return { type: 'practiceRow', sectionLabel, title: row.title ?? '', notes: shown, main };
+  const { customPracticeId, practiceVariantId } = row as LooseItem;
+  return {
+    type: 'practiceRow',
+    key: [row.sectionPracticeId, customPracticeId, practiceVariantId].join(),
+    sectionLabel: section,
+    time: hasTimeColumn(template) ? withUnit(shownText(row.duration).trim(), 'min') : '',
+    title: row.title ?? '',
+    notes: shown,
+    main,
+  };
 }
 
-function timeOf({ duration }: SectionPracticeBean): string {
-  const time = shownText(duration).trim();
-  return /^\d+$/.test(time) ? `${time} min` : time;
+/** Adds a unit to a bare number or range, such as "60" or "10-15". Other texts stay as they are. */
+export function withUnit(text: string, unit: string): string {
+  const words = shownText(text).trim();
+  return /^\d+(\s*(-|–|to)\s*\d+)?$/.test(words) ? `${words} ${unit}` : text;
 }
 
 function note(heading: string, notes: string, diagrams: Diagram[] = []): SlideNote {
@@ -156,13 +177,21 @@ function looseItem(row: LooseItem) {
 /** Size of the card with the texts. */
 export type CardSize = 'normal' | 'shrunk' | 'expanded';
 
-/** Under a picture higher than this (px), the card can also shrink. */
-const TALL = 200;
+/** Width divided by height of the place for pictures above the card, and of the tallest picture. */
+const PLACE = 300 / 205;
+const TALLEST = 3 / 4;
 
-/** Returns the card's size after a tap on its handle. */
+/** Returns width divided by height of a diagram that has room; `null` if its size is unknown. */
+export function ownShape({ drill, item }: Diagram): number | null {
+  const { width, height } = item ?? drill ?? {};
+  const shape = Number(width) / Number(height);
+  return shape > 0 && shape < Infinity ? Math.max(TALLEST, shape) : null;
+}
+
+/** Returns the card's size after a tap on its handle. It can shrink below a tall picture. */
 export function nextSize(size: CardSize, main: Diagram | undefined): CardSize {
-  const height = (main?.item ?? main?.drill)?.height ?? 0;
-  if (size === 'normal' && Number(height) > TALL) return 'shrunk';
+  const shape = main && ownShape(main);
+  if (size === 'normal' && shape && shape < PLACE) return 'shrunk';
   return size === 'expanded' ? 'normal' : 'expanded';
 }
 
