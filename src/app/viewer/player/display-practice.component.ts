@@ -15,6 +15,8 @@ import { Platform } from '@ionic/angular/platform';
 import type { Subscription } from 'rxjs';
 import { openInAppBrowser } from '../../core/device/in-app-browser';
 import { isIosApp, isNativeApp } from '../../core/device/platform';
+import { nextTry } from '../../core/late-part';
+import { pause } from '../../core/pause';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
@@ -37,6 +39,11 @@ import { FilmPlayerComponent } from './film-player.component';
 import { filmSources } from './film-sources';
 import { FrameAnimationComponent } from './frame-animation.component';
 import { SiteFilmComponent } from './site-film.component';
+
+/** How long a still is shown before its animation is tried again without a reason; ms. */
+const HOUR = 3_600_000;
+/** A device that is back online needs a moment to get ready; ms. */
+const MOMENT = 500;
 
 const YOUTUBE: PlayerDecision = { mode: 'youtube', scale: 0, aspect: '', svgWidth: 200 };
 
@@ -116,12 +123,17 @@ export class DisplayPracticeComponent {
     return drill ? (drill.svgSource ?? '') : asOf(sketch?.svgSource ?? '', sketch ?? {});
   });
   private readonly decidedMode = computed(() => this.decision()?.mode ?? 'still');
+  /** Id of the shown item, which a fuller record of the same item has, too. */
+  private readonly id = computed(
+    () =>
+      this.drill()?.oldPracticeCode ?? this.customPractice()?.customPracticeId ?? this.youtube(),
+  );
   /**
    * Set when playback failed, to show the still instead. A fuller record of the same item doesn't
    * reset it.
    */
   protected readonly isBroken = linkedSignal({
-    source: this.decidedMode,
+    source: () => `${this.decidedMode()} ${this.id()}`,
     computation: () => false,
   });
   readonly mode = computed(() => (this.isBroken() ? 'still' : this.decidedMode()));
@@ -132,9 +144,12 @@ export class DisplayPracticeComponent {
     return this.mode() === 'svg' && (fileType || pracFileType) === 'ANIM';
   });
 
-  protected readonly clicked = signal(false);
+  protected readonly clicked = linkedSignal({ source: this.id, computation: () => false });
   protected readonly muted = signal(true);
-  private readonly lent = signal<EmbeddableTempUrls | undefined>(undefined);
+  private readonly lent = linkedSignal({
+    source: this.id,
+    computation: (): EmbeddableTempUrls | undefined => undefined,
+  });
   /** The player starts the film again when this changes. */
   protected readonly sources = computed(() => filmSources(this.lent(), this.decision()?.mp4), {
     equal: (some, others) => JSON.stringify(some) === JSON.stringify(others),
@@ -161,9 +176,11 @@ export class DisplayPracticeComponent {
     });
     // A signal of its own, so that a fuller record of the open drill doesn't request the addresses
     // again.
-    const isUpload = computed(() => !!this.decision()?.isUpload);
-    effect(() => {
-      if (isUpload()) untracked(() => this.lend());
+    const upload = computed(() => (this.decision()?.isUpload ? this.id() : undefined));
+    effect((onCleanup) => {
+      if (!upload()) return;
+      const lending = untracked(() => this.lend());
+      onCleanup(() => lending?.unsubscribe());
     });
     effect((onCleanup) => {
       const id = this.customPractice()?.customPracticeId;
@@ -171,13 +188,21 @@ export class DisplayPracticeComponent {
     });
   }
 
-  protected lend(): void {
+  protected lend(): Subscription | undefined {
     const item = this.drill() ?? (this.sketch() as PlayedSketch | undefined);
-    if (!item || !this.decision()?.isUpload) return;
-    this.lender.getEmbedableTempUrlForSketch(item).subscribe({
+    if (!item || !this.decision()?.isUpload) return undefined;
+    return this.lender.getEmbedableTempUrlForSketch(item).subscribe({
       next: (addresses) => this.lent.set(addresses ?? undefined),
       error: () => this.lent.set(undefined),
     });
+  }
+
+  /** Shows the still until the device is back online or the user presses a "Try again". */
+  protected async showStill(): Promise<void> {
+    this.isBroken.set(true);
+    await nextTry(HOUR);
+    await pause(MOMENT);
+    this.isBroken.set(false);
   }
 
   private followUpload(id: number): () => void {

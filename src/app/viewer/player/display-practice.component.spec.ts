@@ -1,0 +1,76 @@
+import { Component, CUSTOM_ELEMENTS_SCHEMA, input } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { of, Subject } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { ApiService } from '../../core/api.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { DisplayPracticeComponent } from './display-practice.component';
+import { type EmbeddableTempUrls, FilmAddressesService } from './film-addresses.service';
+import { FilmPlayerComponent } from './film-player.component';
+import type { FilmSource } from './film-sources';
+
+@Component({ selector: 'app-film-player', template: '{{ sources()[0]?.src }}' })
+class PlayerStub {
+  readonly sources = input<readonly FilmSource[]>([]);
+}
+
+beforeEach(() => {
+  TestBed.configureTestingModule({ providers: [{ provide: OverlayService, useValue: {} }] });
+});
+
+function create() {
+  const fixture = TestBed.createComponent(DisplayPracticeComponent);
+  const page: HTMLElement = fixture.nativeElement;
+  const show = (sketch: object) => {
+    fixture.componentRef.setInput('customPractice', sketch);
+    fixture.detectChanges();
+  };
+  return { fixture, page, show };
+}
+
+it("never plays the former item's film after another item has taken its place", () => {
+  const asked = new Map<number, Subject<EmbeddableTempUrls>>();
+  const getEmbedableTempUrlForSketch = ({ customPracticeId = 0 }) => {
+    asked.set(customPracticeId, new Subject());
+    return asked.get(customPracticeId)!;
+  };
+  TestBed.configureTestingModule({
+    providers: [{ provide: FilmAddressesService, useValue: { getEmbedableTempUrlForSketch } }],
+  }).overrideComponent(DisplayPracticeComponent, {
+    remove: { imports: [FilmPlayerComponent] },
+    add: { imports: [PlayerStub], schemas: [CUSTOM_ELEMENTS_SCHEMA] },
+  });
+  const { fixture, page, show } = create();
+  const film = (customPracticeId: number) => ({
+    customPracticeId,
+    customType: 'AWSU',
+    mimeType: 'video/mp4',
+  });
+  const press = () => page.querySelector<HTMLElement>('.fakeVideo')!.click();
+  show(film(1));
+  press();
+  show(film(2));
+  press();
+  asked.get(2)!.next({ mp4ExpiringUrl: '/second.mp4' });
+  asked.get(1)!.next({ mp4ExpiringUrl: '/first.mp4' });
+  fixture.detectChanges();
+  expect(page.textContent).toContain('/second.mp4');
+});
+
+it('tries an animation again when the device is back online', async () => {
+  const absoluteGetText = vi.fn(() => of(''));
+  TestBed.configureTestingModule({
+    providers: [{ provide: ApiService, useValue: { absoluteGetText } }],
+  });
+  const { fixture, page, show } = create();
+  show({ customPracticeId: 3, customType: 'ANIM', svgSource: '/run.svg' });
+  await vi.waitFor(() => {
+    fixture.detectChanges();
+    expect(page.querySelector('app-sketch-thumb')).not.toBeNull();
+  });
+  dispatchEvent(new Event('online'));
+  await vi.waitFor(() => {
+    fixture.detectChanges();
+    expect(absoluteGetText).toHaveBeenCalledTimes(2);
+  });
+});
