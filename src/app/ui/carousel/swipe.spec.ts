@@ -30,3 +30,21 @@ it('counts a swipe whose moves were never reported', () => {
   }
   expect(ended).toHaveBeenCalledExactlyOnceWith(-200, expect.any(Number));
 });
+
+it.each([
+  ['touch', 8, 0],
+  ['touch', 12, 1],
+  ['mouse', 8, 1],
+])('counts a %s that slides %i px as %i swipes', (pointerType, clientX, swipes) => {
+  const element = document.createElement('div');
+  element.setPointerCapture = () => undefined;
+  const moved = vi.fn();
+  followSwipes(element, { canStart: () => true, moved, ended: () => undefined });
+  for (const [type, x] of [
+    ['pointerdown', 0],
+    ['pointermove', clientX],
+  ] as const) {
+    element.dispatchEvent(new PointerEvent(type, { clientX: x, pointerType, isPrimary: true }));
+  }
+  expect(moved).toHaveBeenCalledTimes(swipes);
+});

@@ -8,8 +8,8 @@ export interface SwipeHandlers {
   ended(dx: number, velocity: number): void;
 }
 
-/** Distance in px after which a pointer's direction is clear. */
-const DECIDED = 5;
+/** Distance in px after which a pointer's direction is clear. Fingers and pens also slide in taps. */
+const DECIDED = { mouse: 5, other: 10 };
 /** A pointer that rests this long (ms) counts as standing still. */
 const REST = 80;
 
@@ -42,6 +42,8 @@ export function followSwipes(element: HTMLElement, handlers: SwipeHandlers): () 
   const down = (event: PointerEvent): void => {
     const target = event.target as Element;
     if (!event.isPrimary || event.button !== 0 || !handlers.canStart(target)) return;
+    // In a page that the user has zoomed into, fingers move the page.
+    if ((window.visualViewport?.scale ?? 1) > 1) return;
     if (event.pointerType === 'mouse' && isOnWords(event)) return;
     const { clientX: x, clientY: y, pointerId: id, timeStamp } = event;
     pointer = { id, x, y, swiping: false, lastX: x, lastTime: timeStamp, velocity: 0 };
@@ -52,7 +54,8 @@ export function followSwipes(element: HTMLElement, handlers: SwipeHandlers): () 
     const dx = event.clientX - pointer.x;
     const dy = event.clientY - pointer.y;
     if (!pointer.swiping) {
-      if (Math.hypot(dx, dy) < DECIDED) return;
+      const decided = event.pointerType === 'mouse' ? DECIDED.mouse : DECIDED.other;
+      if (Math.hypot(dx, dy) < decided) return;
       if (Math.abs(dy) > Math.abs(dx)) {
         pointer = undefined;
         return;
