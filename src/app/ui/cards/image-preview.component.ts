@@ -1,33 +1,47 @@
 import {
+  afterNextRender,
   Component,
   computed,
+  DestroyRef,
   type ElementRef,
   inject,
   input,
-  type OnDestroy,
+  signal,
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
-import Panzoom, { type PanzoomObject } from '@panzoom/panzoom';
 import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
+import { type CropView, START, zoomTo } from '../cropper/crop-view';
+import { followFingers } from '../cropper/fingers';
 import { IconComponent } from '../icon/icon.component';
 import { injectClose } from '../modal/own-overlay';
 import { fullPicture, type PicturedSketch } from '../sketch-picture';
+
+const MAX_ZOOM = 5;
+/** Growth of the picture for each press of a button. */
+const STEP = 1.35;
 
 /** Shows a picture in the whole window, where the user can zoom in. */
 @Component({
   selector: 'app-image-preview',
   imports: [IconComponent],
+  host: { '(window:resize)': 'move(0, 0)' },
   template: `
     <header>
       <button type="button" class="bare-button" aria-label="Close" (click)="close()">
         <app-icon name="far-times" />
       </button>
     </header>
-    <div class="place">
+    <div #place class="place">
       @if (address(); as address) {
-        <img #picture [src]="address" [alt]="sketchData()?.title ?? ''" (load)="makeZoomable()" />
+        <img
+          #picture
+          draggable="false"
+          [src]="address"
+          [alt]="sketchData()?.title ?? ''"
+          [style.transform]="transform()"
+        />
       }
     </div>
     @if (!isPhone) {
@@ -37,7 +51,7 @@ import { fullPicture, type PicturedSketch } from '../sketch-picture';
           class="bare-button"
           data-repeat
           aria-label="Zoom in"
-          (click)="zoom?.zoomIn()"
+          (click)="zoom(step)"
         >
           <app-icon name="far-plus" />
         </button>
@@ -46,7 +60,7 @@ import { fullPicture, type PicturedSketch } from '../sketch-picture';
           class="bare-button"
           data-repeat
           aria-label="Zoom out"
-          (click)="zoom?.zoomOut()"
+          (click)="zoom(1 / step)"
         >
           <app-icon name="far-minus" />
         </button>
@@ -56,24 +70,56 @@ import { fullPicture, type PicturedSketch } from '../sketch-picture';
   styleUrl: './image-preview.component.scss',
   encapsulation: ViewEncapsulation.None, // also styles the modal around it
 })
-export class ImagePreviewComponent implements OnDestroy {
+export class ImagePreviewComponent {
   readonly sketchData = input<PicturedSketch & { title?: string }>();
 
   private readonly settings = inject(SETTINGS);
   protected readonly close = injectClose();
+  private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
   private readonly picture = viewChild<ElementRef<HTMLImageElement>>('picture');
   protected readonly isPhone = isNativeApp();
+  protected readonly step = STEP;
   protected readonly address = computed(() => fullPicture(this.sketchData() ?? {}, this.settings));
-  protected zoom: PanzoomObject | undefined;
+  private readonly view = signal(START);
+  protected readonly transform = computed(() => {
+    const { x, y, zoom } = this.view();
+    return `translate(${x}px, ${y}px) scale(${zoom})`;
+  });
 
-  protected makeZoomable(): void {
-    const picture = this.picture()?.nativeElement;
-    if (!picture || this.zoom) return;
-    this.zoom = Panzoom(picture, { maxScale: 5, minScale: 1, panOnlyWhenZoomed: true });
-    picture.parentElement?.addEventListener('wheel', this.zoom.zoomWithWheel);
+  constructor() {
+    const destroyRef = inject(DestroyRef);
+    afterNextRender(() => {
+      const stop = followFingers(this.place().nativeElement, {
+        drag: (dx, dy) => this.move(dx, dy),
+        zoom: (growth, at) => this.zoom(growth, at),
+      });
+      destroyRef.onDestroy(stop);
+    });
   }
 
-  ngOnDestroy(): void {
-    this.zoom?.destroy();
+  protected move(dx: number, dy: number): void {
+    const view = this.view();
+    this.show({ ...view, x: view.x + dx, y: view.y + dy });
+  }
+
+  protected zoom(growth: number, at?: { x: number; y: number }): void {
+    const view = this.view();
+    this.show(zoomTo(view, Math.max(1, Math.min(MAX_ZOOM, view.zoom * growth)), at));
+  }
+
+  /** Keeps the picture in the middle, except for what doesn't fit into the window. */
+  private show(view: CropView): void {
+    const picture = this.picture()?.nativeElement;
+    if (!picture) return;
+    const place = this.place().nativeElement;
+    const within = (offset: number, size: number, room: number) => {
+      const play = Math.max(0, (size * view.zoom - room) / 2);
+      return Math.max(-play, Math.min(play, offset));
+    };
+    this.view.set({
+      ...view,
+      x: within(view.x, picture.offsetWidth, place.clientWidth),
+      y: within(view.y, picture.offsetHeight, place.clientHeight),
+    });
   }
 }
