@@ -93,6 +93,7 @@ export class SessionMobComponent implements OnInit {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly closeView = injectClose();
   private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
   private back: BackActionService | undefined;
 
   protected readonly plan = signal<SessionEntityBean | undefined>(undefined);
@@ -140,7 +141,7 @@ export class SessionMobComponent implements OnInit {
   protected readonly openNotes = signal<Record<string, number>>({});
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.pair.stop());
+    this.destroyRef.onDestroy(() => this.pair.stop());
     effect(() => this.showTab(this.currentSection() ?? 0));
     holdPictures(this.pages);
     const returns = fromEvent(document, 'visibilitychange').pipe(filter(() => !document.hidden));
@@ -183,7 +184,7 @@ export class SessionMobComponent implements OnInit {
     if (!shown) return;
     const loadAgain = this.loadAgain();
     const plan = await (loadAgain ? loadAgain() : this.read(shown.sessionEntityId));
-    if (!plan || plan === 'gone') return;
+    if (!plan || plan === 'gone' || this.destroyRef.destroyed) return;
     const received = JSON.stringify(plan);
     if (received === this.received) return;
     this.received = received;
