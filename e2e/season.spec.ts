@@ -35,8 +35,7 @@ test('an invited coach registers, joins her club and asks a question that a coll
   const sports = page.locator('app-edit-my-sports');
   await sports.getByRole('button', { name: 'Add Hockey', exact: true }).click();
   await sports.getByRole('button', { name: 'Close' }).click();
-  await leaveIntroduction(page);
-  await page.goto(home);
+  await leaveIntroduction(page, 'Close');
   await page.getByRole('button', { name: /^Manage/ }).click();
   await page.getByRole('button', { name: 'Accept' }).click();
   await expect(page.locator('app-my-team').getByText('Maya Thornbury')).toBeVisible();

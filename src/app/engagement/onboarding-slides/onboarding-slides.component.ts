@@ -83,8 +83,12 @@ export class OnboardingSlidesComponent {
   protected readonly isApp = isNativeApp();
   protected readonly isWide = injectMedia('(width > 768px)');
   private readonly inDrills = this.router.url.includes('/drills/');
+  /** Whether the user came for another page than home, such as a colleague's folder or a team. */
+  private readonly cameForPage = !/^\/(app\/home)?(\?|$)/.test(this.router.url);
   private readonly isDay1 = computed(() => this.user().user?.memberDays === 0);
-  protected readonly canClose = computed(() => !this.isDay1() || (this.isEnd() && this.inDrills));
+  protected readonly canClose = computed(
+    () => !this.isDay1() || (this.isEnd() && this.cameForPage),
+  );
   protected readonly heading = computed(() => {
     const slide = this.all()[this.activeSlide() - 1];
     return typeof slide === 'string' ? HEADINGS[slide] : 'What Next?';
