@@ -72,6 +72,7 @@ it('demonstrates the clipboard once, after the user has opened three different d
 
 it.each<[string, () => void]>([
   ['who has seen it', () => record('seenClipboardDemo')],
+  ['who has used the clipboard before', () => record('usedClipboard')],
   ['whose clipboard is in use', () => clipboard.next({ sessionPractices: [{}] })],
   ['whose actions are not known', () => actions.next(undefined)],
 ])('shows no demonstration to a user %s', async (_who, prepare) => {

@@ -11,6 +11,7 @@ import { ClipboardPointer } from './clipboard-pointer.service';
 import { SAMPLE_SIZE, withDrill } from './sample';
 
 const SEEN = 'seenClipboardDemo';
+const USED = 'usedClipboard';
 
 /** Demonstrates the clipboard once to each user, with the first three drills that they open. */
 @Service()
@@ -42,7 +43,7 @@ export class ClipboardTutService {
     if (this.hasSeenTut) return;
     const actions = await this.history.read();
     if (this.hasSeenTut) return;
-    this.hasSeenTut = Object.hasOwn(actions, SEEN);
+    this.hasSeenTut = [SEEN, USED].some((name) => Object.hasOwn(actions, name));
     if (!this.hasSeenTut) await this.collect(drill);
   }
 
