@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import type { ActionMap } from '../account/user-action.service';
 import type { UserDetails } from '../account/user-details';
+import { SETTINGS } from '../core/settings';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { PromptGate } from '../ui/modal/prompt-gate.service';
 import { AdvertService } from './advert.service';
@@ -14,11 +15,12 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 it.each([
-  [{}, 1],
-  [{ neverShowAppAdvert: { action: { count: 1 }, latestDate: 0 } }, 0],
+  [{}, 'https://store.test', 1],
+  [{ neverShowAppAdvert: { action: { count: 1 }, latestDate: 0 } }, 'https://store.test', 0],
+  [{}, '', 0],
 ])(
-  'after these actions on the first pages: %o, the third page opens %i adverts',
-  async (deeds, adverts) => {
+  'after these actions on the first pages: %o, and with the app store “%s”, the third page opens %i adverts',
+  async (deeds, androidStorePage, adverts) => {
     const actions: ActionMap = {};
     const events = new Subject<NavigationEnd>();
     const open = vi.fn(async () => ({}));
@@ -30,6 +32,7 @@ it.each([
         provide(OverlayService, { open }),
         provide(PromptGate, { passLater }),
         provide(Router, { events }),
+        provide(SETTINGS, { androidStorePage }),
         provide(UserHistory, { read: async () => actions, stays: async () => true }),
       ],
     });

@@ -8,6 +8,7 @@ import { OverlayService } from '../ui/modal/overlay.service';
 import { AGAIN, PromptGate } from '../ui/modal/prompt-gate.service';
 import { isNarrow } from '../ui/screen-width';
 import { type AdvertPlan, advertPlan, mayBeInvited } from './advert-for-app/advert-plan';
+import { injectStores } from './store-links';
 import { UserHistory } from './user-history.service';
 
 /** How long users can look around before the advert, in ms. */
@@ -25,6 +26,7 @@ export class AdvertService {
   private readonly history = inject(UserHistory);
   private readonly overlays = inject(OverlayService);
   private readonly router = inject(Router);
+  private readonly hasStore = injectStores().length > 0;
   /** Emits true to ask for the banner. The component that shows it sets this back to false. */
   readonly showToolbar = new BehaviorSubject(false);
   private isScheduled = false;
@@ -32,7 +34,7 @@ export class AdvertService {
 
   async startAdCheck(user: UserDetails): Promise<void> {
     const width = isNarrow() ? 'narrow' : 'wide';
-    if (this.isScheduled || isNativeApp() || !mayBeInvited(user)) return;
+    if (this.isScheduled || isNativeApp() || !this.hasStore || !mayBeInvited(user)) return;
     this.isScheduled = true;
     try {
       const plan = await this.planFor(width);
