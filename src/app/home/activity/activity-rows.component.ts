@@ -57,6 +57,11 @@ const MARKED_MS = 800;
           <div class="row"><i class="shape"></i><b class="shape"></b></div>
         }
       </div>
+    } @else if (!list().records()?.length) {
+      <app-page-message
+        heading="No activity yet"
+        text="What coaches of this sport comment on, share and like will show here."
+      />
     }
     @if (list().records()?.length && !list().isComplete()) {
       <ion-infinite-scroll threshold="100px" (ionInfinite)="loadOlder($event)">
