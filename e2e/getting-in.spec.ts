@@ -94,6 +94,17 @@ test.describe('registration', () => {
     await expect(entry.page.getByText('Password must be longer than 5 characters')).toBeVisible();
     await expect(entry.page.getByText('Please enter a valid email address')).toBeVisible();
     await expect(entry.button('Register')).toBeDisabled();
+    // A press on the grey button says what is missing, and leads to the first such field.
+    await entry.button('Register').click({ force: true });
+    for (const message of [
+      'Name is required',
+      'Please select an option',
+      'Please select a country',
+      'Please agree to the terms',
+    ]) {
+      await expect(entry.page.getByText(message)).toBeVisible();
+    }
+    await expect(entry.field('FULL NAME')).toBeFocused();
   });
 });
 

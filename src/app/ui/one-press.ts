@@ -16,6 +16,9 @@ const PRESSABLE = 'button, a, ion-item, ion-button, [role=button], [role=menuite
 const REPEATABLE =
   'input, textarea, select, label, video, canvas, ion-datetime, [contenteditable], [data-repeat]';
 
+/** A button with `data-explains` says why it can't be used. */
+const DISABLED = '[aria-disabled="true"]:not([data-explains])';
+
 interface Press {
   time: number;
   x: number;
@@ -65,7 +68,7 @@ export function countEachPressOnce(page: Document = document): void {
         // The element may show another row of a long list by now.
         wordsOf(begun.on) === begun.words &&
         isInUse(begun.on);
-      if (!isMissed && !isLate && !isOnce && !isOn(event, '[aria-disabled="true"]')) return;
+      if (!isMissed && !isLate && !isOnce && !isOn(event, DISABLED)) return;
       event.preventDefault();
       event.stopImmediatePropagation();
       if (isMissed) begun?.on.click();

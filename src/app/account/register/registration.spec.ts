@@ -46,7 +46,7 @@ describe('a registration', () => {
     [{ password: 'a'.repeat(101) }, ['Password cant be longer than 100 characters']],
     [{ who: '' }, ['Please select an option']],
     [{ where: '' }, ['Please select a country']],
-    [{ agree: false }, [undefined]],
+    [{ agree: false }, ['Please agree to the terms']],
   ])('with %j shows the messages %j', (change, said) => {
     expect(messages(change)).toEqual(said);
   });

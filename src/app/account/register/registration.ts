@@ -39,7 +39,7 @@ export function registrationRules(fields: SchemaPathTree<Registration>): void {
   minLength(fields.password, 6, { message: 'Password must be longer than 5 characters' });
   required(fields.who, { message: 'Please select an option' });
   required(fields.where, { message: 'Please select a country' });
-  required(fields.agree);
+  required(fields.agree, { message: 'Please agree to the terms' });
 }
 
 /**

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { ApplicationRef, Component, ElementRef, inject, signal } from '@angular/core';
 import { form, FormField, submit } from '@angular/forms/signals';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -51,6 +51,8 @@ This email address is already in use with Kestrova or one of it's related produc
   ],
 })
 export class RegisterPageComponent {
+  private readonly app = inject(ApplicationRef);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly signIn = inject(SignInService);
   private readonly alerts = inject(AlertService);
   private readonly analytics = inject(AnalyticsService);
@@ -94,7 +96,17 @@ export class RegisterPageComponent {
 
   async submit(event?: Event): Promise<void> {
     event?.preventDefault();
-    await submit(this.form, () => this.continue());
+    await submit(this.form, {
+      action: () => this.continue(),
+      onInvalid: () => event && this.goToMissing(),
+    });
+  }
+
+  /** Moves the focus to the first field that needs a change. Its message appears below it. */
+  private goToMissing(): void {
+    this.app.tick();
+    const field = '.wrong :is(input, select, button)';
+    this.host.querySelector<HTMLElement>(field)?.focus();
   }
 
   /**
