@@ -41,11 +41,11 @@ test('new users are asked for their sports, and again when they have removed the
 for (const width of [390, 1280]) {
   test(`users of a retired sport are asked once for another one, at ${width} px`, async ({
     openApp,
+    server,
   }) => {
+    const newcomer = findAccount(server.store, 'newcomer@kestrova.test')!;
+    newcomer.sports.push({ interestId: 1, sportCodeId: 2386, sportName: 'Gymnastics' });
     const page = await openApp('/app/home', { user: 'newcomer@kestrova.test', width });
-    await add(page, 'Gymnastics');
-    await page.getByRole('button', { name: 'Close' }).click();
-    await page.reload();
     await expect(page.getByRole('heading', { name: 'Choose sport' })).toBeVisible();
     await page.waitForLoadState('networkidle');
     await expect(page.locator('app-change-sport')).toHaveCount(1);

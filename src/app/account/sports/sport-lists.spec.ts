@@ -39,6 +39,7 @@ it('groups the live sports that the user has not added', () => {
       sport(1020, 'Agility'),
       sport(1012, 'Cricket'),
       sport(4460, 'Handball', { liveSport: false }),
+      sport(2386, 'Gymnastics', { fullSport: false }),
       sport(4450, 'Athletics', { fullSport: false }),
     ],
     [rugby],

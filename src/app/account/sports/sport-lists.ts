@@ -2,6 +2,9 @@ import type { SportDefinition } from '../../core/sports/sport-definition';
 import type { UserSportInterest } from '../user-details';
 import { uniqueBy } from '../user-record';
 
+/** Id of a sport whose users are asked to choose another one. */
+export const TO_BE_REPLACED = 2386;
+
 /** Returns the name of a sport's icon, such as "ico-Ice-Hockey" for "Ice Hockey". */
 export const sportIcon = (name: string): `ico-${string}` => `ico-${name.replace(' ', '-')}`;
 
@@ -44,9 +47,9 @@ export function sportsToAdd(
   interests: UserSportInterest[],
   label: (sport: SportDefinition) => string,
 ): SportGroups {
-  const own = new Set(interests.map((entry) => entry.sportCodeId));
+  const left = new Set([TO_BE_REPLACED, ...interests.map((entry) => entry.sportCodeId)]);
   const missing = inOrder(
-    definitions.filter((sport) => sport.liveSport && !own.has(sport.sportCodeId)),
+    definitions.filter((sport) => sport.liveSport && !left.has(sport.sportCodeId)),
     label,
   );
   const isAddOn = ({ fullSport, sportName }: SportDefinition) =>

@@ -2,6 +2,7 @@ import { Component, DestroyRef, type ElementRef, inject, input, viewChild } from
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SportChoiceService } from '../../account/sport-choice.service';
+import { TO_BE_REPLACED } from '../../account/sports/sport-lists';
 import { UserAccountService } from '../../account/user-account.service';
 import { dialogsInUse } from '../../core/toolkit/layers';
 import { anchorAt, isInSight } from '../../ui/modal/anchor';
@@ -10,9 +11,6 @@ import { isNarrow } from '../../ui/screen-width';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../sections';
 import { injectSport } from '../../account/signed-in';
-
-/** Id of a sport whose users are asked to choose another one. */
-const TO_BE_REPLACED = 2386;
 
 /** Shows the current sport and opens the sport chooser. */
 @Component({
