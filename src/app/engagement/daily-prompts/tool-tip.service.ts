@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { map, Subject, switchMap, take } from 'rxjs';
-import { findInFront } from '../../core/focus/in-use';
+import { findInFront, isShown } from '../../core/focus/in-use';
 import { showBubble } from '../../ui/modal/bubble';
 import { PromptGate } from '../../ui/modal/prompt-gate.service';
 import { ClipboardTutService } from '../clipboard-demo/clipboard-tut.service';
@@ -20,6 +20,8 @@ type Rule = typeof drillRule;
 /** Time for the user to return from a menu to the page, in ms. */
 const FAVOURITES_DELAY = 1500;
 const SEARCH_DELAY = 15_000;
+/** What leads to the favourites: the rail, the round menu of phones, or low windows' side menu. */
+const TO_FAVOURITES = ['app-tab-rail .favourites', 'app-circular-menu .main', '.app-prof-menu'];
 
 /** Shows small bubbles that point at features the user hasn't found yet, one at a time. */
 @Service()
@@ -80,9 +82,9 @@ export class ToolTipService {
     this.isWaiting = true;
     const isThere = await this.history.stays(FAVOURITES_DELAY);
     this.isWaiting = false;
-    const menus = findInFront('.app-prof-menu');
-    if (!isThere || menus.length !== 1) return;
-    await this.checkSomethingElseOpen(anchorAt(menus[0]), 'favourite', 'search-tool-tip');
+    const place = TO_FAVOURITES.flatMap(findInFront).find(isShown);
+    if (!isThere || !place) return;
+    await this.checkSomethingElseOpen(anchorAt(place), 'favourite', 'search-tool-tip');
   }
 
   /**

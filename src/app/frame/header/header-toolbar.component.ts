@@ -10,7 +10,6 @@ import { ContentService } from '../content.service';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
-import { isNarrow } from '../../ui/screen-width';
 import { StepsBackService } from '../../ui/steps-back.service';
 import { RightBarService } from '../right-bar.service';
 import { injectUser } from '../../account/signed-in';
@@ -56,7 +55,6 @@ export class HeaderToolbarComponent {
   private readonly outlet = inject(IonRouterOutlet, { optional: true });
   protected readonly clipboard = inject(ClipboardBadge);
   protected readonly loggedInUser = injectUser();
-  protected readonly isMobile = isNarrow();
 
   private readonly heading = toSignal(
     inject(ContentService).currentMobileHeading.pipe(map((text) => ({ text }))),
