@@ -87,8 +87,8 @@ it('stays open until the server has saved the choice', async () => {
   expect(save.mock.lastCall?.[0]).toEqual({ countryId: '1239', countryName: 'Scotland' });
 });
 
-it('moves the focus to the typed letters, but not for shortcuts such as Ctrl+C', () => {
-  open({});
+it('chooses the country that begins with the typed letters, but not for shortcuts such as Ctrl+C', () => {
+  const picker = open({ saveToDB: false });
   const radio = document.querySelector<HTMLElement>('input')!;
   radio.focus();
   const press = (init: KeyboardEventInit) => {
@@ -100,4 +100,6 @@ it('moves the focus to the typed letters, but not for shortcuts such as Ctrl+C',
   }
   const typed = [...'saint k'].map((key) => press({ key }));
   expect(typed.at(-1)).toMatch(/^Saint Kitts/);
+  picker.finish();
+  expect(dismiss).toHaveBeenLastCalledWith({ id: '1181', name: 'Saint Kitts &amp; Nevis' });
 });

@@ -64,7 +64,7 @@ export class EditCountryComponent implements OnInit {
   }
 
   /**
-   * Moves the focus to the country that begins with the typed letters, as in a browser's own list.
+   * Chooses the country that begins with the typed letters, as in a browser's own list.
    * The same letter again leads to the next country.
    */
   protected goToLetters(event: KeyboardEvent): void {
@@ -83,7 +83,9 @@ export class EditCountryComponent implements OnInit {
     const next = [...labels.slice(place), ...labels.slice(0, place)].find(({ textContent }) =>
       textContent.trim().toLowerCase().startsWith(start),
     );
-    next?.querySelector('input')?.focus();
+    const radio = next?.querySelector('input');
+    radio?.focus();
+    radio?.click();
   }
 
   protected async saveCountry(): Promise<void> {
