@@ -211,6 +211,9 @@ test('an unsaved plan survives a reload, is shown only to its owner, and include
     await expect(planner.editor()).toContainText(text, { ignoreCase: true });
   }
   await planner.save();
+  // Phones may end the app at any time; the plan can still be continued.
+  await page.reload();
+  await planner.waiting('Wednesday').click();
 
   await planner.write('Purpose', 'Passing');
   const other = await openApp('/app/home', { width: 1280 });

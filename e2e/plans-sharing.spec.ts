@@ -124,7 +124,10 @@ test("a removed pass code is no longer shown, even if the server's reply is lost
 });
 
 for (const width of [390, 1280]) {
-  test(`a protected plan opens only with its pass code, at ${width} px`, async ({ openApp }) => {
+  test(`a protected plan opens only with its pass code, at ${width} px, and shows later changes`, async ({
+    openApp,
+    server,
+  }) => {
     const coach = new SharingPage(await openApp('/app/folders', { width }));
     await coach.open(PLAN);
     const link = await coach.publish('blue & green');
@@ -136,10 +139,15 @@ for (const width of [390, 1280]) {
     await expect(page.getByText('Gates Race')).toHaveCount(0);
     await visitor.unlock('blue & green');
     await expect(page.getByText('Gates Race').first()).toBeVisible();
+    const plan = plans(server.store).find(({ title }) => title === PLAN)!;
+    plan['sections'][0].practices[0].title = 'Hall: no gates';
+    // The visitor looks at the phone again.
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await expect(page.getByText('Hall: no gates').first()).toBeVisible();
     if (width > 768) return;
     await page.getByRole('button', { name: 'Close' }).click();
     await page.getByRole('button', { name: 'Open it again' }).click();
-    await expect(page.getByText('Gates Race').first()).toBeVisible();
+    await expect(page.getByText('Hall: no gates').first()).toBeVisible();
   });
 
   test(`the button for comments appears late, but moves no other button at ${width} px`, async ({

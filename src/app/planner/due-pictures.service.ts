@@ -2,10 +2,13 @@ import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import { nextMoment } from '../core/last-words';
-import { unhurried } from '../core/pause';
+import { pause, unhurried } from '../core/pause';
 import { StorageService, unsaved } from '../core/storage.service';
 import { PlanLoaderService } from './plan-loader.service';
 import { SavedPlanService } from './saved-plan.service';
+
+/** Time for what the user wants to do first after a start (ms). */
+const START = 5000;
 
 /**
  * Makes new pictures of saved plans. If the app is closed before the user is done with a plan, its
@@ -42,6 +45,7 @@ export class DuePicturesService {
   /** Makes the pictures that are missing since the app was last closed. */
   async makeMissed(): Promise<void> {
     const { keys } = this;
+    await pause(START);
     for (const key of await this.storage.keysFrom(keys)) {
       await unhurried();
       const plan = await this.loader.find(Number(key.slice(keys.length)));

@@ -1,0 +1,59 @@
+import { TestBed } from '@angular/core/testing';
+import { afterEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
+import { StorageService } from '../core/storage.service';
+import { DuePicturesService } from './due-pictures.service';
+import { PlanLoaderService } from './plan-loader.service';
+import { SavedPlanService } from './saved-plan.service';
+
+afterEach(() => void vi.useRealTimers());
+
+it('makes the pictures at the next start that were missed, also of plans saved meanwhile', async () => {
+  const items = new Map<string, unknown>();
+  const drawn: number[] = [];
+  let whileDrawing = (): void => undefined;
+  const start = (userAccountId = 41) => {
+    TestBed.resetTestingModule();
+    const storage = {
+      setItem: async (key: string, value: unknown) => void items.set(key, value),
+      getItem: async (key: string) => items.get(key),
+      removeItem: async (key: string) => void items.delete(key),
+      keysFrom: async (first: string) => [...items.keys()].filter((key) => key.startsWith(first)),
+    };
+    const find = async (sessionEntityId: number) =>
+      ({ 5: { sessionEntityId }, 6: 'gone' })[sessionEntityId];
+    const newThumbnail = async ({ sessionEntityId }: { sessionEntityId: number }) => {
+      drawn.push(sessionEntityId);
+      whileDrawing();
+    };
+    const account = { currentUser: () => ({ user: { userAccountId } }) };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: StorageService, useValue: storage },
+        { provide: PlanLoaderService, useValue: { find } },
+        { provide: SavedPlanService, useValue: { newThumbnail, refreshLists: async () => ({}) } },
+        { provide: UserAccountService, useValue: account },
+      ],
+    });
+    return TestBed.inject(DuePicturesService);
+  };
+  const makeMissed = async (pictures: DuePicturesService) => {
+    const done = pictures.makeMissed();
+    await vi.advanceTimersByTimeAsync(10_000);
+    await done;
+  };
+  vi.useFakeTimers();
+  const first = start();
+  // The server doesn't answer for plan 7.
+  for (const id of [5, 6, 7]) first.note(id);
+  await makeMissed(start(42));
+  expect(drawn).toEqual([]);
+  const second = start();
+  whileDrawing = () => second.note(5);
+  await makeMissed(second);
+  expect([...items.keys()].map((key) => key.split(' ').at(-1))).toEqual(['5', '7']);
+  whileDrawing = () => undefined;
+  await makeMissed(start());
+  expect(drawn).toEqual([5, 5]);
+  expect(items.size).toBe(1);
+});
