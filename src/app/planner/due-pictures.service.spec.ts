@@ -38,11 +38,11 @@ it('makes the pictures at the next start that were missed, also of plans saved m
     return TestBed.inject(DuePicturesService);
   };
   const makeMissed = async (pictures: DuePicturesService) => {
-    const done = pictures.makeMissed();
-    await vi.advanceTimersByTimeAsync(10_000);
-    await done;
+    let isDone = false;
+    void pictures.makeMissed().then(() => (isDone = true));
+    while (!isDone) await vi.advanceTimersByTimeAsync(1000);
   };
-  vi.useFakeTimers();
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
   const first = start();
   // The server doesn't answer for plan 7.
   for (const id of [5, 6, 7]) first.note(id);

@@ -441,8 +441,8 @@ class Device {
 
   newPlan = () => this.get(PlannerUtilService).newPlan({}, false);
   restore = () => this.get(PlannerUtilService).restore();
-  /** The user returns to the browser, on both devices. */
-  wake = () => void document.dispatchEvent(new Event('visibilitychange'));
+  /** The user returns to the page. */
+  wake = () => this.get(RefreshPlan).refresh();
   minimise = () => this.get(LeavePlan).minimise();
   close = () => this.get(LeavePlan).close();
 

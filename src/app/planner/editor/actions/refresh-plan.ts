@@ -27,7 +27,8 @@ export class RefreshPlan {
     await this.show(await document.parent?.loadLatest(document.work(), true));
   }
 
-  private async refresh(): Promise<void> {
+  /** Lets the user go on meanwhile. */
+  async refresh(): Promise<void> {
     const { document } = this;
     const latest = await document.parent?.loadLatest(document.work());
     // An open dialog, or a practice that is being moved, belongs to the present record.
