@@ -31,8 +31,10 @@ export function followMouse(row: HTMLElement, { started, ended }: DragHandlers):
   );
   row.addEventListener(
     'pointermove',
-    ({ clientX, pointerId }) => {
+    ({ buttons, clientX, pointerId }) => {
       if (!from) return;
+      // The release was missed, as in a context menu.
+      if (!buttons) return finish();
       const dx = clientX - from.x;
       if (!from.dragging) {
         if (Math.abs(dx) < MEANT) return;

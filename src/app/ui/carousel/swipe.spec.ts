@@ -44,7 +44,26 @@ it.each([
     ['pointerdown', 0],
     ['pointermove', clientX],
   ] as const) {
-    element.dispatchEvent(new PointerEvent(type, { clientX: x, pointerType, isPrimary: true }));
+    const options = { clientX: x, pointerType, buttons: 1, isPrimary: true };
+    element.dispatchEvent(new PointerEvent(type, options));
   }
   expect(moved).toHaveBeenCalledTimes(swipes);
+});
+
+it('lets go of a mouse whose release was missed', () => {
+  const element = document.createElement('div');
+  element.setPointerCapture = () => undefined;
+  const moved = vi.fn();
+  const ended = vi.fn();
+  followSwipes(element, { canStart: () => true, moved, ended });
+  for (const [type, clientX, buttons] of [
+    ['pointerdown', 300, 1],
+    ['pointermove', 250, 1],
+    ['pointermove', 200, 0],
+    ['pointermove', 100, 0],
+  ] as const) {
+    element.dispatchEvent(new PointerEvent(type, { clientX, buttons, isPrimary: true }));
+  }
+  expect(moved.mock.calls).toEqual([[-50]]);
+  expect(ended).toHaveBeenCalledExactlyOnceWith(0, 0);
 });

@@ -51,6 +51,8 @@ export function followSwipes(element: HTMLElement, handlers: SwipeHandlers): () 
 
   const move = (event: PointerEvent): void => {
     if (event.pointerId !== pointer?.id) return;
+    // The mouse was released outside the element or in a context menu.
+    if (event.type === 'pointermove' && !event.buttons) return lose();
     const dx = event.clientX - pointer.x;
     const dy = event.clientY - pointer.y;
     if (!pointer.swiping) {

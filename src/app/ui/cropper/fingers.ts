@@ -28,6 +28,8 @@ export function followFingers(element: HTMLElement, moves: FingerMoves): () => v
   element.addEventListener(
     'pointermove',
     (event) => {
+      // The release of a mouse can be missed, as in a context menu.
+      if (!event.buttons) fingers.delete(event.pointerId);
       if (!fingers.has(event.pointerId)) return;
       const before = measureFingers(fingers.values());
       fingers.set(event.pointerId, event);

@@ -21,7 +21,9 @@ it.each([
     handle.setPointerCapture = () => undefined;
     const follow = vi.fn();
     const send = (type: string, [x, y]: number[]) =>
-      handle.dispatchEvent(new PointerEvent(type, { clientX: 100 + x, clientY: 100 + y }));
+      handle.dispatchEvent(
+        new PointerEvent(type, { clientX: 100 + x, clientY: 100 + y, buttons: 1 }),
+      );
     let dropped: Promise<boolean> | undefined;
     handle.addEventListener('pointerdown', (press) => {
       dropped = followPointer(press, item, 1, true, follow);

@@ -70,7 +70,9 @@ export function followPointer(
       requestAnimationFrame(frame);
     };
     const note = (event: PointerEvent) => ({ clientX, clientY } = event);
-    handle.addEventListener('pointermove', note, { signal });
+    // Without buttons, the release of the mouse was missed, as in a context menu.
+    const move = (event: PointerEvent) => (event.buttons ? note(event) : end(false));
+    handle.addEventListener('pointermove', move, { signal });
     handle.addEventListener('pointerup', (event) => (note(event), end(true)), { signal });
     handle.addEventListener('pointercancel', () => end(false), { signal });
     handle.addEventListener('lostpointercapture', () => end(false), { signal });
