@@ -68,6 +68,26 @@ const folder = 'assets/gfx/chalkBoard';
       font-size: var(--text-xs);
       line-height: 1.6;
     }
+
+    /* A row covers less of the pitch. */
+    @media (width < 768px) or (height < 500px) {
+      :host {
+        grid-template: 36px auto / repeat(4, minmax(28px, 40px));
+        padding-block: 0;
+      }
+
+      button[class] {
+        grid-area: auto;
+      }
+
+      .middle {
+        display: none;
+      }
+
+      span {
+        grid-area: 2 / 1 / auto / span 4;
+      }
+    }
   `,
 })
 export class RotatePadComponent {
