@@ -4,6 +4,7 @@ import {
   type FabricObject,
   Point,
   type TPointerEvent,
+  type Transform,
   util,
 } from 'fabric/es';
 import type { CanvasTemplate } from '../catalogue/canvas-template';
@@ -11,7 +12,7 @@ import { type CropRect, isCropArea } from './areas';
 import type { Sheet } from './crop-area';
 import { LinePath } from './line-path';
 import { paintedBox, pick } from './picking';
-import { type Box, boxAround, contains, grown, type XY } from './points';
+import { arcLength, type Box, boxAround, contains, grown, type XY } from './points';
 
 /** Bitmaps of the objects below and above those that are being moved or reshaped. */
 interface Layers {
@@ -23,7 +24,7 @@ interface Layers {
 }
 
 /** Limit for one canvas. Up to four exist at a time, and phones have little memory for them. */
-const MOST_PIXELS = 8_000_000;
+export const MOST_PIXELS = 8_000_000;
 
 const LOOKS = {
   blue: { borderColor: 'rgba(44, 161, 210,0.75)', cornerColor: 'rgba(44, 161, 210,0.65)' },
@@ -55,6 +56,11 @@ export class ChalkCanvas extends Canvas {
   isMasked = false;
   /** Whether a text is being typed on the sheet. Undo treats all of the typing as one step. */
   isTyping = false;
+
+  /** A pressed pointer that moves less than this (px) has tapped, because hands shake. */
+  tapReach = 3;
+  /** The element in which the sheet scrolls. */
+  scroller: HTMLElement | undefined;
 
   /** The object being drawn, painted on the top canvas until it is finished. */
   live: FabricObject | undefined;
@@ -273,6 +279,22 @@ export class ChalkCanvas extends Canvas {
     return { target, container: target, subTargets: [] };
   }
 
+  /** Whether a pointer that was pressed and released at these points has only tapped. */
+  isTap(press: XY, end: XY): boolean {
+    return arcLength(press, end) * this.getZoom() < this.tapReach;
+  }
+
+  /** Moves or reshapes an object only when the pointer has left the pressed place. */
+  override _performTransformAction(
+    event: TPointerEvent,
+    transform: Transform,
+    pointer: Point,
+  ): void {
+    const { actionPerformed, ex: x, ey: y } = transform;
+    if (actionPerformed || !this.isTap({ x, y }, pointer))
+      super._performTransformAction(event, transform, pointer);
+  }
+
   /** Whether an object is being drawn, moved or reshaped. */
   get isBusy(): boolean {
     return !!this.live || !!this._currentTransform;
@@ -311,6 +333,17 @@ export class ChalkCanvas extends Canvas {
     const { left, top } = this.upperCanvasEl.getBoundingClientRect();
     const at = new Point(event.clientX - left, event.clientY - top);
     return at.transform(util.invertTransform(this.viewportTransform));
+  }
+
+  /** The middle of the part of the sheet that is scrolled into view, in canvas units. */
+  get middleInView(): XY {
+    const sheet = this.upperCanvasEl.getBoundingClientRect();
+    const view = this.scroller?.getBoundingClientRect() ?? sheet;
+    const left = Math.max(sheet.left, view.left);
+    const top = Math.max(sheet.top, view.top);
+    const right = Math.min(sheet.right, view.right);
+    const bottom = Math.min(sheet.bottom, view.bottom);
+    return this.toSheet({ clientX: (left + right) / 2, clientY: (top + bottom) / 2 });
   }
 
   /** Size of the sheet in canvas units, independent of the zoom. */

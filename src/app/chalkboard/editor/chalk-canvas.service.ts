@@ -8,14 +8,15 @@ import {
   type Transform,
 } from 'fabric/es';
 import { BehaviorSubject } from 'rxjs';
+import { ToastService } from '../../core/toast.service';
 import { newUuid } from '../../core/uuid';
-import { isCropArea, keepOnSheet } from '../board/areas';
+import { isArea, isCropArea, keepOnSheet } from '../board/areas';
 import { ChalkCanvas, isSelectionOfSeveral } from '../board/chalk-canvas';
 import { ChalkPicture, isPitch } from '../board/chalk-picture';
 import { ChalkShapeService } from '../board/chalk-shape.service';
 import { LinePath } from '../board/line-path';
 import { wayBack } from '../board/picking';
-import type { XY } from '../board/points';
+import { arcLength, type XY } from '../board/points';
 import type { CanvasTemplate } from '../catalogue/canvas-template';
 import type { ChalkTool, ToolInUse, ToolSettings } from '../catalogue/chalk-tool';
 import { strokeKindOf } from '../catalogue/line-tools';
@@ -34,6 +35,11 @@ export type ChalkObject = FabricObject & {
 };
 
 const TOLERANCE = { mouse: 2, touch: 8 };
+/**
+ * People tap again while a picture is still loading. A tap this close to the first (px) places no
+ * second picture.
+ */
+const SAME_PLACE = 15;
 const FREEHAND_CURSOR = 'url(assets/gfx/freeHand.png) 20 22, default';
 
 /**
@@ -43,6 +49,7 @@ const FREEHAND_CURSOR = 'url(assets/gfx/freeHand.png) 20 22, default';
 @Service()
 export class ChalkCanvasService {
   private readonly shapes = inject(ChalkShapeService);
+  private readonly toasts = inject(ToastService);
 
   private sheet: ChalkCanvas | undefined;
   private savedCursor = 'default';
@@ -53,6 +60,8 @@ export class ChalkCanvasService {
   private isMouseDown = false;
   private mouseDownPointer: XY = { x: 0, y: 0 };
   private transforming = false;
+  /** Presses whose pictures are still loading. */
+  private readonly awaited = new Set<Easel>();
 
   toolSet = '';
   /** The tool that the next press selects if none is chosen. */
@@ -109,7 +118,7 @@ export class ChalkCanvasService {
     if (!sheet) return;
     sheet.uniformScaling = true;
     sheet.uniScaleKey = undefined;
-    sheet.setTargetFindTolerance(this.tolerance);
+    this.setReach();
   }
 
   /** Adapts to mouse or touch at each press, because a laptop may have both. */
@@ -121,11 +130,13 @@ export class ChalkCanvasService {
   }
 
   private setReach(): void {
+    if (!this.sheet) return;
     const inUse = this.toolInUse();
+    this.sheet.tapReach = this.tolerance + 1;
     // While placing pictures, a press close to an object must place a new picture instead of
     // selecting.
     const isPlacing = inUse?.origin === 'chosen' && equipment.serves(inUse.tool);
-    this.sheet?.setTargetFindTolerance(isPlacing ? 0 : this.tolerance);
+    this.sheet.setTargetFindTolerance(isPlacing ? 0 : this.tolerance);
   }
 
   private get tolerance(): number {
@@ -287,10 +298,23 @@ export class ChalkCanvasService {
   }
 
   private place(easel: Easel): void {
-    drawingToolOf(easel.inUse.tool)
-      ?.place?.(easel)
-      .then((object) => !easel.canvas.disposed && easel.canvas.add(object))
-      .catch((error) => console.warn('The picture could not be placed', error));
+    const { canvas, inUse, press } = easel;
+    const isAwaited = [...this.awaited].some(
+      (other) =>
+        other.canvas === canvas &&
+        other.inUse.tool === inUse.tool &&
+        arcLength(other.press, press) * canvas.getZoom() < SAME_PLACE,
+    );
+    const placing = isAwaited ? undefined : drawingToolOf(inUse.tool)?.place?.(easel);
+    if (!placing) return;
+    this.awaited.add(easel);
+    placing
+      .then((object) => !canvas.disposed && canvas.add(object))
+      .catch((error) => {
+        console.warn('The picture could not be placed', error);
+        if (!canvas.disposed) void this.toasts.presentToast('The picture could not be loaded.');
+      })
+      .finally(() => this.awaited.delete(easel));
   }
 
   /** Discards the stroke in progress. */
@@ -379,10 +403,9 @@ export class ChalkCanvasService {
     }
     const { stroke, fill } = object;
     if (typeof stroke === 'string' && stroke) this.strokeColor = stroke;
-    if (typeof fill === 'string' && fill && !(object instanceof ChalkPicture)) {
-      if (object instanceof FabricText) this.textColor = fill;
-      else this.fillColor = fill;
-    }
+    const colour = typeof fill === 'string' && fill ? fill : null;
+    if (isArea(object)) this.fillColor = colour;
+    else if (object instanceof FabricText) this.textColor = colour ?? this.textColor;
     const found = toolOfObject(object, this.sportName);
     if (found) this.takeUp({ ...found, origin: fromUser ? 'selected' : 'chosen' });
   }

@@ -8,7 +8,7 @@ import {
 import { ToastService } from '../../core/toast.service';
 import { isNarrow } from '../../ui/screen-width';
 import { isArea, resizeArea } from '../board/areas';
-import { ChalkCanvas } from '../board/chalk-canvas';
+import { ChalkCanvas, MOST_PIXELS } from '../board/chalk-canvas';
 import { ChalkPicture, isPitch } from '../board/chalk-picture';
 import { ChalkShapeService } from '../board/chalk-shape.service';
 import type { Sheet } from '../board/crop-area';
@@ -66,6 +66,7 @@ export class SheetService {
     const { document, sportCodeId, sportName } = plan;
     const colour = this.templates.getBGColourFromSportCodeId(sportCodeId);
     const canvas = this.newCanvas(element, sportCodeId);
+    canvas.scroller = view;
     this.canvas = this.controller.canvas = canvas;
     this.template = this.findTemplate(sportName, document.template?.name);
     if (this.template) {
@@ -256,7 +257,9 @@ export class SheetService {
     return isNarrow() || innerHeight < 500;
   }
 
-  /** Zooms so that the whole sheet is visible. Large screens keep a zoom that the user chose. */
+  /**
+   * Zooms so that the whole sheet is visible. Large screens keep a smaller zoom that the user chose.
+   */
   fit(): void {
     const { canvas, ownSize, view } = this;
     if (!canvas || !view.clientWidth) return;
@@ -265,7 +268,7 @@ export class SheetService {
     const height = view.clientHeight - kept;
     const room = Math.min(view.clientWidth / ownSize.width, height / ownSize.height);
     const scale = Math.min(this.isPhone ? 1 : MOST_ENLARGED, room);
-    if (this.hasOwnZoom && !this.isPhone) return;
+    if (this.hasOwnZoom && !this.isPhone && canvas.getZoom() <= room) return;
     this.zoomTo(scale);
     canvas.fittedTo = { width: view.clientWidth, height: view.clientHeight };
   }
@@ -299,8 +302,10 @@ export class SheetService {
     if (this.isPhone) this.fit();
   }
 
-  private zoomTo(scale: number): void {
+  private zoomTo(wanted: number): void {
     const { canvas, ownSize } = this;
+    const largest = Math.sqrt(MOST_PIXELS / (ownSize.width * ownSize.height));
+    const scale = Math.min(wanted, largest);
     canvas.canvasScale = scale;
     canvas.fittedTo = undefined;
     canvas.resizeTo({ width: ownSize.width * scale, height: ownSize.height * scale });

@@ -1,5 +1,5 @@
 import { type Area, spanArea } from '../board/areas';
-import { type DrawingTool, type Easel, isTap } from './drawing-tool';
+import type { DrawingTool, Easel } from './drawing-tool';
 
 /** Side length of the area drawn by a mere tap, in canvas units. */
 const SIDE = 80;
@@ -10,7 +10,7 @@ export function areaTool(id: string, create: (easel: Easel) => Area): DrawingToo
     serves: (tool) => tool.id === id,
     settings: ['strokeWidth', 'opacity'],
     begin(easel) {
-      const { press } = easel;
+      const { canvas, press } = easel;
       const live = create(easel);
       let end = press;
       return {
@@ -20,7 +20,7 @@ export function areaTool(id: string, create: (easel: Easel) => Area): DrawingToo
           spanArea(live, press, end);
         },
         finish() {
-          if (isTap(press, end)) {
+          if (canvas.isTap(press, end)) {
             spanArea(live, press, { x: press.x + SIDE, y: press.y + SIDE });
           }
           return live;

@@ -1,5 +1,5 @@
 import { firstCurve } from '../board/lines';
-import { type DrawingTool, isTap } from './drawing-tool';
+import type { DrawingTool } from './drawing-tool';
 
 /** Height of the curve drawn by a mere tap, in canvas units. */
 const RISE = 100;
@@ -7,7 +7,7 @@ const RISE = 100;
 export const curvedLine: DrawingTool = {
   serves: ({ classCat, id }) => classCat === 'line' && !id.includes('straight'),
   settings: ['strokeWidth', 'endCap', 'lineKind'],
-  begin({ shapes, look, press }) {
+  begin({ canvas, shapes, look, press }) {
     let end = press;
     const live = shapes.finishCurvedLine(look, firstCurve(press, end));
     const draw = () => shapes.finishCurvedLine(look, firstCurve(press, end), live);
@@ -19,7 +19,7 @@ export const curvedLine: DrawingTool = {
       },
       finish() {
         // A tap draws upwards, but downwards near the top edge.
-        if (isTap(press, end)) end = { x: press.x, y: Math.abs(press.y - RISE) };
+        if (canvas.isTap(press, end)) end = { x: press.x, y: Math.abs(press.y - RISE) };
         return draw();
       },
     };

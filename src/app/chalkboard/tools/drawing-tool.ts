@@ -1,7 +1,7 @@
 import type { FabricObject } from 'fabric/es';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import type { ChalkShapeService, LineSource } from '../board/chalk-shape.service';
-import { arcLength, type XY } from '../board/points';
+import type { XY } from '../board/points';
 import type { ChalkTool, ToolInUse } from '../catalogue/chalk-tool';
 
 /** What a tool needs when the pointer is pressed on the sheet. */
@@ -21,9 +21,6 @@ export interface Stroke {
   /** Returns the finished object, or nothing if none was drawn. */
   finish(): FabricObject | undefined;
 }
-
-/** Whether the user has only tapped. The pointer may move a little on the way, in canvas units. */
-export const isTap = (press: XY, end: XY): boolean => arcLength(press, end) < 3;
 
 /** Settings that the options bar can show for a tool or for an object it drew. */
 export type Setting =

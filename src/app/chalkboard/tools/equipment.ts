@@ -1,5 +1,5 @@
 import { ChalkPicture } from '../board/chalk-picture';
-import { plus } from '../board/points';
+import { plus, times } from '../board/points';
 import type { ChalkTool } from '../catalogue/chalk-tool';
 import type { DrawingTool } from './drawing-tool';
 
@@ -18,7 +18,7 @@ const TURNABLE: ReadonlySet<string> = new Set([
 
 export const isTurnable = ({ classCat }: ChalkTool): boolean => TURNABLE.has(classCat);
 
-/** Offset that keeps a new picture visible beside the finger. */
+/** Offset in px that keeps a new picture visible beside the finger. */
 const BESIDE_FINGER = { x: 12, y: 10 };
 const RESIZE_HANDLES = ['tl', 'tr', 'bl', 'br', 'ml', 'mt', 'mr', 'mb'];
 
@@ -36,7 +36,8 @@ export const equipment: DrawingTool = {
   serves: ({ svg }) => !!svg,
   settings: ['picture'],
   async place({ canvas, shapes, inUse: { tool, settings }, press }) {
-    const { x, y } = shapes.isTouchDevice ? plus(press, BESIDE_FINGER) : press;
+    const offset = times(BESIDE_FINGER, 1 / canvas.getZoom());
+    const { x, y } = shapes.isTouchDevice ? plus(press, offset) : press;
     const canTurn = isTurnable(tool);
     // Stored drawings keep the tool and its settings in one object.
     const picture = await ChalkPicture.load({ ...tool, ...settings, rotateOption: canTurn });

@@ -1,4 +1,4 @@
-import { type DrawingTool, isTap } from './drawing-tool';
+import type { DrawingTool } from './drawing-tool';
 
 /** Length of the line drawn by a mere tap, in canvas units. */
 const LENGTH = 100;
@@ -6,7 +6,7 @@ const LENGTH = 100;
 export const straightLine: DrawingTool = {
   serves: ({ classCat, id }) => classCat === 'line' && id.includes('straight'),
   settings: ['strokeWidth', 'endCap', 'lineKind'],
-  begin({ shapes, look, press }) {
+  begin({ canvas, shapes, look, press }) {
     let end = press;
     const live = shapes.finishLine(look, press, end);
     const draw = () => shapes.finishLine(look, press, end, live);
@@ -17,7 +17,7 @@ export const straightLine: DrawingTool = {
         draw();
       },
       finish() {
-        if (isTap(press, end)) end = { x: press.x + LENGTH, y: press.y };
+        if (canvas.isTap(press, end)) end = { x: press.x + LENGTH, y: press.y };
         return draw();
       },
     };
