@@ -56,7 +56,9 @@ test('a coach draws a drill on a phone, and it looks the same when it is opened 
   await expect.poll(() => board.picture()).toBe(drawn);
 });
 
-test('a hand that rests on the sheet changes nothing that a pen draws', async ({ openApp }) => {
+test('a hand that rests on the sheet and a finger that the phone takes away change nothing', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/folders/104101', { menu: true });
   const board = new ChalkboardPage(page);
   await board.begin('Overlap on the wing', 'Full Pitch');
@@ -78,6 +80,13 @@ test('a hand that rests on the sheet changes nothing that a pen draws', async ({
   await board.drawByPen(from, to, palm);
   await board.letGo();
   await expect.poll(() => board.picture()).toBe(drawn);
+
+  // The phone takes a finger that draws inwards from the edge for a step back.
+  await board.press('Dashed Line');
+  await board.draw([10, 400], [150, 400], 'touchCancel');
+  await page.goBack();
+  await board.press('Done', 'Undo');
+  await expect.poll(() => board.picture()).toBe(empty);
 });
 
 test('a failed save, the Back button or a reload loses nothing of a drawing', async ({
@@ -318,7 +327,9 @@ test('"Move" scrolls an enlarged sheet, and what is drawn then is selected after
   await board.draw([200, 400], [300, 500]);
   await board.leave('Save & Exit');
   await board.edit();
+  // The enlarged sheet opens as a whole.
   const { width, height } = await placeOf(sheet);
+  expect(height).toBeLessThan(600);
   await board.draw([(250 / after.width) * width, (450 / after.height) * height]);
   await expect(page.getByRole('slider', { name: 'Opacity' })).toBeVisible();
 });

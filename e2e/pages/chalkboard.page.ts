@@ -2,6 +2,7 @@ import type { CDPSession, Locator, Page } from '@playwright/test';
 import { placeOf } from '../support/place.ts';
 
 type Place = readonly [x: number, y: number];
+type TouchEnding = 'touchEnd' | 'touchCancel';
 
 /** The drawing editor, used with a finger on phones and with the mouse on wide windows. */
 export class ChalkboardPage {
@@ -41,15 +42,18 @@ export class ChalkboardPage {
     }
   }
 
-  /** Draws from one point of the sheet to another, or taps if there is only one. */
-  async draw(from: Place, to: Place = from): Promise<void> {
+  /**
+   * Draws from one point of the sheet to another, or taps if there is only one. Phones can take the
+   * finger away instead of waiting until it is lifted.
+   */
+  async draw(from: Place, to: Place = from, end: TouchEnding = 'touchEnd'): Promise<void> {
     const box = await placeOf(this.page.locator('canvas.upper-canvas'));
     const steps = to === from ? 0 : 6;
     const places = Array.from({ length: steps + 1 }, (_, step) => ({
       x: box.x + from[0] + ((to[0] - from[0]) * step) / (steps || 1),
       y: box.y + from[1] + ((to[1] - from[1]) * step) / (steps || 1),
     }));
-    if (this.hasTouch) await this.touch(places);
+    if (this.hasTouch) await this.touch(places, end);
     else await this.drag(places);
   }
 
@@ -65,13 +69,13 @@ export class ChalkboardPage {
     await this.page.mouse.up();
   }
 
-  private async touch([first, ...others]: { x: number; y: number }[]): Promise<void> {
+  private async touch([first, ...others]: { x: number; y: number }[], end: TouchEnding) {
     this.fingers ??= await this.page.context().newCDPSession(this.page);
-    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: object[]) =>
+    const send = (type: 'touchStart' | 'touchMove' | TouchEnding, ...touchPoints: object[]) =>
       this.fingers?.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as never });
     await send('touchStart', first);
     for (const place of others) await send('touchMove', place);
-    await send('touchEnd');
+    await send(end);
   }
 
   /** Draws with a pen, while the side of the hand touches the sheet before, during and after that. */

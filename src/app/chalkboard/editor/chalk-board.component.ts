@@ -38,6 +38,11 @@ import { SheetService } from './sheet.service';
 import { injectClose } from '../../ui/modal/own-overlay';
 
 const HANDLE = { mouse: 18, touch: 40 };
+/**
+ * Phones take a finger that draws inwards from the edge for a step back. It is ignored if it comes
+ * this soon (ms) after the drawing was interrupted.
+ */
+const EDGE_SWIPE = 1000;
 
 /**
  * The drawing editor. It closes with the drawing's record, or with nothing if nothing was changed.
@@ -91,6 +96,8 @@ export class ChalkBoardComponent {
   protected readonly said = signal('');
   private wasSaved = false;
   private isClosing = false;
+  /** When the phone or a second finger last interrupted a drag or a stroke. */
+  private interrupted = -Infinity;
 
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
   private readonly paper = viewChild.required<ElementRef<HTMLElement>>('paper');
@@ -102,7 +109,7 @@ export class ChalkBoardComponent {
       void this.layOut();
       const area = this.area().nativeElement;
       const stop = followPinches(area, {
-        begin: () => this.history.dropPress(),
+        begin: () => this.dropPress(),
         scroll: (dx, dy) => area.scrollBy({ left: dx, top: dy, behavior: 'instant' }),
         zoom: (growth, about) => this.sheet.zoomBy(growth, about),
       });
@@ -112,8 +119,15 @@ export class ChalkBoardComponent {
       const { canvas } = this.sheet;
       this.said.set(object && canvas ? nameOfObject(object, canvas, this.sportName()) : '');
     });
-    this.back.pressed.pipe(takeUntilDestroyed()).subscribe(() => void this.close());
+    this.back.pressed.pipe(takeUntilDestroyed()).subscribe(() => {
+      if (performance.now() - this.interrupted > EDGE_SWIPE) void this.close();
+    });
     destroyRef.onDestroy(() => this.leave());
+  }
+
+  private dropPress(): void {
+    if (this.sheet.canvas?.isBusy) this.interrupted = performance.now();
+    this.history.dropPress();
   }
 
   private async layOut(): Promise<void> {
@@ -233,6 +247,7 @@ export class ChalkBoardComponent {
     const { canvas } = this.sheet;
     const drawn = canvas.getObjects().filter((object) => !isPitch(object));
     if (!drawn.length || !(await this.questions.askToClear())) return;
+    this.history.endStep();
     canvas.discardActiveObject();
     canvas.remove(...drawn);
     this.controller.forgetSelection();

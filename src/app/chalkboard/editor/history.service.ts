@@ -1,5 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { type FabricObject, util } from 'fabric/es';
+import { type FabricObject, IText, util } from 'fabric/es';
 import { announce } from '../../ui/announce';
 import { isAlike } from '../board/alike';
 import { isCropArea } from '../board/areas';
@@ -54,6 +54,8 @@ interface Moment {
 interface Before {
   moment: Moment | undefined;
   selected: readonly FabricObject[];
+  /** Objects that a press could select. */
+  selectable: readonly FabricObject[];
   inUse: ToolInUse | undefined;
   probableTool: ChalkTool | undefined;
 }
@@ -87,6 +89,11 @@ export class HistoryService {
     // Compare only after the change is painted, so that drawing isn't delayed.
     const compareSoon = () => (this.waiting ??= setTimeout(() => this.addStepAtRest(), 30));
     canvas.on('after:render', compareSoon);
+    canvas.on('before:transform', ({ transform: { target } }) => {
+      // Dragging a text that is still being typed in the toolbar is a step of its own.
+      const isText = target instanceof IText && !target.isEditing && target.text.trim();
+      if (canvas.isTyping && isText) this.compare(canvas);
+    });
     const options = { signal: this.listeners.signal, capture: true };
     const press = () => {
       if (!this.isPressed) this.beginPress(canvas);
@@ -120,7 +127,8 @@ export class HistoryService {
     const moment = canvas.isTyping ? undefined : this.moments[this.at()];
     const { inUse, probableTool } = this.controller;
     const selected = canvas.getActiveObjects();
-    this.before = { moment, selected, inUse: inUse(), probableTool };
+    const selectable = canvas.getObjects().filter((object) => object.selectable);
+    this.before = { moment, selected, selectable, inUse: inUse(), probableTool };
   }
 
   /** Cancels a press that turned out to be the first finger of a pinch, with all that it did. */
@@ -133,6 +141,7 @@ export class HistoryService {
       if (canvas.contains(object) && !wears(object, look)) wear(object, look);
     }
     this.controller.selectAgain(before.selected, before.inUse);
+    for (const object of before.selectable) object.selectable = true;
     this.controller.probableTool = before.probableTool;
     canvas.redraw();
   }
@@ -144,21 +153,22 @@ export class HistoryService {
   }
 
   undo(): void {
-    this.endTyping();
-    this.addStep();
+    this.endStep();
     this.go(-1);
   }
 
   redo(): void {
-    this.endTyping();
-    this.addStep();
+    this.endStep();
     this.go(1);
   }
 
-  private endTyping(): void {
-    if (!this.canvas?.isTyping) return;
-    this.canvas.discardActiveObject();
-    this.canvas.isTyping = false;
+  /** Adds everything done so far as a step, and ends the typing of a text. */
+  endStep(): void {
+    if (this.canvas?.isTyping) {
+      this.canvas.discardActiveObject();
+      this.canvas.isTyping = false;
+    }
+    this.addStep();
   }
 
   private go(by: 1 | -1): void {
@@ -177,6 +187,10 @@ export class HistoryService {
     this.waiting = undefined;
     const { canvas } = this;
     if (!canvas || canvas.isBusy || canvas.isMasked || canvas.isTyping) return;
+    this.compare(canvas);
+  }
+
+  private compare(canvas: ChalkCanvas): void {
     const last = this.moments[this.at()];
     const now = this.look(canvas, last);
     if (isSame(last, now)) return;

@@ -186,7 +186,7 @@ export class ObjectEditsService {
     }
     this.typed = object;
     const isFresh = object === this.fresh;
-    object.set({ text, splitByGrapheme: false, ...(isFresh && placeOf(text, sheet)) });
+    object.set({ text, splitByGrapheme: false, ...(isFresh && { width: widthOf(text) }) });
     if (object instanceof Textbox) breakLongWords(object, sheet);
     if (isFresh) object.set({ left: Math.min(object.left, sheet.sheetSize.width - object.width) });
     object.setCoords();
@@ -197,7 +197,8 @@ export class ObjectEditsService {
   endTyping(before: string | undefined): void {
     const { typed } = this;
     this.typed = this.fresh = undefined;
-    const sheet = typed?.canvas as ChalkCanvas | undefined;
+    // The text may have been removed from the sheet.
+    const { canvas: sheet } = this.controller;
     if (!typed || !sheet || sheet.disposed) return;
     sheet.isTyping = false;
     restoreOrRemove(typed, before);
@@ -209,12 +210,15 @@ export class ObjectEditsService {
     text: string,
     look: { fontSize: number; fill: string },
   ): void {
+    const { x, y } = sheet.middleInView;
+    const width = widthOf(text);
     const box = new Textbox(text, {
       ...look,
       originX: 'left',
       originY: 'top',
-      top: sheet.sheetSize.height / 2,
-      ...placeOf(text, sheet),
+      top: y,
+      left: Math.max(0, Math.min(x, sheet.sheetSize.width - width)),
+      width,
       fontFamily: 'sans-serif',
       textAlign: 'center',
       editable: false,
@@ -225,11 +229,8 @@ export class ObjectEditsService {
   }
 }
 
-/** Returns position and width of a new text: it starts in the middle of the sheet, if it fits. */
-function placeOf(text: string, { sheetSize }: ChalkCanvas): { left: number; width: number } {
-  const width = Math.min(200, 15 * text.length);
-  return { left: Math.max(0, Math.min(sheetSize.width / 2, sheetSize.width - width)), width };
-}
+/** Returns the width of a new text. */
+const widthOf = (text: string): number => Math.min(200, 15 * text.length);
 
 /**
  * Breaks words that are wider than the sheet, such as web addresses, to keep the text on the sheet.

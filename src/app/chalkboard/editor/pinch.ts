@@ -2,7 +2,10 @@ import { measureFingers } from '../../ui/two-fingers';
 
 /** Called while two fingers move on the sheet. */
 export interface PinchMoves {
-  /** Called when the press of the first finger must be cancelled: a second finger or a pen touches. */
+  /**
+   * Called when the press of the first finger must be cancelled: a second finger or a pen touches,
+   * or the phone takes the finger away, as for a call.
+   */
   begin(): void;
   scroll(dx: number, dy: number): void;
   zoom(growth: number, about: { clientX: number; clientY: number }): void;
@@ -70,6 +73,8 @@ export function followPinches(view: HTMLElement, moves: PinchMoves): () => void 
       end,
       (event) => {
         const { pointerId } = event;
+        const isDrawing = pointerId === pen || (fingers.has(pointerId) && !isPinching);
+        if (isDrawing && event.type === 'pointercancel') moves.begin();
         if (pointerId === pen) pen = undefined;
         if (resting.delete(pointerId)) event.stopPropagation();
         fingers.delete(pointerId);
