@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ActiveSelection, type FabricObject } from 'fabric/es';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { ToastService } from '../../core/toast.service';
 import { ChalkCanvas } from '../board/chalk-canvas';
 import { ChalkPicture } from '../board/chalk-picture';
 import { ChalkShapeService } from '../board/chalk-shape.service';
@@ -19,7 +20,7 @@ import { ExportArea } from './export-area';
 import { HistoryService } from './history.service';
 import { nameOfObject } from './object-name';
 import { ObjectEditsService } from './object-edits.service';
-import { pressSheetKey } from './sheet-keys';
+import { latinLetterOf, pressSheetKey } from './sheet-keys';
 import { SheetService } from './sheet.service';
 import { ToolbarService } from './toolbar.service';
 
@@ -73,6 +74,8 @@ function press(from: XY, to: XY = from): void {
 }
 
 const at = (x: number, y: number): XY => ({ x, y });
+
+const pointerAt = (clientX: number) => new PointerEvent('pointermove', { clientX, clientY: 110 });
 
 describe('drawing', () => {
   it('draws with the first tool of an open tool set, and with none after the set is closed', () => {
@@ -246,15 +249,84 @@ describe('mistakes', () => {
     expect(draw('rectangle_area', at(100, 10), at(160, 60)).stroke).toBeNull();
   });
 
-  it('places a player exactly at the mouse, even on a device with a touch screen', async () => {
+  it('places a player exactly at the mouse, and close to a finger at any zoom', async () => {
+    const shown: number[] = [];
     controller.selectedTool = toolOf('dot_red');
-    for (const pointer of ['touch', 'mouse']) {
+    for (const [pointer, zoom] of [
+      ['touch', 1],
+      ['touch', 4],
+      ['mouse', 4],
+    ] as const) {
+      canvas.setZoom(zoom);
       controller.usePointer(pointer);
       controller.mouseDown(at(100, 100));
       controller.mouseUp();
+      await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(1));
+      shown.push(canvas.getObjects()[0].left);
+      canvas.clear();
     }
-    await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(2));
-    expect(canvas.getObjects().map(({ left }) => left)).toEqual([112, 100]);
+    expect(shown).toEqual([112, 103, 100]);
+  });
+
+  it('a second tap on a place whose player is still loading adds none, and a failure is reported', async () => {
+    const report = vi.spyOn(TestBed.inject(ToastService), 'presentToast').mockResolvedValue();
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const answers: { resolve(): void; reject(reason: Error): void }[] = [];
+    const decode = vi
+      .spyOn(HTMLImageElement.prototype, 'decode')
+      .mockImplementation(
+        () => new Promise((resolve, reject) => answers.push({ resolve, reject })),
+      );
+    const tap = (...places: number[]) => {
+      for (const x of places) {
+        controller.mouseDown(at(x, 100));
+        controller.mouseUp();
+      }
+    };
+    controller.selectedTool = toolOf('dot_blue');
+    tap(100, 110, 130);
+    answers[0].reject(new Error('offline'));
+    await vi.waitFor(() => expect(report).toHaveBeenCalledWith('The picture could not be loaded.'));
+    expect(canvas.getObjects()).toHaveLength(0);
+    tap(100, 110, 130);
+    answers[1].resolve();
+    await vi.waitFor(() => expect(canvas.getObjects().map(({ left }) => left)).toEqual([100, 130]));
+    decode.mockRestore();
+  });
+
+  it('a shaking hand neither moves a player that it taps, nor draws specks, at any zoom', () => {
+    const area = draw('rectangle_area', at(100, 100), at(160, 160));
+    const drag = (by: number) => {
+      canvas.setActiveObject(area);
+      canvas._setupCurrentTransform(pointerAt(110), area, true);
+      canvas._transformObject(pointerAt(110 + by));
+      canvas.endCurrentTransform();
+      return area.left;
+    };
+    const widthOf = (by: number) => draw('straight_solid', at(300, 300), at(300 + by, 300)).width;
+    for (const [pointer, zoom, shake] of [
+      ['mouse', 1, 2],
+      ['touch', 1, 8],
+      ['touch', 4, 8],
+    ] as const) {
+      canvas.setZoom(zoom);
+      controller.usePointer(pointer);
+      const { left } = area;
+      expect([drag(shake), widthOf(shake / zoom)]).toEqual([left, 100]);
+      expect(drag(shake + 2)).toBeCloseTo(left + (shake + 2) / zoom);
+      expect(widthOf((shake + 2) / zoom)).toBeCloseTo((shake + 2) / zoom);
+    }
+  });
+
+  it("an area without a fill doesn't take over the one selected before", () => {
+    const plain = draw('rectangle_area', at(10, 10), at(60, 60));
+    const red = draw('circle_area', at(100, 10), at(160, 60));
+    edits.setColor('#FF0000', false);
+    const fills = [plain, red, plain].map((area) => {
+      canvas.setActiveObject(area);
+      return controller.inUse()?.settings.fill;
+    });
+    expect(fills).toEqual([null, '#FF0000', null]);
   });
 
   it('keeps a typed text on the sheet, even with very long words', () => {
@@ -311,6 +383,18 @@ describe('mistakes', () => {
     controller.objectMoving(group);
     expect(other.getBoundingRect().left).toBeLessThan(480);
   });
+});
+
+it.each([
+  ['я', 'KeyZ', 'z'],
+  ['Ζ', 'KeyZ', 'z'],
+  ['غ', 'KeyY', 'y'],
+  ['ז', 'KeyZ', 'z'],
+  ['z', 'KeyY', 'z'],
+  ['W', 'KeyZ', 'w'],
+  [';', 'KeyZ', ';'],
+])('reads %s on the key %s as %s, so that Ctrl+Z works on every keyboard', (key, code, letter) => {
+  expect(latinLetterOf(new KeyboardEvent('keydown', { key, code }))).toBe(letter);
 });
 
 describe('undo', () => {
@@ -391,6 +475,44 @@ describe('undo', () => {
     dispatchEvent(new Event('pointerdown'));
     history.dropPress();
     expect([line.selectable, canvas.selection]).toEqual([false, false]);
+  });
+
+  it('a pinch that begins on a freshly placed player leaves it selectable', async () => {
+    controller.selectedTool = toolOf('dot_red');
+    press(at(100, 100));
+    await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(1));
+    const [player] = canvas.getObjects();
+    dispatchEvent(new Event('pointerdown'));
+    canvas.setActiveObject(player, pointerAt(100));
+    history.dropPress();
+    dispatchEvent(new Event('pointerup'));
+    expect([controller.inUse()?.origin, player.selectable]).toEqual(['chosen', true]);
+  });
+
+  it('takes back only the drag of a text that is still typed, which keeps its place', () => {
+    controller.selectedTool = toolOf('text');
+    edits.typeText('Press hihg');
+    const [text] = canvas.getObjects();
+    const { left } = text;
+    canvas._setupCurrentTransform(pointerAt(0), text, true);
+    text.set({ left: left + 50 });
+    canvas.endCurrentTransform();
+    edits.typeText('Press high');
+    expect(text.left).toBe(left + 50);
+    history.undo();
+    expect(canvas.getObjects()).toEqual([text]);
+    expect(text.left).toBe(left);
+  });
+
+  it('records new steps after a text was removed while it was typed', () => {
+    controller.selectedTool = toolOf('text');
+    edits.typeText('Press');
+    canvas.remove(...canvas.getObjects());
+    edits.endTyping(undefined);
+    step(() => draw('straight_solid', at(100, 100), at(200, 100)));
+    step(() => draw('curved_solid', at(100, 200), at(200, 200)));
+    history.undo();
+    expect(canvas.getObjects()).toHaveLength(1);
   });
 
   it("restores a line's points, and objects that were moved together", () => {

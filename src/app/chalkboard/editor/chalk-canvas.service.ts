@@ -12,7 +12,7 @@ import { ToastService } from '../../core/toast.service';
 import { newUuid } from '../../core/uuid';
 import { isArea, isCropArea, keepOnSheet } from '../board/areas';
 import { ChalkCanvas, isSelectionOfSeveral } from '../board/chalk-canvas';
-import { ChalkPicture, isPitch } from '../board/chalk-picture';
+import { isPitch } from '../board/chalk-picture';
 import { ChalkShapeService } from '../board/chalk-shape.service';
 import { LinePath } from '../board/line-path';
 import { wayBack } from '../board/picking';

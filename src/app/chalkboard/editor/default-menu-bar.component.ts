@@ -18,6 +18,7 @@ import { ColourBarComponent } from './colour-bar.component';
 import { OptionsBarComponent } from './options-bar.component';
 import { RotatePadComponent } from './rotate-pad.component';
 import { TipBubbleComponent } from './tip-bubble.component';
+import { latinLetterOf } from './sheet-keys';
 import { ToolSettingsService } from './tool-settings.service';
 import { ToolStripComponent } from './tool-strip.component';
 import { ToolbarService } from './toolbar.service';
@@ -115,7 +116,7 @@ export class DefaultMenuBarComponent {
 
   /** Handles Ctrl+Z for undo, and Ctrl+Shift+Z or Ctrl+Y for redo. */
   protected goBack(event: KeyboardEvent): void {
-    const key = event.key.toLowerCase();
+    const key = latinLetterOf(event);
     if (!(event.ctrlKey || event.metaKey) || !['z', 'y'].includes(key) || isMeantElsewhere(event))
       return;
     event.preventDefault();

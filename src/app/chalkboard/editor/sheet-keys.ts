@@ -69,7 +69,14 @@ export const isDeleteKey = ({ key }: KeyboardEvent): boolean =>
   key === 'Delete' || key === 'Backspace';
 
 /**
- * Acts like a tap in the middle of the sheet, for keyboards and screen readers, which give no
+ * Returns the letter of a key. Greek, Cyrillic, Hebrew and Arabic letters count as the Latin letter
+ * in the same place.
+ */
+export const latinLetterOf = ({ key, code }: KeyboardEvent): string =>
+  (/^(?!\p{Script=Latin})\p{L}/u.test(key) ? code.replace('Key', '') : key).toLowerCase();
+
+/**
+ * Acts like a tap in the middle of the visible part of the sheet, for keyboards and screen readers, which give no
  * position.
  */
 export function drawInMiddle(
@@ -78,9 +85,8 @@ export function drawInMiddle(
   controller: ChalkCanvasService,
   say: (text: string) => void,
 ): void {
-  const { width, height } = canvas.sheetSize;
   controller.usePointer(type);
-  controller.mouseDown({ x: width / 2, y: height / 2 });
+  controller.mouseDown(canvas.middleInView);
   // Equipment is added only after its picture has loaded.
   canvas.once('object:added', ({ target }) => {
     placed.set(canvas, target);

@@ -4,6 +4,7 @@ import type { ChalkTool } from '../catalogue/chalk-tool';
 import { defaultColors } from '../catalogue/colours';
 import { strokeKindOf } from '../catalogue/line-tools';
 import { chalkToolSets } from '../catalogue/tool-sets';
+import { ChalkCanvasService } from './chalk-canvas.service';
 import { ObjectEditsService, type Order } from './object-edits.service';
 import { ChangeEndCapComponent } from './popovers/change-end-cap.component';
 import { LineTypeComponent } from './popovers/line-type.component';
@@ -16,6 +17,7 @@ import { ToolbarService } from './toolbar.service';
 /** Changes the settings of the active tool and of the selected object. */
 @Injectable()
 export class ToolSettingsService {
+  private readonly controller = inject(ChalkCanvasService);
   private readonly toolbar = inject(ToolbarService);
   private readonly edits = inject(ObjectEditsService);
   private readonly popovers = inject(ChalkPopoversService);
@@ -85,7 +87,10 @@ export class ToolSettingsService {
       { lineOptions: (isStraight ? straight : curved).options },
       'changeLineTypePop',
     );
-    if (choice && this.toolbar.selectedTool()) this.edits.setLineType(strokeKindOf(choice.id));
+    const inUse = this.toolbar.inUse();
+    if (!choice || !inUse) return;
+    if (this.toolbar.currentSelection()) this.edits.setLineType(strokeKindOf(choice.id));
+    else this.controller.takeUp({ ...inUse, tool: choice });
   }
 
   async order(event: Event): Promise<void> {
@@ -99,6 +104,8 @@ export class ToolSettingsService {
 
   updateOpacity(value: number): void {
     if (!this.toolbar.selectedTool()) return;
+    // The slider must follow when the next object has the value that this one had before.
+    this.toolbar.opacity.set(value);
     this.toolbar.changeTool({ opacity: value / 100 });
     this.edits.setOpacity(value / 100);
   }

@@ -34,9 +34,7 @@ export class ToolbarService {
   readonly showColours = signal(false);
   readonly colorType = signal<'stroke' | 'fill'>('stroke');
   readonly canPan = this.controller.canPan.asReadonly();
-  /**
-   * Position of the opacity slider, 0 to 100. It is set only when the tool or the object changes.
-   */
+  /** Position of the opacity slider, 0 to 100. */
   readonly opacity = signal(100);
   private readonly shownTips = new Set<string>();
 
