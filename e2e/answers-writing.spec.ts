@@ -276,6 +276,8 @@ test('an attachment stays while the user answers another question, and one press
   await writer.attachFrom('Upload');
   await page.getByLabel('Files', { exact: true }).setInputFiles(PICTURE);
   await page.getByRole('button', { name: 'Upload', exact: true }).click();
+  await thread.getByRole('button', { name: 'Close the answer' }).click();
+  await writer.reply();
   await expect(editor.locator('app-attached-item')).toContainText('netball-shot');
   await page.goto(new URL('/app/answers/open/52005', page.url()).href);
   await writer.reply();
