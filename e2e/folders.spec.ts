@@ -512,3 +512,17 @@ test('a folder with a thousand items renders only those in view, also after a ta
   await folders.shown.getByLabel('Search this folder').fill('sheet 987');
   await expect(folders.cards).toHaveText(['Sheet 987']);
 });
+
+test('a drawing deleted in the list is gone from the open viewer, which stays at its item', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const folders = new FoldersPage(page);
+  await folders.card('Autosave 11').click();
+  const shown = page.locator('app-carousel .slide.active');
+  await expect(shown).toHaveAttribute('aria-label', /^\d+ of 22$/);
+  await folders.use('Autosave 12', 'Delete');
+  await folders.inDialog('Okay').click();
+  await expect(shown).toHaveAttribute('aria-label', /^\d+ of 21$/);
+  await expect(shown.getByRole('heading', { name: 'Autosave 11' })).toBeVisible();
+});

@@ -64,7 +64,8 @@ export const accountActions: Actions = {
   /** The app sets `signsPupilOut` when it starts, because another pupil may be using the device. */
   'drills/GetUsersProfiles.do': json(({ account, fields, sessionId, store }) => {
     if (fields.has('signsPupilOut')) delete findSession(store, sessionId)?.pupilId;
-    return account.profiles.map(pupilRecord);
+    const byName = account.profiles.toSorted((a, b) => a.userName.localeCompare(b.userName));
+    return byName.map(pupilRecord);
   }),
   'drills/UserProfile/Login.do': text(logPupilIn),
   'drills/UserProfile/Create.do': text(addPupil),

@@ -28,9 +28,13 @@ function usersFavourites(request: SignedInRequest): unknown {
       if (!sketch || sketch.sportCodeId !== sport) return [];
       return [{ ...sketchRecord(store, sketch), userRating: ratingRecord(store, rating) }];
     }),
-    sessions: publishedOf(store, sport).filter((plan) =>
-      planRatingOf(person, plan['sessionEntityId']),
-    ),
+    sessions: publishedOf(store, sport)
+      .flatMap((plan) => {
+        const rating = planRatingOf(person, plan['sessionEntityId']);
+        return rating ? [{ plan, at: rating.made }] : [];
+      })
+      .sort((one, other) => other.at - one.at)
+      .map(({ plan }) => plan),
   };
 }
 

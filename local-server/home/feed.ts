@@ -49,6 +49,7 @@ const kinds: Record<string, (request: SignedInRequest, sport: number) => [number
     const named = found ? drawingCategories(store, found) : [];
     return sketches(store)
       .filter((sketch) => isListed(sketch) && sketch.sportCodeId === sport)
+      .sort((one, other) => other.created - one.created)
       .map((sketch) => {
         const category = named.find((one) => one.sportCategoryId === sketch.sportCategoryId);
         const { created, customPracticeId } = sketch;

@@ -21,6 +21,10 @@ export const planRatings = collection<PlanRating>('planRatings', () => {
   });
 });
 
+/** Time of a rating's comment, or of its stars if it has none; epoch ms. */
+const writtenAt = ({ comments, made, rootCommentId }: PlanRating): number =>
+  comments.find(({ commentId }) => commentId === rootCommentId)?.made ?? made;
+
 const ratingsOf = (store: Store, sessionEntityId: number) =>
   planRatings(store).filter((one) => one.sessionEntityId === sessionEntityId);
 
@@ -136,9 +140,9 @@ export const planRatingActions: Actions = {
   'drills/JSON/SessionRatings.do': json((request) => {
     const plan = planFor(request.person, numberField(request, 'seId'));
     if (!plan) return [];
-    return ratingsOf(request.store, plan['sessionEntityId']).map((one) =>
-      record(request.store, one),
-    );
+    return ratingsOf(request.store, plan['sessionEntityId'])
+      .sort((one, other) => writtenAt(other) - writtenAt(one))
+      .map((one) => record(request.store, one));
   }),
   'drills/RateSession.do': text(rate),
   'drills/SessionRatingComment.do': text(comment),

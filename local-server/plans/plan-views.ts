@@ -21,13 +21,17 @@ export const planViews = collection<PlanView>('planViews', () => [], 'userAccoun
 const DAY = 86_400_000;
 const AT_ONCE = 3;
 
-/** Returns public plans that the user opened at least a day ago and hasn't rated yet. */
+/**
+ * Returns public plans that the user opened at least a day ago and hasn't rated yet, the latest
+ * first.
+ */
 export function unratedPlans(person: Member): PlanRecord[] {
   const { store } = person;
   const tried = planViews(store)
     .filter((view) => isBy(person, view.userAccountId, view.userProfileId))
     .filter((view) => view.at <= Date.now() - DAY)
-    .map(({ sessionEntityId }) => sessionEntityId);
+    .map(({ sessionEntityId }) => sessionEntityId)
+    .reverse();
   return [...new Set(tried)]
     .flatMap((sessionEntityId) => planById(store, sessionEntityId) ?? [])
     .filter((plan) => plan['openToPublic'] && !planRatingOf(person, plan['sessionEntityId']))

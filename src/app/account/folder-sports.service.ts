@@ -94,7 +94,7 @@ export class FolderSportsService {
         .subscribe((reply) => {
           if (!isCurrent()) return;
           // After a failure, it is unknown whether the sport has sessions.
-          if (!reply.body) {
+          if (!reply.body || saysNoRole(reply.body)) {
             void nextTry(patience).then(() => isCurrent() && read(cacheFirst, 2 * patience));
             return;
           }

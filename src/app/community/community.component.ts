@@ -12,10 +12,11 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { injectSport, injectUser } from '../account/signed-in';
 import { whenNeverDone } from '../account/first-time';
 import { UserActionService } from '../account/user-action.service';
+import { OfflineService } from '../core/offline.service';
 import { SectionServices } from '../frame/sections';
 import { ListOptionsService } from '../sketches/list-options.service';
 import { IconComponent } from '../ui/icon/icon.component';
@@ -111,6 +112,9 @@ export class CommunityComponent {
     });
     // The drawing may have been renamed, rated or withdrawn in the viewer.
     whenClosed(this.split, () => this.lookAgain());
+    inject(OfflineService)
+      .returned.pipe(takeUntilDestroyed())
+      .subscribe(() => this.lookAgain());
     destroyRef.onDestroy(() => this.listing.stop());
   }
 

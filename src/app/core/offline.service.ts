@@ -1,5 +1,14 @@
 import { Service } from '@angular/core';
-import { BehaviorSubject, delay, distinctUntilChanged, filter, skip } from 'rxjs';
+import {
+  BehaviorSubject,
+  delay,
+  distinctUntilChanged,
+  filter,
+  fromEvent,
+  map,
+  merge,
+  skip,
+} from 'rxjs';
 import { watchNetwork } from './device/network';
 
 /** Whether the device has a network. */
@@ -13,6 +22,17 @@ export class OfflineService {
     filter((connected) => connected),
     delay(500),
   );
+
+  /**
+   * Emits when the user returns to the page, or the device is back online: what is shown may be old.
+   * After a night, the first request often fails, because the device isn't online yet.
+   */
+  readonly returned = merge(
+    fromEvent(document, 'visibilitychange').pipe(
+      filter(() => document.visibilityState === 'visible'),
+    ),
+    this.reconnected,
+  ).pipe(map(() => undefined));
 
   constructor() {
     watchNetwork((connected) => this.connected.next(connected));

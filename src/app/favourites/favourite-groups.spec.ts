@@ -11,6 +11,18 @@ it.each([
   expect([favourites.length, rated.length]).toEqual(counts);
 });
 
+it('begins with the latest mark', () => {
+  const marked = (id: number, favouriteTimestamp: number, ratingDateTimestamp: number) => ({
+    id,
+    userRating: { favouriteTimestamp, ratingDateTimestamp },
+  });
+  const { favourites, rated } = partitioned([marked(1, 5, 9), marked(2, 7, 8)]);
+  expect([favourites, rated].map((list) => list.map(({ id }) => id))).toEqual([
+    [2, 1],
+    [1, 2],
+  ]);
+});
+
 const groupsOf = (lists: object | undefined, noDrills = false) =>
   favouriteGroups(
     { lists, watchedAnswers: [], isLoadingAnswers: !lists, noDrills, isMobile: false },

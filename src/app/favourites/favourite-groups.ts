@@ -15,14 +15,13 @@ export interface FavouriteGroup extends ResultSection<object>, FilterChoice<stri
   contentType: 'DRILL' | 'SKETCH' | 'SESSION' | 'QUESTION';
 }
 
-const isTime = (time: number | undefined): boolean => !!time && time > -1;
-
-/** Splits items into favourites and rated ones, in their original order. An item can be both. */
+/** Splits items into favourites and rated ones, the latest first. An item can be both. */
 export function partitioned<T>(items: readonly Rated<T>[] = []): Record<Part, Rated<T>[]> {
-  return {
-    favourites: items.filter(({ userRating }) => isTime(userRating?.favouriteTimestamp)),
-    rated: items.filter(({ userRating }) => isTime(userRating?.ratingDateTimestamp)),
+  const marked = (mark: 'favouriteTimestamp' | 'ratingDateTimestamp') => {
+    const timeOf = ({ userRating }: Rated<T>) => Number(userRating?.[mark] ?? -1);
+    return items.filter((one) => timeOf(one) > 0).sort((a, b) => timeOf(b) - timeOf(a));
   };
+  return { favourites: marked('favouriteTimestamp'), rated: marked('ratingDateTimestamp') };
 }
 
 type Texts = (key: string) => string;

@@ -1,5 +1,7 @@
 import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { OfflineService } from '../core/offline.service';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { FavouritesComponent } from './favourites.component';
 import { FavouritesService } from './favourites.service';
@@ -28,11 +30,19 @@ export class FavouritesMainComponent {
 
   private isFirstLook = true;
 
+  constructor() {
+    inject(OfflineService)
+      .returned.pipe(takeUntilDestroyed())
+      .subscribe(() => this.lookAgain());
+  }
+
   ionViewWillEnter(): void {
-    if (!this.isFirstLook) {
-      this.marked.lookAgain();
-      this.watched.lookAgain();
-    }
+    if (!this.isFirstLook) this.lookAgain();
     this.isFirstLook = false;
+  }
+
+  private lookAgain(): void {
+    this.marked.lookAgain();
+    this.watched.lookAgain();
   }
 }

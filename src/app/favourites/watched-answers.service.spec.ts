@@ -5,7 +5,7 @@ import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { WatchedAnswersService } from './watched-answers.service';
 
-it('removes a watched question only if the server says that it was deleted', () => {
+it('lists the question that was watched last first, and removes one only if the server says that it was deleted', () => {
   let statuses: Record<number, number> = {};
   const getKv = (_: string, { tId }: { tId: number }) =>
     tId in statuses
@@ -25,11 +25,11 @@ it('removes a watched question only if the server says that it was deleted', () 
   let shown: number[] = [];
   statuses = { 3: 0 };
   watched.threads.subscribe((list) => (shown = list.map(({ threadId }) => threadId)));
-  expect([shown, watched.hasFailed()]).toEqual([[1, 2], true]);
+  expect([shown, watched.hasFailed()]).toEqual([[2, 1], true]);
   statuses = {};
   watched.lookAgain();
-  expect([shown, watched.hasFailed()]).toEqual([[1, 2, 3], false]);
+  expect([shown, watched.hasFailed()]).toEqual([[3, 2, 1], false]);
   statuses = { 1: 0, 2: 404, 3: 503 };
   watched.lookAgain();
-  expect([shown, watched.hasFailed()]).toEqual([[1, 3], false]);
+  expect([shown, watched.hasFailed()]).toEqual([[3, 1], false]);
 });

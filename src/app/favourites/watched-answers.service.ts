@@ -24,7 +24,7 @@ import { ApiService } from '../core/api.service';
 import { SETTINGS } from '../core/settings';
 import type { Sport } from '../core/sports/sport-definition';
 
-/** Loads the threads that the user watches, and lists them in the order in which they arrive. */
+/** Loads the threads that the user watches. The one that was watched last comes first. */
 @Service()
 export class WatchedAnswersService {
   private readonly api = inject(ApiService);
@@ -47,7 +47,7 @@ export class WatchedAnswersService {
   readonly threads: Observable<AnswerThread[]> = defer(() => {
     let last = '';
     const watched = this.account.loggedInUser.pipe(
-      map((user) => ({ owner: ownerOf(user), ids: [...(user.watchedThreads ?? [])] })),
+      map((user) => ({ owner: ownerOf(user), ids: [...(user.watchedThreads ?? [])].reverse() })),
       distinctUntilChanged((a, b) => JSON.stringify(a) === JSON.stringify(b)),
     );
     const sport = this.account.sportService.currentSport.pipe(
@@ -62,10 +62,12 @@ export class WatchedAnswersService {
         const place = `${owner} ${sport.sportCodeId}`;
         const isSame = place === last;
         last = place;
+        const inOrder = (list: AnswerThread[]) =>
+          ids.flatMap((id) => list.find(({ threadId }) => Number(threadId) === Number(id)) ?? []);
         // For the same user and sport, keep the displayed list until all threads are loaded again.
-        if (isSame) return replies.pipe(toArray());
+        if (isSame) return replies.pipe(toArray(), map(inOrder));
         this.loading.set(true);
-        const add = (list: AnswerThread[], thread: AnswerThread) => [...list, thread];
+        const add = (list: AnswerThread[], thread: AnswerThread) => inOrder([...list, thread]);
         return replies.pipe(scan(add, []), startWith([]));
       }),
     );

@@ -119,6 +119,9 @@ it('lists a notification once if it was just read and comes again with the older
   expect(await service.getOldData(7)).toBe(1);
   expect(await held()).toEqual([1, 2, 11, 12, 13]);
   expect(asked.at(-1)).toContain('offSet=3');
+  older = [[11, 12], [14]];
+  await service.getOldData(7);
+  expect(await held()).toEqual([1, 2, 11, 12, 13, 14]);
 });
 
 it('shows news that the server has added to a notification since it was read without a connection', async () => {

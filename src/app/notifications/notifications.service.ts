@@ -152,8 +152,10 @@ export class NotificationsService {
     // Notifications that were just read are already in the list.
     const older = page.filter((one) => !known.has(one.interactionNotificationId));
     this.notifications.next([...held, ...older]);
-    if (!notAutoLoad) this.offset += page.length;
-    return page.length;
+    if (notAutoLoad) return page.length;
+    this.offset += page.length;
+    // After "Mark all as read", whole pages may be in the list already.
+    return page.length && !older.length ? this.getOldData(userAccountId) : page.length;
   }
 
   setViewed({ interactionNotificationId: id }: InteractionNotification): void {

@@ -54,7 +54,10 @@ export interface ContentViewerParams extends Record<string, unknown> {
    * page also emits an index here to move the viewer.
    */
   swiperListener?: BehaviorSubject<number>;
-  /** Emits that page's whole list each time more items were loaded. */
+  /**
+   * Emits that page's whole list each time more items were loaded or, in folders, after one was
+   * deleted.
+   */
   contentObservable?: Observable<ContentItem[]>;
 }
 

@@ -271,9 +271,21 @@ export class VirtualContentSwiperComponent {
     const shown = this.pageContent();
     const list = this.props().urlSketch ? withLinkedSketch(published, shown) : published;
     const carousel = this.carousel();
+    if (list.length < shown.length && this.props().fromFolders) void this.shrink(list);
     if (!carousel || list.length <= shown.length) return;
     this.list.set(list);
     this.pageContent.set(list);
+  }
+
+  /** Removes a deleted item from the list, and goes on showing the same one. */
+  private async shrink(list: ContentItem[]): Promise<void> {
+    // The shown item may move to another slide, which would lose what is typed in its editors.
+    if (!(await this.canLeave())) return;
+    const place = list.indexOf(this.pageContent()[this.realIndex()]);
+    if (place < 0) return;
+    this.list.set(list);
+    this.pageContent.set(list);
+    this.carousel()?.slideTo(place, false);
   }
 
   private resized(width: number): void {

@@ -14,6 +14,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { latePart } from '../../core/late-part';
+import { OfflineService } from '../../core/offline.service';
 import { closeByStepBack } from '../../ui/open-parts';
 import { AddAnswerService } from '../add-answer.service';
 import type { AnswerDraft } from '../drafts';
@@ -151,6 +152,11 @@ export class AnswersComponent {
     // Going back closes the editor, but keeps the draft.
     closeByStepBack(this.isReplying, () => this.isReplying.set(false));
     this.beginAtMessage();
+    inject(OfflineService)
+      .returned.pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (this.render()) void this.reader.read();
+      });
     inject(OpenedThreadsService)
       .revisited.pipe(takeUntilDestroyed())
       .subscribe((visit) => void this.renew(visit));

@@ -92,7 +92,6 @@ const SCROLL_MS = 400;
   host: {
     '(window:beforeunload)': 'open.store()',
     '(window:focus)': 'comeBack()',
-    '(document:visibilitychange)': 'comeBack()',
   },
   templateUrl: './folders-home.component.html',
   styleUrl: './folders-home.component.scss',
@@ -220,9 +219,8 @@ export class FoldersHomeComponent {
     afterRenderEffect(() => {
       if (this.isShown()) untracked(() => this.goOnSearching());
     });
-    // After the device has slept, the page comes into view before the connection is back.
     inject(OfflineService)
-      .reconnected.pipe(takeUntilDestroyed())
+      .returned.pipe(takeUntilDestroyed())
       .subscribe(() => this.comeBack());
     inject(DestroyRef).onDestroy(() => this.leave());
   }

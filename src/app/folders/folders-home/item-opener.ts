@@ -7,7 +7,7 @@ import { enter } from '../../core/focus/opened';
 import { titleIn } from '../../core/focus/user-place';
 import { ContentService } from '../../frame/content.service';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
-import type { ContentItem } from '../../viewer/content-item';
+import type { ContentItem, ContentViewerParams } from '../../viewer/content-item';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { type FolderItem, isPlan, keyOf, type SessionFolder } from '../session-folder';
 import { OpenFolder } from './open-folder';
@@ -25,15 +25,19 @@ export class ItemOpener {
   /** The viewer emits the index of its current item here. */
   private readonly swiperListener = new BehaviorSubject(0);
   private readonly index = toSignal(this.swiperListener, { requireSync: true });
-  private readonly opened = signal<readonly FolderItem[]>([]);
-  private readonly follows = signal(false);
+  /** The items that this page has opened last, for the viewer. */
+  private readonly content = new BehaviorSubject<ContentItem[]>([]);
+  private readonly params = signal<ContentViewerParams | undefined>(undefined);
 
   /**
-   * Key of the item in the viewer. The index would not do, because filtering and sorting change it.
+   * Key of this page's item in the viewer, which a subfolder's page may have filled since. The index
+   * would not do, because filtering and sorting change it.
    */
-  readonly shownItem = computed(() =>
-    this.follows() && this.split?.isOpen() ? keyOf(this.opened()[this.index()]) : undefined,
-  );
+  readonly shownItem = computed(() => {
+    const isOwn = !!this.params() && this.split?.latest() === this.params();
+    const item = this.content.value[this.index()]?.content as FolderItem | undefined;
+    return isOwn && this.split?.isOpen() && item ? keyOf(item) : undefined;
+  });
 
   /** `list` contains all items that the user can swipe to. */
   async open(item: FolderItem, list: readonly FolderItem[]): Promise<void> {
@@ -41,15 +45,18 @@ export class ItemOpener {
       0,
       list.findIndex((one) => keyOf(one) === keyOf(item)),
     );
-    this.opened.set(list);
-    this.follows.set(true);
+    const content = contentOf(list);
+    this.content.next(content);
     this.swiperListener.next(initialIndex);
-    await this.split?.show({
-      content: contentOf(list),
+    const params = {
+      content,
       initialIndex,
       moreProps: { fromFolders: true },
       swiperListener: this.swiperListener,
-    });
+      contentObservable: this.content,
+    };
+    this.params.set(params);
+    await this.split?.show(params);
     // Back may have cancelled it.
     if (this.split?.isOpen()) this.heading.setHeading(this.folderName(), 'Folders');
   }
@@ -68,9 +75,13 @@ export class ItemOpener {
     if (viewer && this.split?.isOpen() && !fieldInUse()) enter(viewer, true, () => titleIn(viewer));
   }
 
-  /** Closes the viewer if it shows this item. */
+  /** Closes the viewer if it shows this deleted item, or removes it from the viewer's list. */
   leave(item: FolderItem): void {
     if (keyOf(item) === this.shownItem()) this.split?.close();
+    else
+      this.content.next(
+        this.content.value.filter(({ content }) => keyOf(content as FolderItem) !== keyOf(item)),
+      );
   }
 
   /** Opens the item over the page, for folders opened from other sections. */

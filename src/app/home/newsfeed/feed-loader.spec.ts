@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, of, Subject } from 'rxjs';
 import { afterEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
+import { noteOwnChange } from '../../search/own-changes';
 import { NewsfeedService } from '../newsfeed.service';
 import { FeedLoader } from './feed-loader';
 
@@ -37,18 +38,30 @@ it('shows no cards of the previous sport while the next feed is loading', () => 
   expect(feed.items()).toHaveLength(2);
 });
 
-it('recognises an old feed when the user returns after a night, and loads a new one', async () => {
+it('loads a new feed when the user returns after changing an item, or after a night', async () => {
   vi.useFakeTimers();
   const getLatest = vi.fn(() => of({ body: [item(1)], callTimestamp: Date.now() }));
   const { feed } = loader(getLatest as never);
+  await vi.advanceTimersByTimeAsync(1000);
+  feed.comeBack();
+  expect(getLatest).toHaveBeenCalledTimes(1);
+  noteOwnChange();
+  await vi.advanceTimersByTimeAsync(1000);
+  feed.comeBack();
+  await vi.advanceTimersByTimeAsync(0);
+  feed.comeBack();
+  expect(getLatest.mock.calls.slice(1)).toEqual([[1001, false, true]]);
+
+  getLatest.mockClear();
   expect(feed.isOld()).toBe(false);
   getLatest.mockReturnValueOnce(new Subject() as never);
-  vi.advanceTimersByTime(9 * HOUR);
+  await vi.advanceTimersByTimeAsync(9 * HOUR);
   document.dispatchEvent(new Event('visibilitychange'));
+  await vi.advanceTimersByTimeAsync(0);
   expect([feed.isOld(), feed.isLoadingLatest(), getLatest.mock.calls.length]).toEqual([
     true,
     true,
-    2,
+    1,
   ]);
 });
 

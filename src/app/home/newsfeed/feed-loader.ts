@@ -14,6 +14,7 @@ import { injectSport, injectUser } from '../../account/signed-in';
 import { inIframe } from '../../core/device/platform';
 import { OfflineService } from '../../core/offline.service';
 import type { CachedResponse } from '../../core/storage.service';
+import { lastOwnChange } from '../../search/own-changes';
 import type { FeedItem } from '../feed-item';
 import { NewsfeedService } from '../newsfeed.service';
 import { shownOnce } from './feed-slots';
@@ -59,17 +60,11 @@ export class FeedLoader {
         this.newsfeed.logVisit(this.sport(), this.user().user?.userLogBeanId);
       });
     });
-    const comeBack = () => this.comeBack();
-    document.addEventListener('visibilitychange', comeBack);
-    // After a night, the first request often fails, because the device isn't online yet.
     inject(OfflineService)
-      .reconnected.pipe(takeUntilDestroyed())
-      .subscribe(() => void this.latest.then(comeBack));
+      .returned.pipe(takeUntilDestroyed())
+      .subscribe(() => void this.latest.then(() => this.comeBack()));
     if (inIframe()) void this.followFrame();
-    this.destroyed.onDestroy(() => {
-      document.removeEventListener('visibilitychange', comeBack);
-      this.request?.unsubscribe();
-    });
+    this.destroyed.onDestroy(() => this.request?.unsubscribe());
   }
 
   /** The page around the app's frame may have hidden it for a long time. */
@@ -81,12 +76,19 @@ export class FeedLoader {
       .subscribe(() => this.comeBack());
   }
 
-  /** Loads new posts if the page was open overnight or hidden for long. */
+  /**
+   * Loads new posts if the page was open overnight or hidden for long, or if the feed may show what
+   * the user has deleted or made private since.
+   */
   comeBack(): void {
     if (document.visibilityState !== 'visible') return;
     this.now.set(Date.now());
-    const isStale = (this.lastLoadTime() ?? Infinity) < Date.now() - SIX_HOURS;
-    if (isStale && !this.isLoadingLatest()) this.latest = this.loadLatest();
+    if (!this.isLoadingLatest()) this.renewSince(this.lastLoadTime());
+  }
+
+  private renewSince(loadedAt = Infinity): void {
+    const isBehind = loadedAt < lastOwnChange();
+    if (isBehind || loadedAt < Date.now() - SIX_HOURS) this.latest = this.loadLatest(isBehind);
   }
 
   /** Loads the feed of the current sport, and cancels the request for another one. */
@@ -101,16 +103,15 @@ export class FeedLoader {
       next: (reply) => {
         this.take(reply);
         this.loads.update((count) => count + 1);
-        if ((reply.callTimestamp ?? Infinity) < Date.now() - SIX_HOURS)
-          this.latest = this.loadLatest();
+        this.renewSince(reply.callTimestamp);
       },
       error: () => this.hasFailed.set(!this.items()),
     });
   }
 
-  private async loadLatest(): Promise<void> {
+  private async loadLatest(anew: boolean): Promise<void> {
     this.isLoadingLatest.set(true);
-    await this.refresh();
+    await this.refresh(anew);
     this.isLoadingLatest.set(false);
   }
 

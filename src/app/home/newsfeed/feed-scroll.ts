@@ -8,6 +8,8 @@ import { scrollToRow, whenShownAgain } from '../scroll-to-row';
 /** Space above a card after scrolling to it, in px. */
 const ABOVE_CARD = 16;
 const SCROLL_MS = 1000;
+/** Part of the way down from which the last card counts as reached. */
+const END = 0.999;
 
 /** Scrolls the feed along with the viewer, and reports how far the user scrolls. */
 @Injectable()
@@ -19,6 +21,7 @@ export class FeedScroll {
   readonly shownPosition = new BehaviorSubject(0);
   private lastNavIndex = 0;
   private isDeep = false;
+  private scrollArea: HTMLElement | undefined;
   /** Whether the last card was reached since the page was opened. */
   readonly isAtEnd = signal(false);
 
@@ -61,6 +64,12 @@ export class FeedScroll {
     if (area) glide(area, 'scrollTop', area.scrollHeight - area.clientHeight, 300);
   }
 
+  /** Whether the end of the feed is in view now. */
+  showsEnd(): boolean {
+    const { clientHeight = 0, scrollHeight = 0, scrollTop = 0 } = this.scrollArea ?? {};
+    return scrollTop > (scrollHeight - clientHeight) * END;
+  }
+
   /** Returns which marks were passed for the first time. */
   async passed({ detail }: ScrollCustomEvent): Promise<{ depth?: boolean; end?: boolean }> {
     if (this.isDeep && this.isAtEnd()) return {};
@@ -68,7 +77,7 @@ export class FeedScroll {
     if (!area) return {};
     const most = area.scrollHeight - area.clientHeight;
     const depth = !this.isDeep && detail.scrollTop > most * 0.55;
-    const end = !this.isAtEnd() && detail.scrollTop > most * 0.999;
+    const end = !this.isAtEnd() && detail.scrollTop > most * END;
     if (depth) {
       this.isDeep = true;
       this.analytics.logEvent('scrolled_trending_content');
@@ -78,6 +87,7 @@ export class FeedScroll {
   }
 
   private async area(): Promise<HTMLElement | undefined> {
-    return this.host.querySelector('ion-content')?.getScrollElement?.();
+    this.scrollArea = await this.host.querySelector('ion-content')?.getScrollElement?.();
+    return this.scrollArea;
   }
 }

@@ -2,11 +2,11 @@ import {
   Component,
   computed,
   effect,
-  ElementRef,
   inject,
   input,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
@@ -61,7 +61,6 @@ export class NewsfeedComponent {
   protected readonly activity = inject(ActivityService);
   private readonly analytics = inject(AnalyticsService);
   private readonly heading = inject(ContentService);
-  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly segments = inject(HomeSegmentService);
   private readonly team = inject(ManageMyTeamService);
 
@@ -85,6 +84,7 @@ export class NewsfeedComponent {
     const [records, { sportCodeId }] = [this.activity.general.records(), this.sport()];
     return !!records && this.activity.generalSport === sportCodeId;
   });
+  private readonly feed = viewChild.required(TrendingComponent);
   private readonly isFromScroll = signal(false);
   /** The sport's picture behind the tabs. */
   protected readonly banner = computed(() => sportBanner(this.sport()));
@@ -116,9 +116,9 @@ export class NewsfeedComponent {
     effect(() => {
       if (!this.isFromScroll() || !this.isActivityLoaded()) return;
       this.isFromScroll.set(false);
-      // Don't switch if the user has left the feed, so that they find the last card again.
-      const isRead = untracked(this.currentSegment) === 'newsfeed' && this.host.checkVisibility();
-      if (!isRead) return;
+      // Don't switch if the user has left the end of the feed, so that they can go on reading.
+      const isThere = untracked(this.currentSegment) === 'newsfeed' && this.feed().showsEnd();
+      if (!isThere) return;
       this.analytics.logEvent('opened_activity_from_scroll');
       untracked(() => this.show('activity'));
     });
@@ -189,7 +189,8 @@ export class NewsfeedComponent {
     }
     if (segment === 'myTeam') {
       // Keep the activity that was loaded, with its older rows.
-      if (!this.activity.team.records()) this.activity.loadTeam(sport);
+      // After following somebody, an empty one has rows.
+      if (!this.activity.team.records()?.length) this.activity.loadTeam(sport);
       // Colleagues may have answered, or the first request may have failed.
       const { userAccountId } = untracked(this.user).user ?? {};
       if (userAccountId) this.team.getMyTeam(userAccountId);

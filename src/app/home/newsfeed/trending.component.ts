@@ -241,11 +241,16 @@ export class TrendingComponent {
     setTimeout(() => {
       stopWatching();
       // The feed of another sport starts at its top.
-      hasLeft ||= !this.host.checkVisibility() || this.sport().sportCodeId !== sportCodeId;
+      hasLeft ||= !this.showsEnd() || this.sport().sportCodeId !== sportCodeId;
       // Stay if the user types in the search field at the end, or reads on with the keyboard.
       const place = movesByKeys() ? document.activeElement : fieldInUse();
       this.reachedEnd.emit(!hasLeft && !this.host.contains(place ?? null));
     }, AT_THE_END);
+  }
+
+  /** Whether the user sees the end of the feed. */
+  showsEnd(): boolean {
+    return this.host.checkVisibility() && this.scroll.showsEnd();
   }
 
   /** Otherwise, the phone's keyboard would cover the search field. */

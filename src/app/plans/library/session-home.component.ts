@@ -11,6 +11,7 @@ import {
   effect,
   ElementRef,
   inject,
+  linkedSignal,
   signal,
   untracked,
   viewChild,
@@ -36,6 +37,7 @@ import { PageMessageComponent } from '../../ui/page-message.component';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import { injectMedia, WIDE } from '../../ui/screen-width';
 import { TextScale } from '../../ui/text-scale';
+import { keepPlace } from '../../viewer/result-grids/keep-place';
 import { PlansService } from '../plans.service';
 import { planAddress, type PublishedPlan } from '../published-plan';
 import { SessionHomeService } from '../session-home.service';
@@ -107,6 +109,17 @@ export class SessionHomeComponent {
   );
   protected readonly listHeight = computed(() => LIST_ROW * this.textScale());
 
+  private readonly grid = computed(() =>
+    this.tileView()
+      ? { columns: this.tiles(), height: this.tileHeight() }
+      : { columns: 1, height: this.listHeight() },
+  );
+  /** Index of the open plan, or of the one that was closed last. */
+  private readonly lastOpen = linkedSignal<number, number>({
+    source: this.newIndex,
+    computation: (index, before) => (index < 0 ? (before?.value ?? index) : index),
+  });
+
   private readonly isWaiting = signal(false);
   protected readonly loading = computed(
     () => !this.hasFailed() && (this.isWaiting() || !this.sessionArray()),
@@ -135,6 +148,7 @@ export class SessionHomeComponent {
       const shown = this.sessionArray();
       if (shown) this.show(shown.map((plan) => (isIt(plan) ? changed : plan)));
     });
+    keepPlace(this.viewport, this.grid, this.lastOpen);
     afterRenderEffect(() => this.updateScrollPosition());
     inject(DestroyRef).onDestroy(() => {
       sizes.disconnect();

@@ -70,6 +70,11 @@ interface Ground {
       object-position: var(--picture-place, center);
     }
 
+    /* Until the picture has loaded, the browser shows the one before. */
+    :host(:not(.shown)) img {
+      opacity: 0;
+    }
+
     /*
      * Fills the rest of the box beside a picture that is shown whole: a copy, enlarged until only
      * the colour of its left edge is seen.

@@ -58,9 +58,7 @@ export class CardSliderComponent<T> {
 
   private readonly width = signal(0);
   protected readonly height = signal(0);
-  /**
-   * True for a moment after the width has changed; the row then starts again from its first card.
-   */
+  /** True for a moment after the width has changed. */
   protected readonly widthChange = signal(false);
   protected readonly mostDots = MOST_DOTS;
   protected readonly stops = signal<number[]>([0]);
@@ -145,7 +143,6 @@ export class CardSliderComponent<T> {
     if (!before) return;
     this.widthChange.set(true);
     this.halt();
-    this.row().nativeElement.scrollLeft = 0;
     clearTimeout(this.rebuilt);
     this.rebuilt = setTimeout(() => this.widthChange.set(false), REBUILD_MS);
   }

@@ -5,17 +5,13 @@ import {
 } from '@angular/cdk/scrolling';
 import { NgTemplateOutlet } from '@angular/common';
 import {
-  afterNextRender,
   Component,
   computed,
   contentChild,
-  effect,
   inject,
-  Injector,
   input,
   output,
   TemplateRef,
-  untracked,
   viewChild,
 } from '@angular/core';
 import { PICTURE_SHAPE, pictureHeight } from '../../ui/cards/picture-shapes';
@@ -25,6 +21,7 @@ import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
 import { TextScale } from '../../ui/text-scale';
 import { colWidthAt, gridRows } from './grid-rows';
+import { keepPlace } from './keep-place';
 
 /**
  * Shows a list as a grid of cards, of which only the visible rows are rendered. Expects a template
@@ -69,7 +66,6 @@ import { colWidthAt, gridRows } from './grid-rows';
   styleUrls: ['../../ui/long-list.scss', './card-grid.component.scss'],
 })
 export class CardGridComponent<T> {
-  private readonly injector = inject(Injector);
   readonly items = input<readonly T[] | null>();
   /** Width of the column that holds the grid, in px. */
   readonly width = input<number>();
@@ -94,39 +90,15 @@ export class CardGridComponent<T> {
       pictureHeight(this.width() ?? 0, this.columns(), this.pictureShape()),
   );
   protected readonly viewData = computed(() => gridRows(this.items() ?? [], this.colWidth()));
-  private lastColumns = 0;
-  private lastRowHeight = 0;
   private lastOpened: number | undefined;
 
   constructor() {
-    effect(() => {
-      const [columns, rowHeight] = [this.columns(), this.rowHeight()];
-      untracked(() => this.keepPlace(columns, rowHeight));
-    });
+    const rows = computed(() => ({ columns: this.columns(), height: this.rowHeight() }));
+    keepPlace(this.viewport, rows, () => this.lastOpened);
   }
 
   protected open(index: number): void {
     this.lastOpened = index;
     this.opened.emit(index);
-  }
-
-  /**
-   * Keeps the tapped card visible when the number or height of the rows changes, for example
-   * because a column opens beside the grid.
-   */
-  private keepPlace(columns: number, rowHeight: number): void {
-    const [before, heightBefore] = [this.lastColumns, this.lastRowHeight];
-    this.lastColumns = columns;
-    this.lastRowHeight = rowHeight;
-    if (!before || (before === columns && heightBefore === rowHeight)) return;
-    const viewport = this.viewport();
-    const firstRow = Math.floor(viewport.measureScrollOffset() / heightBefore);
-    const rowsInSight = viewport.getViewportSize() / heightBefore;
-    const openedRow = Math.floor((this.lastOpened ?? -1) / before);
-    const isInSight = openedRow >= firstRow && openedRow <= firstRow + rowsInSight;
-    const index = isInSight ? (this.lastOpened ?? 0) : firstRow * before;
-    afterNextRender(() => viewport.scrollToIndex(Math.floor(index / columns)), {
-      injector: this.injector,
-    });
   }
 }

@@ -78,6 +78,8 @@ export class SplitViewComponent {
   private readonly isTurning = signal(false);
   /** The item that was tapped last, until it is open or cancelled. */
   private readonly wanted = signal<ContentViewerParams | undefined>(undefined);
+  /** What the list has asked the viewer to show last. */
+  readonly latest = signal<ContentViewerParams | undefined>(undefined);
   /** True from the tap on, although the column slides in only when the item is ready. */
   private readonly isInUse = computed(() => this.isOpen() || !!this.wanted());
 
@@ -118,6 +120,7 @@ export class SplitViewComponent {
    */
   async show(params: ContentViewerParams): Promise<void> {
     this.wanted.set(params);
+    this.latest.set(params);
     if (this.isTurning()) return;
     this.isTurning.set(true);
     this.fab.fabMessages.next('closeIfOpen');
