@@ -518,11 +518,11 @@ test('a drawing deleted in the list is gone from the open viewer, which stays at
 }) => {
   const page = await openApp('/app/folders', { width: 1280 });
   const folders = new FoldersPage(page);
-  await folders.card('Autosave 11').click();
+  await folders.card('Whiteboard after training').click();
   const shown = page.locator('app-carousel .slide.active');
   await expect(shown).toHaveAttribute('aria-label', /^\d+ of 22$/);
   await folders.use('Autosave 12', 'Delete');
   await folders.inDialog('Okay').click();
   await expect(shown).toHaveAttribute('aria-label', /^\d+ of 21$/);
-  await expect(shown.getByRole('heading', { name: 'Autosave 11' })).toBeVisible();
+  await expect(shown.getByRole('heading', { name: 'Whiteboard after training' })).toBeVisible();
 });
