@@ -16,10 +16,10 @@ for (const width of [390, 1280]) {
     await expect(favourites.cards('Rated', 'SESSIONS')).toHaveCount(3);
     await page.getByRole('button', { name: 'View All: DRILLS' }).first().click();
     await expect(favourites.part('Rated')).toHaveCount(0);
-    const last = favourites.grid().filter({ hasText: 'Channel and Tackle' });
+    const last = favourites.grid().filter({ hasText: 'Around the Clock' });
     await favourites.scrollGrid();
     await last.click();
-    await expect(favourites.shown).toContainText('Channel and Tackle');
+    await expect(favourites.shown).toContainText('Around the Clock');
     await expect(viewer).toContainText('10 / 10');
     await page.goBack();
     await expect(viewer).toHaveCount(0);
@@ -53,13 +53,13 @@ test('the lists show changes made elsewhere, and each sport has its own', async 
   const favourites = new FavouritesPage(page);
   const frame = new FramePage(page);
   const cards = favourites.cards('Favourites', 'DRILLS');
-  await expect(cards.first()).toContainText('Around the Clock');
+  await expect(cards.first()).toContainText('Slip Left');
   await frame.choose('Folders');
   await page.locator('app-folders-home').waitFor();
-  drills(server.store).find(({ title }) => title === 'Around the Clock')!.title = 'Clockwork';
+  drills(server.store).find(({ title }) => title === 'Slip Left')!.title = 'Slip Right';
   threads(server.store).find(({ threadId }) => threadId === 52_002)!.title = 'A new title';
   await page.goBack();
-  await expect(cards.first()).toContainText('Clockwork');
+  await expect(cards.first()).toContainText('Slip Right');
   await expect(favourites.part('Favourites')).toContainText('A New Title');
 
   await page.getByRole('button', { name: 'Change sport' }).click();
@@ -76,7 +76,7 @@ test('the next user of the same device sees no favourites of the previous one', 
   const favourites = new FavouritesPage(page);
   const frame = new FramePage(page);
   await favourites.cards('Favourites', 'DRILLS').first().click();
-  await expect(favourites.shown).toContainText('Around the Clock');
+  await expect(favourites.shown).toContainText('Slip Left');
   await frame.openSideMenu();
   await frame.logOut();
   await page.getByRole('link', { name: 'Log in' }).click();

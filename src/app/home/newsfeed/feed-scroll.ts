@@ -8,8 +8,8 @@ import { scrollToRow, whenShownAgain } from '../scroll-to-row';
 /** Space above a card after scrolling to it, in px. */
 const ABOVE_CARD = 16;
 const SCROLL_MS = 1000;
-/** Part of the way down from which the last card counts as reached. */
-const END = 0.999;
+/** Distance from the end that still counts as there, in px: a message appears below the last card. */
+const NEAR_END = 150;
 
 /** Scrolls the feed along with the viewer, and reports how far the user scrolls. */
 @Injectable()
@@ -67,7 +67,7 @@ export class FeedScroll {
   /** Whether the end of the feed is in view now. */
   showsEnd(): boolean {
     const { clientHeight = 0, scrollHeight = 0, scrollTop = 0 } = this.scrollArea ?? {};
-    return scrollTop > (scrollHeight - clientHeight) * END;
+    return scrollHeight - clientHeight - scrollTop < NEAR_END;
   }
 
   /** Returns which marks were passed for the first time. */
@@ -77,7 +77,7 @@ export class FeedScroll {
     if (!area) return {};
     const most = area.scrollHeight - area.clientHeight;
     const depth = !this.isDeep && detail.scrollTop > most * 0.55;
-    const end = !this.isAtEnd() && detail.scrollTop > most * END;
+    const end = !this.isAtEnd() && detail.scrollTop > most * 0.999;
     if (depth) {
       this.isDeep = true;
       this.analytics.logEvent('scrolled_trending_content');
