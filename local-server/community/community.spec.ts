@@ -60,8 +60,8 @@ it('names the category of a drawing in the feed', async () => {
   const feed: { content: Record<string, unknown> }[] = await (
     await ask('TrendingContent.do', { scId: 1001 })
   ).json();
-  const drawing = feed.find(({ content }) => content['title'] === 'Press from the front');
-  expect(drawing?.content['categoryName']).toBe('Defending');
+  const drawing = feed.find(({ content }) => content['title'] === 'Pass and press');
+  expect(drawing?.content['categoryName']).toBe('Passing & Receiving');
 });
 
 it("lists the user's own favourites and ratings of a sport, and nobody else's", async () => {
