@@ -11,7 +11,8 @@ export interface MediaFacts {
 export async function mediaFacts(path: string): Promise<MediaFacts | undefined> {
   const file = await open(path);
   try {
-    const head = await read(file, 0, 64 * 1024);
+    // Some cameras store a large preview before the photo's size.
+    const head = await read(file, 0, 1024 * 1024);
     return (
       pngSize(head) ?? gifSize(head) ?? webpSize(head) ?? jpegSize(head) ?? (await filmSize(file))
     );
