@@ -11,5 +11,5 @@ export const isWebAddress = (text: string): boolean => WEB_ADDRESS.test(text);
 
 /** Returns the id of a YouTube video from its address. */
 export function filmIn(address: string): string | undefined {
-  return /(?:[?&]v=|\/\/youtu\.be\/|\/shorts\/)([\w-]{11})/.exec(address)?.[1];
+  return /(?:[?&]v=|\/\/youtu\.be\/|\/(?:shorts|live)\/)([\w-]{11})/.exec(address)?.[1];
 }

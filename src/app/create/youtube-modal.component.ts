@@ -30,6 +30,8 @@ import { filmIn, isWebAddress } from './site-film-address';
       />
       @if (youtubeAddress() && !isValid()) {
         <p class="wrong" role="alert">Website address is not valid</p>
+      } @else if (youtubeAddress() && !film()) {
+        <p class="wrong" role="alert">There is no YouTube video at this address</p>
       }
       @if (film(); as id) {
         @if (isIosApp) {
