@@ -41,6 +41,12 @@ it.each<[string, Partial<MenuSituation>, boolean, string]>([
     false,
     'clipboard copy share askQuestion',
   ],
+  [
+    'a student on their own sketch',
+    { isSketch: true, isOwner: true, isStudent: true, canCopy: true },
+    false,
+    'clipboard copy',
+  ],
 ])('offers the right entries to %s', (_who, situation, quickActions, entries) => {
   const whole = { ...nobodySpecial, ...situation };
   expect(hasQuickActions(whole)).toBe(quickActions);

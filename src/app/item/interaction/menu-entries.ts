@@ -31,7 +31,8 @@ export function menuEntries(of: MenuSituation): MenuEntry[] {
   const offered: [MenuEntry, boolean][] = [
     ['clipboard', true],
     ['copy', of.canCopy],
-    ['share', of.isOwner],
+    // Pupils can't publish, so others could not open the link.
+    ['share', of.isOwner && !of.isStudent],
     ['askQuestion', !of.hasQuestionDraft && !of.isStudent],
     ['addToQuestion', of.hasQuestionDraft],
     ['addToAnswer', of.hasAnswerDraft],

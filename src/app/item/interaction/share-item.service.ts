@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
+import { isOwn } from '../../account/user-record';
 import { tidyDescription, truncate } from '../../core/general-utils.service';
 import { SETTINGS } from '../../core/settings';
 import { InteractionType } from '../../core/records/enums';
@@ -28,12 +29,13 @@ export class ShareItemService {
     this.warnIfPrivate(item);
   }
 
-  /** The link leads to the public site, which shows no private items. Pupils can't publish theirs. */
+  /** The link leads to the public site, which shows no private items. */
   private warnIfPrivate({ sketch }: MenuItem): void {
-    if (!sketch?.privateContent || this.account.currentUser().user?.isStudentUser) return;
-    const text =
-      'This is private. Others can open its link once “Available to public” is ticked under “Edit”.';
-    void this.toasts.presentToast(text, undefined, undefined, 6000);
+    if (!sketch?.privateContent) return;
+    const advice = isOwn(sketch, this.account.currentUser())
+      ? 'Others can open its link once “Available to public” is ticked under “Edit”.'
+      : 'Only its owner can make it public.';
+    void this.toasts.presentToast(`This is private. ${advice}`, undefined, undefined, 6000);
   }
 
   private noteShared(item: MenuItem): void {
