@@ -47,7 +47,9 @@ export class RatingsService {
           { customPracticeId: sketch.customPracticeId, forward: 'json' },
         ];
     const ratings = new BehaviorSubject<DrillRating[] | undefined>(undefined);
-    this.api.getKvText(`${this.settings.productionServer}/drills/${action}`, params).subscribe({
+    const address = `${this.settings.productionServer}/drills/${action}`;
+    // Pages load comments without being asked, and say themselves if an open section has none.
+    this.api.getKvText(address, params, { quiet: true }).subscribe({
       next: (reply) => {
         const list = tryReadLenient<DrillRating[]>(reply);
         if (Array.isArray(list)) setTimeout(() => ratings.next(list.filter(wanted)), 500);
