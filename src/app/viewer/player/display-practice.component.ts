@@ -15,6 +15,7 @@ import { Platform } from '@ionic/angular/platform';
 import type { Subscription } from 'rxjs';
 import { openInAppBrowser } from '../../core/device/in-app-browser';
 import { isIosApp, isNativeApp } from '../../core/device/platform';
+import { DateUtilsService } from '../../core/date-utils.service';
 import { nextTry } from '../../core/late-part';
 import { pause } from '../../core/pause';
 import { PlayerRegistryService } from '../../core/player-registry.service';
@@ -89,6 +90,7 @@ export class DisplayPracticeComponent {
   /** Emits when the user taps the cover or an older animation. */
   readonly clicker = output<true>();
 
+  private readonly dates = inject(DateUtilsService);
   private readonly settings = inject(SETTINGS);
   private readonly platform = inject(Platform);
   private readonly players = inject(PlayerRegistryService);
@@ -224,9 +226,13 @@ export class DisplayPracticeComponent {
     };
   }
 
-  /** Shows the finished upload, unless the user has already started the film. */
+  /**
+   * Shows the finished upload, unless the user has already started the film, or the item was changed
+   * since.
+   */
   private takeFinished(sketch: CustomPracticeBean): void {
-    if (this.clicked()) return;
+    const changed = this.dates.convertStringDate(this.customPractice()?.modified);
+    if (this.clicked() || changed > this.dates.convertStringDate(sketch.modified)) return;
     this.sketch.set(sketch);
     this.lend();
   }
