@@ -104,7 +104,7 @@ export class FileSelectorComponent {
     const question = 'Remove the files that were not uploaded?';
     // The app may have the only copy of a photo.
     if (!unsent.length || (await this.alerts.confirm(question, undefined, 'Remove', 'Keep'))) {
-      this.uploader.rmAllFromPending();
+      this.uploader.rmUnsentFromPending();
     } else if (unsent.some(({ uploadStatus }) => uploadStatus() !== 'error')) {
       // Only this window can send them. Failed files are also offered by a message.
       return;

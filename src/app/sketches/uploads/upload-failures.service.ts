@@ -2,9 +2,17 @@ import { inject, Service } from '@angular/core';
 import { ToastService } from '../../core/toast.service';
 
 const FAILURE = 'upload-failure-';
+const MOST_NAMES = 3;
+
+/** Names only a few files, so that the message doesn't cover the page. */
+function listed(names: string[]): string {
+  const others = names.length - MOST_NAMES;
+  const named = names.slice(0, MOST_NAMES).join(', ');
+  return others > 0 ? `${named} and ${others} more` : named;
+}
 
 /**
- * Tells the user which files were not uploaded. One message lists all of them, and stays until it
+ * Tells the user which files were not uploaded. There is one message for all of them, which stays until it
  * is closed.
  */
 @Service()
@@ -21,7 +29,7 @@ export class UploadFailures {
     this.forget();
     this.names = names;
     const header = names[1] ? 'These files were not uploaded' : 'This file was not uploaded';
-    return this.toasts.offer(names.join(', '), header, 'Try again', FAILURE + ++this.latest);
+    return this.toasts.offer(listed(names), header, 'Try again', FAILURE + ++this.latest);
   }
 
   /**
@@ -30,7 +38,7 @@ export class UploadFailures {
    */
   tellRefused(names: string[]): void {
     const header = `${names.length > 1 ? 'These files' : 'This file'} can’t be uploaded`;
-    void this.toasts.presentToastWithOptions(names.join(', '), header, 'top');
+    void this.toasts.presentToastWithOptions(listed(names), header, 'top');
   }
 
   /** The server puts a file into the user's own folder if the chosen one doesn't accept it. */

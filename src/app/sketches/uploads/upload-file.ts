@@ -21,6 +21,7 @@ export interface AwsSetUpReply {
 
 /** The storage's status code for a stored file. */
 const STORED = 201;
+const REFUSED = 403;
 
 export type UploadStatus = 'notStarted' | 'inProgress' | 'complete' | 'error' | 'aborted';
 type ChainProgress = '' | 'init' | 'setUpRow' | 's3uploaded' | 'updatedRow' | 'finalized';
@@ -94,15 +95,17 @@ export class UploadFile extends PickedFile {
     }
   }
 
-  private async store(): Promise<AwsSetUpReply> {
+  private async store(isRepeated = false): Promise<AwsSetUpReply> {
     const known = this.place;
     const place = known ?? (await this.setUp());
     this.place = place;
     try {
       await this.postToStorage(place);
     } catch (error) {
-      // The storage refuses a permission from an earlier try once it has expired.
-      if (known && !this.place) return this.store();
+      // The permission expires after an hour. It may be from an earlier try, or the file had to wait
+      // for many others.
+      const mayHaveExpired = !this.place && (known || this.xhr?.status === REFUSED);
+      if (mayHaveExpired && !isRepeated) return this.store(true);
       throw error;
     }
     return place;

@@ -236,6 +236,16 @@ describe('a failed upload', () => {
     expect([await list(), toasts]).toEqual([[], []]);
   });
 
+  it('is stored at once with a new permission if the first has expired while it waited', async () => {
+    await pick(['a.png', 'image/png']);
+    storage.status = 403;
+    meanwhile = (step) => {
+      if (step === 'Sketch/SetupAws' && steps.includes('storage')) storage.status = 201;
+    };
+    await uploader.uploadAllFiles();
+    expect([await list(), toasts]).toEqual([[], []]);
+  });
+
   it('is registered at the next try, without sending the file again', async () => {
     await pick(['a.doc', WORD]);
     Object.assign(replies, { 'Session/Save': {}, 'JSON/Session': 'null' });
@@ -251,6 +261,9 @@ describe('a failed upload', () => {
     storage.status = 503;
     await uploader.uploadAllFiles();
     expect(toasts).toEqual(['a.png, b.png, c.doc']);
+    await pick(['d.doc', WORD], ['e.doc', WORD]);
+    await uploader.uploadAllFiles();
+    expect(toasts).toEqual(['a.png, b.png, c.doc and 2 more']);
     storage.status = 201;
     await uploader.uploadAllFiles();
     expect(toasts).toEqual([]);
@@ -290,6 +303,24 @@ describe('a failed upload', () => {
     const [upload] = (await uploader.uploadAllFiles()) ?? [];
     expect([upload.lastError(), steps]).toEqual(['Error: No size', []]);
   });
+});
+
+it('keeps running uploads in the list when the others are removed, and the screen on', async () => {
+  const release = vi.fn();
+  const request = vi.fn(async () => ({ release }));
+  vi.stubGlobal('navigator', { wakeLock: { request } });
+  await pick(['a.png', 'image/png']);
+  let left: string[] | undefined;
+  meanwhile = async (step) => {
+    if (step !== 'storage') return;
+    await pick(['b.png', 'image/png']);
+    uploader.rmUnsentFromPending();
+    left = await list();
+    expect([request.mock.calls.length, release.mock.calls.length]).toEqual([1, 0]);
+  };
+  await uploader.uploadAllFiles();
+  expect([left, await list()]).toEqual([['a.png'], []]);
+  await vi.waitFor(() => expect(release).toHaveBeenCalledOnce());
 });
 
 it.each([

@@ -3,6 +3,7 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 import { BehaviorSubject, filter, firstValueFrom, map, type Observable, timeout } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { ownerOf } from '../../account/user-record';
+import { keepAwake } from '../../core/device/awake';
 import { announceWork } from '../../core/device/tabs';
 import { ApiService } from '../../core/api.service';
 import { isNativeApp } from '../../core/device/platform';
@@ -215,12 +216,24 @@ export class UploaderService {
 
   /** Running uploads continue in the background. */
   rmAllFromPending(): void {
-    this.failures.forget();
-    for (const upload of this.pending.value ?? []) {
-      upload.resetPreview();
-      if (!this.underWay.has(upload)) void this.tools.rmTempBlob(upload);
-    }
+    this.rmUnsentFromPending();
+    for (const upload of this.pending.value ?? []) upload.resetPreview();
     this.pending.next(undefined);
+  }
+
+  /** Removes all files that are not being sent. */
+  rmUnsentFromPending(): void {
+    this.failures.forget();
+    const running: UploadFile[] = [];
+    for (const upload of this.pending.value ?? []) {
+      if (this.underWay.has(upload)) {
+        running.push(upload);
+        continue;
+      }
+      upload.resetPreview();
+      void this.tools.rmTempBlob(upload);
+    }
+    this.pending.next(running.length ? running : undefined);
   }
 
   // --- Sending ------------------------------------------------------------------------------
@@ -237,6 +250,7 @@ export class UploaderService {
     );
     const work = Promise.all(waiting?.map((upload) => this.run(upload)) ?? []);
     void announceWork(work);
+    void keepAwake(work);
     await work;
     return waiting;
   }
