@@ -27,6 +27,7 @@ import { PageAheadService } from './start/page-ahead.service';
 import { OffLineComponent } from './start/off-line/off-line.component';
 import { SignedInFrameComponent } from './start/signed-in-frame.component';
 import { socialSignIn } from './account/social/social-sign-in';
+import { liveRegion } from './ui/announce';
 import { PageMessageComponent } from './ui/page-message.component';
 import { PageTitleService } from './ui/page-title.service';
 import { leaveKeysToInputMethods } from './ui/input-method';
@@ -79,6 +80,7 @@ export class AppComponent {
     followUserPlace();
     followKeys();
     leadIntoLayers();
+    liveRegion();
     keepEarlyBack();
     // These services start to listen when they are created.
     inject(PageTitleService);

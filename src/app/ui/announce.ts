@@ -1,12 +1,28 @@
+/** How long a text stays in the document, in ms. */
+const KEPT = 2000;
+
 let region: HTMLElement | undefined;
 
-/** Makes screen readers say the text, which is not shown. */
+/**
+ * Returns the element in which screen readers say each new text. They ignore what is in it when it
+ * appears, so call this when the app starts.
+ */
+export function liveRegion(): HTMLElement {
+  if (region?.isConnected) return region;
+  region = document.createElement('div');
+  region.ariaLive = 'polite';
+  document.body.append(region);
+  return region;
+}
+
+/**
+ * Makes screen readers say the text, which is not shown. Earlier texts stay for a while, so that two
+ * in a row are both said, even if they are the same.
+ */
 export function announce(text: string): void {
-  if (!region?.isConnected) {
-    region = document.createElement('p');
-    region.className = 'visually-hidden';
-    region.ariaLive = 'polite';
-    document.body.append(region);
-  }
-  region.textContent = text;
+  const words = document.createElement('p');
+  words.className = 'visually-hidden';
+  words.textContent = text;
+  liveRegion().append(words);
+  setTimeout(() => words.remove(), KEPT);
 }

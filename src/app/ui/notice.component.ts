@@ -5,7 +5,6 @@ import { IconComponent } from './icon/icon.component';
 @Component({
   selector: 'app-notice',
   imports: [IconComponent],
-  host: { role: 'status' },
   template: `<app-icon [name]="icon()" /> {{ text() }}`,
   styles: `
     :host {

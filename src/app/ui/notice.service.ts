@@ -1,5 +1,6 @@
 import { ApplicationRef, createComponent, inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { liveRegion } from './announce';
 import type { IconName } from './icon/icon-name';
 import { NoticeComponent } from './notice.component';
 
@@ -16,7 +17,7 @@ export class NoticeService {
     notice.setInput('icon', icon);
     notice.setInput('text', this.texts.instant(textKey));
     this.app.attachView(notice.hostView);
-    document.body.append(notice.location.nativeElement);
+    liveRegion().append(notice.location.nativeElement);
     setTimeout(() => notice.destroy(), ms);
   }
 }

@@ -12,7 +12,8 @@ beforeAll(() => {
 const find = (selector: string) => document.querySelector<HTMLElement>(selector)!;
 
 beforeEach(() => {
-  document.body.innerHTML = '<button>Share</button><ion-modal><h1>Share Folder</h1></ion-modal>';
+  document.body.innerHTML =
+    '<button>Share</button><ion-modal aria-modal="true"><h1>Share Folder</h1></ion-modal>';
   find('button').focus();
 });
 
@@ -27,6 +28,7 @@ it('moves the focus into a dialog, names the dialog by its heading, and returns 
   tell('DidPresent');
   expect(document.activeElement).toBe(find('h1'));
   expect(find('ion-modal').ariaLabel).toBe('Share Folder');
+  expect(find('ion-modal').hasAttribute('aria-modal')).toBe(false);
   find('h1').textContent = 'Set pieces';
   tell('DidPresent');
   expect(find('ion-modal').ariaLabel).toBe('Set pieces');

@@ -123,8 +123,15 @@ const HEADING = 'h1, h2, h3, ion-title, .alert-message';
 /** The headings that dialogs are named by. */
 const names = new WeakMap<Element, Element>();
 
-/** Names a dialog or popover that has no name by its heading or its message. */
+/**
+ * Names a dialog or popover that has no name by its heading or its message. Also removes Ionic's mark
+ * for modal dialogs: Safari's screen reader would be silent about all messages outside them.
+ */
 function name(layer: HTMLElement): void {
+  for (const root of [layer, layer.shadowRoot]) {
+    for (const part of root?.querySelectorAll('[aria-modal]') ?? []) part.ariaModal = null;
+  }
+  layer.ariaModal = null;
   const dialog = (layer.shadowRoot ?? layer).querySelector('[role$=dialog]') ?? layer;
   if (!dialog.role) dialog.role = 'dialog';
   const hasOwn = dialog.ariaLabel || dialog.hasAttribute('aria-labelledby');
