@@ -1,6 +1,6 @@
 import { Service, signal } from '@angular/core';
 
-/** Usual size of the texts in px; see `html` in "base.scss". */
+/** Usual size of the texts in px. Users can choose another one in their browser. */
 const USUAL = 16;
 
 /**
