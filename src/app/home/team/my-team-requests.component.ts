@@ -30,7 +30,13 @@ import { ManageMyTeamService } from '../manage-my-team.service';
             'involvementType.' + (member.userAccount.involvementType || '0') | translate
           }}</small>
         </span>
-        <button type="button" class="yes" [disabled]="!!busy()" (click)="acceptRequest(member)">
+        <button
+          type="button"
+          class="yes"
+          [attr.aria-label]="busy() === member ? null : 'Accept ' + member.userAccount.fullName"
+          [disabled]="!!busy()"
+          (click)="acceptRequest(member)"
+        >
           @if (busy() === member) {
             <ion-spinner name="dots" aria-label="Answering" />
           } @else {
@@ -40,7 +46,7 @@ import { ManageMyTeamService } from '../manage-my-team.service';
         <button
           type="button"
           class="bare-button no"
-          aria-label="Decline"
+          [attr.aria-label]="'Decline ' + member.userAccount.fullName"
           [disabled]="!!busy()"
           (click)="removeRequest(member)"
         >
@@ -87,6 +93,7 @@ import { ManageMyTeamService } from '../manage-my-team.service';
 
     .yes {
       min-width: 84px;
+      padding: 0 var(--space-3);
       margin-left: calc(48px + var(--space-2));
       min-height: var(--target);
       border-radius: var(--pill);
