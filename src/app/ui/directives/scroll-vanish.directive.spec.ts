@@ -7,7 +7,7 @@ import { type ScrollArea, ScrollVanishDirective } from './scroll-vanish.directiv
 
 @Component({
   imports: [ScrollVanishDirective],
-  template: `<header [appScrollVanish]="area()" staticHeight="56"></header>`,
+  template: `<header [appScrollVanish]="area()" staticHeight="56"><button>Back</button></header>`,
 })
 class PageComponent {
   readonly area = signal<ScrollArea | undefined>(undefined);
@@ -57,6 +57,15 @@ it('shrinks as the user scrolls down, and comes back at the top or on a fling', 
   expect(await scroll(-1, 50, -0.2)).toBe('56px');
   await scroll(90);
   expect(await scroll(0, 0)).toBe('56px');
+});
+
+it('is shown while a control in it has the focus', async () => {
+  document.body.append(header);
+  expect(await scroll(90)).toBe('0px');
+  header.querySelector('button')?.focus();
+  await new Promise((resolve) => requestAnimationFrame(resolve));
+  expect(header.style.height).toBe('56px');
+  header.remove();
 });
 
 it('adds up what several headers give up, so that the text below moves only as far as the user scrolls', async () => {

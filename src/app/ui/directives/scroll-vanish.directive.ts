@@ -28,9 +28,10 @@ interface Scroll {
 
 /**
  * A header that shrinks while its content scrolls down. Once hidden, it comes back at the top of
- * the content or on an upward fling. The content area must send its scroll events.
+ * the content or on an upward fling, and when a control in it gets the focus. The content area must
+ * send its scroll events.
  */
-@Directive({ selector: '[appScrollVanish]' })
+@Directive({ selector: '[appScrollVanish]', host: { '(focusin)': 'hasFocus && restore()' } })
 export class ScrollVanishDirective {
   readonly appScrollVanish = input<ScrollArea>();
   /** The header's full height in px. */
@@ -75,14 +76,20 @@ export class ScrollVanishDirective {
     });
   }
 
+  /** Whether a keyboard user has moved the focus to a control of the header. */
+  protected get hasFocus(): boolean {
+    return !!this.host.querySelector(':is(a, button):focus-visible');
+  }
+
   private follow({ currentY, deltaY, velocityY }: Scroll): void {
-    if (!this.noKeyboard) return;
+    // Somebody who uses the keyboard must see where the focus is.
+    if (!this.noKeyboard || this.hasFocus) return;
     if (currentY === 0 && this.currentDelta) this.restore();
     else if (!this.hidden && deltaY) this.hide(deltaY);
     if (Math.abs(velocityY) > FLING && deltaY < 0) this.restore();
   }
 
-  private restore(): void {
+  protected restore(): void {
     this.currentDelta = 0;
     this.hide();
   }
