@@ -1,7 +1,17 @@
-import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
+import {
+  ApplicationRef,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
+import { lead } from '../../core/focus/user-place';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
@@ -20,6 +30,8 @@ const STEP = 5;
   styleUrl: './session-comments.component.scss',
 })
 export class SessionCommentsComponent {
+  private readonly app = inject(ApplicationRef);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly plans = inject(PlansService);
   private readonly navigation = inject(NavWithParamsService);
   private readonly user = injectUser();
@@ -45,8 +57,14 @@ export class SessionCommentsComponent {
     });
   }
 
+  /** Also moves the focus to the first new comment, because the button is now below them all. */
   protected loadMore(): void {
-    this.maxLength.update((length) => length + STEP);
+    const first = this.maxLength();
+    this.maxLength.set(first + STEP);
+    this.app.tick();
+    const next = this.host.querySelectorAll('article')[first];
+    next.tabIndex = -1;
+    lead(next);
   }
 
   protected showReply(commentId: number): void {
