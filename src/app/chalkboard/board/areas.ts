@@ -3,6 +3,9 @@ import { keptOnSheet, type Sheet } from './crop-area';
 import { type Box, boxOf, isSameBox, type XY } from './points';
 import './stored-properties';
 
+/** Smallest width and height that the keyboard gives to an area, in canvas units. */
+const LEAST = 10;
+
 /** The frame around the part of the sheet that is exported as the drawing's picture. */
 export class CropRect extends Rect {
   static override customProperties = [...Rect.customProperties, 'ownPlace'];
@@ -87,6 +90,24 @@ export function scaleToSize(area: Area): void {
   if (area instanceof Ellipse) area.set({ rx: area.rx * scaleX, ry: area.ry * scaleY });
   else area.set({ width: area.width * scaleX, height: area.height * scaleY });
   area.set({ scaleX: 1, scaleY: 1 });
+}
+
+/**
+ * Resizes an area or the export area by its first or last corner, like dragging the handle there. The
+ * opposite corner stays in place. The export area keeps its shape.
+ */
+export function moveCorner(area: Area | CropRect, isFirst: boolean, by: XY): void {
+  const { width, height, scaleX, scaleY } = area;
+  const [originX, originY] = isFirst ? (['right', 'bottom'] as const) : (['left', 'top'] as const);
+  const anchor = area.getPositionByOrigin(originX, originY);
+  const growth = isFirst ? { x: -by.x, y: -by.y } : by;
+  const grown = (size: number, more: number) => Math.max(LEAST, size + more) / size;
+  if (isCropArea(area)) area.scale(scaleX * grown(width * scaleX, growth.x + growth.y));
+  else
+    area.set({ scaleX: scaleX * grown(width, growth.x), scaleY: scaleY * grown(height, growth.y) });
+  if (!isCropArea(area)) scaleToSize(area);
+  area.setPositionByOrigin(anchor, originX, originY);
+  area.setCoords();
 }
 
 /** Resizes an area while one of its handles is dragged; the opposite corner stays in place. */

@@ -198,6 +198,34 @@ describe('editing', () => {
     ]);
   });
 
+  it('resizes areas by their corners with the keyboard', () => {
+    const said: string[] = [];
+    const press = (...keys: string[]) =>
+      keys.forEach((key) =>
+        pressSheetKey(
+          new KeyboardEvent('keydown', { key, shiftKey: key.startsWith('Arrow') }),
+          canvas,
+          controller,
+          (text) => said.push(text),
+        ),
+      );
+    for (const tool of ['rectangle_area', 'circle_area']) {
+      const area = draw(tool, at(100, 100), at(200, 160));
+      const box = () => {
+        const { left, top, width, height } = area;
+        return [left, top, width, height].map(Math.round);
+      };
+      const [left, top, width, height] = box();
+      press('End', 'ArrowRight', 'ArrowDown', 'Home', 'ArrowRight');
+      expect(box()).toEqual([left + 10, top, width, height + 10]);
+      // After the area is selected again, the arrow keys move it.
+      press('PageDown', 'PageUp', 'ArrowLeft');
+      expect(box()).toEqual([left, top, width, height + 10]);
+    }
+    expect(said[0]).toBe('Bottom right corner');
+    expect(said[1]).toMatch(/^\d+ % wide, \d+ % high$/);
+  });
+
   it('draws the next area in the colour and thickness of the last one', () => {
     draw('rectangle_area', at(10, 10), at(60, 60));
     edits.setColor('#FF0000', false);

@@ -1,5 +1,5 @@
 import type { FabricObject, TPointerEvent } from 'fabric/es';
-import { isCropArea } from '../board/areas';
+import { type Area, type CropRect, isArea, isCropArea, moveCorner } from '../board/areas';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import { LinePath } from '../board/line-path';
 import type { ChalkCanvasService } from './chalk-canvas.service';
@@ -15,6 +15,9 @@ const STEPS: Record<string, [number, number]> = {
 
 const STRAIGHT_GRIPS = ['Start of the line', 'End of the line'];
 const CURVE_GRIPS = ['Start of the line', 'First bend', 'Second bend', 'End of the line'];
+
+/** The area whose first or last corner the arrow keys move, until the selection changes. */
+const held = new WeakMap<ChalkCanvas, { area: Area | CropRect; isFirst: boolean }>();
 
 /** The object last placed by keyboard. The arrow keys move it while nothing is selected. */
 const placed = new WeakMap<ChalkCanvas, FabricObject>();
@@ -34,21 +37,32 @@ export function pressSheetKey(
   const last = canvas.isMasked ? undefined : placed.get(canvas);
   const object = canvas.getActiveObject() ?? (last && canvas.contains(last) ? last : undefined);
   const step = STEPS[event.key];
+  const isEndKey = event.key === 'Home' || event.key === 'End';
   if (step && object) {
     const length = event.shiftKey ? 10 : 1;
     const by = { x: step[0] * length, y: step[1] * length };
     const isGrip = object instanceof LinePath && object.held !== undefined;
+    const corner = held.get(canvas);
+    const isCorner = corner?.area === object;
     if (isGrip) object.moveGrip(by);
+    else if (isCorner) moveCorner(corner.area, corner.isFirst, by);
     else object.set({ left: object.left + by.x, top: object.top + by.y });
     object.setCoords();
     canvas.fire('object:moving', { target: object } as never);
     canvas.redraw();
-    if (!isGrip) say(spokenPlace(object, canvas));
+    if (isCorner) say(spokenSize(object, canvas));
+    else if (!isGrip) say(spokenPlace(object, canvas));
   } else if (event.key === 'Enter') {
     drawInMiddle(event, canvas, controller, say);
-  } else if ((event.key === 'Home' || event.key === 'End') && object instanceof LinePath) {
+  } else if (isEndKey && object instanceof LinePath) {
     say(holdGrip(object, event.key === 'Home'));
     canvas.renderTop();
+  } else if (isEndKey && (isArea(object) || isCropArea(object))) {
+    const isFirst = event.key === 'Home';
+    held.set(canvas, { area: object, isFirst });
+    for (const change of ['selection:updated', 'selection:cleared'] as const)
+      canvas.once(change, () => held.delete(canvas));
+    say(isFirst ? 'Top left corner' : 'Bottom right corner');
   } else if (event.key === 'Escape' && object) {
     controller.clearSelection();
     placed.delete(canvas);
@@ -109,9 +123,15 @@ function holdGrip(line: LinePath, atStart: boolean): string {
   return (last > 1 ? CURVE_GRIPS : STRAIGHT_GRIPS)[line.held];
 }
 
+const share = (part: number, whole: number): number => Math.round((100 * part) / whole);
+
+function spokenSize(object: FabricObject, { sheetSize }: ChalkCanvas): string {
+  const { width, height } = object.getBoundingRect();
+  return `${share(width, sheetSize.width)} % wide, ${share(height, sheetSize.height)} % high`;
+}
+
 function spokenPlace(object: FabricObject, { sheetSize }: ChalkCanvas): string {
   const { x, y } = object.getCenterPoint();
-  const share = (part: number, whole: number) => Math.round((100 * part) / whole);
   return `${share(x, sheetSize.width)} % from the left, ${share(y, sheetSize.height)} % from the top`;
 }
 

@@ -3,7 +3,6 @@ import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { StepButtonsComponent } from '../../ui/carousel/step-buttons.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
-import { injectMedia } from '../../ui/screen-width';
 import { UserHistory } from '../user-history.service';
 import type { RatedSession } from './rated-session';
 import { SessionRateCardComponent } from './session-rate-card.component';
@@ -25,7 +24,7 @@ import { SessionRateCardComponent } from './session-rate-card.component';
         </ng-template>
       </app-carousel>
     }
-    @if (isWide() && list.length > 1) {
+    @if (list.length > 1) {
       <app-step-buttons
         [isBeginning]="carousel()?.isBeginning() ?? true"
         [isEnd]="carousel()?.isEnd() ?? true"
@@ -49,6 +48,7 @@ import { SessionRateCardComponent } from './session-rate-card.component';
 
     app-step-buttons {
       position: absolute;
+      justify-content: space-between;
       right: var(--space-2);
       bottom: 2px;
       left: var(--space-2);
@@ -72,7 +72,6 @@ export class SessionRatingComponent {
 
   protected readonly close = injectClose();
   protected readonly carousel = viewChild(CarouselComponent);
-  protected readonly isWide = injectMedia('(width >= 768px)');
 
   constructor() {
     inject(UserHistory).note('seenReviewSession');

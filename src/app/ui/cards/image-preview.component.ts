@@ -21,12 +21,19 @@ import { fullPicture, type PicturedSketch } from '../sketch-picture';
 const MAX_ZOOM = 5;
 /** Growth of the picture for each press of a button. */
 const STEP = 1.35;
+/** How far each arrow key moves an enlarged picture, in px. */
+const MOVES: Record<string, [x: number, y: number]> = {
+  ArrowLeft: [80, 0],
+  ArrowRight: [-80, 0],
+  ArrowUp: [0, 80],
+  ArrowDown: [0, -80],
+};
 
 /** Shows a picture in the whole window, where the user can zoom in. */
 @Component({
   selector: 'app-image-preview',
   imports: [IconComponent],
-  host: { '(window:resize)': 'move(0, 0)' },
+  host: { '(window:resize)': 'move(0, 0)', '(keydown)': 'moveByKey($event)' },
   template: `
     <header>
       <button type="button" class="bare-button" aria-label="Close" (click)="close()">
@@ -51,6 +58,7 @@ const STEP = 1.35;
           class="bare-button"
           data-repeat
           aria-label="Zoom in"
+          aria-description="The arrow keys move an enlarged picture."
           (click)="zoom(step)"
         >
           <app-icon name="far-plus" />
@@ -100,6 +108,13 @@ export class ImagePreviewComponent {
   protected move(dx: number, dy: number): void {
     const view = this.view();
     this.show({ ...view, x: view.x + dx, y: view.y + dy });
+  }
+
+  protected moveByKey(event: KeyboardEvent): void {
+    const by = MOVES[event.key];
+    if (!by) return;
+    event.preventDefault();
+    this.move(...by);
   }
 
   protected zoom(growth: number, at?: { x: number; y: number }): void {
