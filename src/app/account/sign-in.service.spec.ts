@@ -88,6 +88,7 @@ describe('signing in', () => {
     expect(await stored()).toBeUndefined();
     expect(signedInAs()).toBeUndefined();
     expect(await app.signIn.autoLogin()).toBeUndefined();
+    expect(await app.signIn.loginTrouble()).toContain('are your details correct?');
   });
 
   it.each([
@@ -95,13 +96,17 @@ describe('signing in', () => {
     ['a server in trouble', { status: 500 }],
     ["a hotel's page", { body: '<!DOCTYPE html><title>Free Wi-Fi</title>' }],
     ['nothing', { body: '' }],
-  ])('keeps the remembered login when the server gives %s', async (_case, reply) => {
-    await app.signIn.login(login);
-    app.server.answer('Login.do', () => reply);
-    expect(await app.signIn.login(login)).toBe(false);
-    expect(await stored()).toMatchObject(login);
-    expect(signedInAs()).toBe('a@b.test');
-  });
+  ])(
+    'keeps the remembered login and blames no details when the server gives %s',
+    async (_case, reply) => {
+      await app.signIn.login(login);
+      app.server.answer('Login.do', () => reply);
+      expect(await app.signIn.login(login)).toBe(false);
+      expect(await stored()).toMatchObject(login);
+      expect(signedInAs()).toBe('a@b.test');
+      expect(await app.signIn.loginTrouble()).not.toContain('details');
+    },
+  );
 
   it('lets the known user in before the server answers, and reads its late answer', async () => {
     app.server.on(USER_PAGE, person('a@b.test'));

@@ -45,6 +45,9 @@ export class SignInService {
    */
   isAnswered: boolean | undefined;
 
+  /** Whether the server refused the name or password of the last login. */
+  private wasRefused = false;
+
   // --- Reading who is signed in -------------------------------------------------------------
 
   async getUserProperties(
@@ -161,10 +164,11 @@ export class SignInService {
     return status === 200 || undefined;
   }
 
-  /** Returns the message after a failed login. Without a connection, the password may be right. */
+  /** Returns the message after a failed login. Without a refusal, the password may be right. */
   async loginTrouble(): Promise<string> {
+    if (this.wasRefused) return 'Login failed, are your details correct?';
     return (await this.isReachable())
-      ? 'Login failed, are your details correct?'
+      ? 'Kestrova could not log you in just now. Please try again.'
       : 'Kestrova could not be reached. Check your connection, then try again.';
   }
 
@@ -230,6 +234,7 @@ export class SignInService {
   async login(credentials: LoginRecord, forward?: string): Promise<boolean> {
     this.account.setLoggingIn('yes');
     this.early = null;
+    this.wasRefused = false;
     try {
       return (
         (await this.takeLiveSession(credentials, forward)) ||
@@ -253,6 +258,7 @@ export class SignInService {
     const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));
     const body = parseUserRecord(reply.body);
     const isRefused = !body?.user && refusesLogin(reply.body ?? '');
+    this.wasRefused = isRefused;
     // Keep the login for the next start unless the server has accepted or refused it.
     if (body?.user || isRefused) await this.forgetLogin();
     if (isRefused) await this.dropRefusedUser();
