@@ -66,6 +66,11 @@ test('a plan behind a link can be opened again after no answer and without the p
   await page.reload();
   await visitor.unlock('blue & green');
   await expect(page.getByText('This plan is a document')).toBeVisible();
+  const lending = 'drills/Newsletter/GetPdfEmbedableTempUrl.do';
+  await control('next', { action: lending, status: 503, times: 1 });
+  await visitor.press('Open it again');
+  await expect(page.getByText('Kestrova could not be reached.')).toBeVisible();
+  expectedErrors();
 });
 
 test('a typed pass code is not dropped without a question', async ({ openApp }) => {
@@ -150,9 +155,15 @@ for (const width of [390, 1280]) {
     await expect(page.getByText('Hall: no gates').first()).toBeVisible();
   });
 
-  test(`the button for comments appears late, but moves no other button at ${width} px`, async ({
+  test(`the button for a document's comments appears late, but moves no other button at ${width} px`, async ({
     openApp,
+    server,
   }) => {
+    const document = { fileType: 'application/pdf', pdfUrl: 'drills/a.pdf', template: '' };
+    Object.assign(
+      plans(server.store).find(({ title }) => title === PLAN)!,
+      document,
+    );
     const page = await openApp('/app/folders', { width });
     let answer = () => {};
     const answered = new Promise<void>((resolve) => (answer = resolve));
@@ -166,6 +177,9 @@ for (const width of [390, 1280]) {
     answer();
     await page.getByRole('button', { name: /^Comments/ }).waitFor();
     expect(await placeOf(pencil)).toEqual(before);
+    await page.getByRole('button', { name: /^Comments/ }).click();
+    await new SharingPage(page).bubbles.first().click();
+    await expect(new SharingPage(page).comments.first()).toBeVisible();
   });
 
   test(`coaches who share a plan write comments to each other at ${width} px`, async ({

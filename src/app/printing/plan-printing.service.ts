@@ -56,22 +56,24 @@ export class PlanPrintingService {
   private readonly files = inject(FileOpenerService);
   private readonly alerts = inject(AlertService);
 
-  /** Opens the document that is stored with a plan. */
-  async openPDF(plan: StoredPlan): Promise<void> {
+  /** Opens the document that is stored with a plan. Resolves to false if that failed. */
+  async openPDF(plan: StoredPlan): Promise<boolean> {
     void this.waiting.during(() => pause(OVERLAY_TIME));
     const { address, kind } = storedDocument(plan, this.settings);
     if (kind === 'conversation') {
       this.openFile(address.replaceAll(' ', '%20'));
       void this.toasts.presentToast('Downloading...');
-      return;
+      return true;
     }
     if (plan.openToPublic) this.views.recordSessionView(plan.sessionEntityId, 'pdf');
-    if (kind === 'upload') await this.openLent(address, plan.title);
-    else if (address) this.openFile(address);
+    if (kind === 'upload') {
+      if (!(await this.openLent(address, plan.title))) return false;
+    } else if (address) this.openFile(address);
     const { notificationSummary } = this.account.currentUser();
     if (!notificationSummary?.hasUsedExportToPDF) {
       this.actions.recordUserAction('exportToPDF').subscribe();
     }
+    return true;
   }
 
   /**
@@ -166,14 +168,16 @@ export class PlanPrintingService {
     (address) => address,
   );
 
-  private async openBorrowed(address: string, title = ''): Promise<void> {
+  private async openBorrowed(address: string, title = ''): Promise<boolean> {
     const link = this.uploads.getTempUrlForSessionPdf(address, title);
-    if (!link) return;
+    if (!link) return false;
     try {
       const { expiringUrl } = await firstValueFrom(link);
       this.openFile(expiringUrl.replace('|', '%7C'));
+      return true;
     } catch {
       void this.toasts.presentToast('This document could not be opened');
+      return false;
     }
   }
 

@@ -41,10 +41,7 @@ export class PublishedPlanOpenerService {
   async openPublished(publishId: string): Promise<Outcome> {
     const plan = await this.unlock(publishId);
     if (typeof plan === 'string') return plan;
-    if (isDocument(plan)) {
-      await this.printing.openPDF(plan);
-      return 'document';
-    }
+    if (isDocument(plan)) return (await this.printing.openPDF(plan)) ? 'document' : 'unanswered';
     plan.publishedPage = true;
     const loadAgain = () => this.loadAgain(publishId);
     if (this.phone.isNeeded()) await this.phone.open({ sessionEntityBean: plan, loadAgain });

@@ -43,6 +43,7 @@ import { injectArrivals } from '../../ui/place';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
 import { PlanSharingService } from '../plan-sharing.service';
+import { SharedCommentsComponent } from '../shared-comments.component';
 import { planIdIn, type PlanSummary } from '../published-plan';
 import { PlanActionsService } from './plan-actions.service';
 import { PlanPageService } from './plan-page.service';
@@ -70,6 +71,7 @@ import { SessionEditTextComponent } from './texts/session-edit-text.component';
     PageBarComponent,
     PageMessageComponent,
     ScrollVanishDirective,
+    SharedCommentsComponent,
     SessionCommentsComponent,
     SessionEditTextComponent,
     SessionThumbComponent,
@@ -136,6 +138,8 @@ export class SessionSummaryComponent {
     computed(() => (this.plan()?.publishedSessionUrl ? this.shownId() : undefined)),
     computed(() => (this.props().fromFolders ? this.shownId() : undefined)),
   );
+  /** Id of the document whose conversations are open. */
+  protected readonly talkedAbout = signal<number | undefined>(undefined);
 
   /** Only those who may edit the texts load their editor, which is large. */
   protected readonly hasEditor = latePart(
@@ -214,10 +218,12 @@ export class SessionSummaryComponent {
     if (isDeleted && isSame(plan, this.plan()) && this.host.checkVisibility()) this.page.leave();
   }
 
-  /** Opens the plan, which has the conversations beside it. */
+  /** Opens the plan, which has the conversations beside it. Those about a document show here. */
   protected viewAndChat(plan: PlanSummary): void {
     this.voices.hasUnread.set(false);
-    void this.viewSession(plan);
+    if (!isDocument(plan)) return void this.viewSession(plan);
+    this.talkedAbout.set(this.shownId());
+    goTo(() => this.host.querySelector<HTMLElement>('.bubble') ?? undefined);
   }
 
   protected async options(event: Event, plan: PlanSummary): Promise<void> {
