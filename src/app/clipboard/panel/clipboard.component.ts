@@ -216,7 +216,9 @@ export class ClipboardComponent {
     const isSaved = await this.service.doSaveClipboard();
     const record = this.clipboard();
     if (!isSaved || !record) {
-      void this.toasts.presentToast('Error Saving Clipboard');
+      void this.toasts.presentToast(
+        'Error Saving Clipboard. Your drills are kept on this device: please try again.',
+      );
       return;
     }
     const { sessionEntityId } = record;

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { SignOutService } from '../../../account/sign-out.service';
+import { canReload } from '../../../core/device/page-load';
 import { isWorkUnderWay } from '../../../core/device/tabs';
 import { AlertService } from '../../../core/alert.service';
 
@@ -32,12 +33,14 @@ export class LogOutService {
 
   /**
    * Whether the user may be signed out. Asks first if this would interrupt something like an
-   * upload, even one in another tab.
+   * upload, even one in another tab, or if a plan is not saved yet.
    */
   private async mayLeave(): Promise<boolean> {
     const isIdle = dispatchEvent(new Event('beforeunload', { cancelable: true }));
-    if (isIdle && !(await isWorkUnderWay())) return true;
-    const [message, header, yes, no] = ['message', 'title', 'yes', 'no'].map((key) =>
+    const wouldEnd = !canReload() || (await isWorkUnderWay());
+    if (isIdle && !wouldEnd) return true;
+    const reason = wouldEnd ? 'message' : 'kept';
+    const [message, header, yes, no] = [reason, 'title', 'yes', 'no'].map((key) =>
       this.texts.instant(`logout.unfinished.${key}`),
     );
     return this.questions.confirm(message, header, yes, no);
