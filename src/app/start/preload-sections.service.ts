@@ -25,8 +25,8 @@ export class PreloadSectionsService implements PreloadingStrategy {
   private readonly pages = inject(FRAME_SECTIONS).pages;
   /**
    * The parts that are not loaded yet, each with its route or its own function as the key. The first
-   * are the viewer, the pages of all kinds of items, the clipboard, the plan editor and plans on
-   * phones.
+   * are the viewer, the pages of all kinds of items, the clipboard, the plan editor, plans on phones,
+   * the notifications and the choice of sport.
    */
   private readonly missing = new Map<unknown, Load>(
     [
@@ -35,7 +35,11 @@ export class PreloadSectionsService implements PreloadingStrategy {
         (kind) => () => this.slides.load(kind as SlideKind),
       ),
       ...Object.values(inject(ITEM_SECTIONS).takers),
-      ...[this.pages.clipboard, this.pages.planEditor, this.pages.phonePlan],
+      this.pages.clipboard,
+      this.pages.planEditor,
+      this.pages.phonePlan,
+      this.pages.notifications,
+      this.pages.changeSport,
     ].flatMap((load) => (load ? [[load, load]] : [])),
   );
   private isLoading = false;

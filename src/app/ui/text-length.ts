@@ -19,5 +19,8 @@ export function textLength(
       ? { kind: 'minLength', message: named(` must be longer than ${least - 1} characters`) }
       : undefined;
   });
-  maxLength(path, most, { message: () => named(` must be shorter than ${most} characters`) });
+  maxLength(path, most, {
+    message: ({ value }) =>
+      named(` must be shorter than ${most} characters, currently ${value().length} characters`),
+  });
 }

@@ -62,5 +62,9 @@ it('shows messages from the first letter on, but screen readers read them after 
     await fixture.whenStable();
     expect(messages.textContent).toContain('must be longer than 3 characters');
     expect(isRead()).toBe(true);
+    field.value = 'Twenty-three characters';
+    field.dispatchEvent(new Event('input'));
+    await fixture.whenStable();
+    expect(messages.textContent).toContain('shorter than 20 characters, currently 23 characters');
   }
 });
