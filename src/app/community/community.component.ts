@@ -68,6 +68,7 @@ export class CommunityComponent {
   protected readonly sport = injectSport();
   private readonly user = injectUser();
   protected readonly isStaff = computed(() => !!this.user().user?.adminAccess);
+  protected readonly isPupil = computed(() => !!this.user().user?.isStudentUser);
   protected readonly cats = signal<CommunityCategory[]>([]);
   protected readonly hasNoCats = this.community.hasNoCategories;
   protected readonly currentCat = signal<CommunityCategory | undefined>(undefined);

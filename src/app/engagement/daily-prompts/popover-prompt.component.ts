@@ -1,5 +1,6 @@
-import { Component, DOCUMENT, inject, input, type OnInit } from '@angular/core';
+import { Component, computed, DOCUMENT, inject, input, type OnInit } from '@angular/core';
 import { DestroyRef } from '@angular/core';
+import { UserAccountService } from '../../account/user-account.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -71,12 +72,12 @@ const PROMPTS: Record<PromptType, Prompt> = {
   template: `
     @let prompt = prompts[type()];
     <h2>{{ prompt.heading }}</h2>
-    @for (line of prompt.lines; track line) {
+    @for (line of lines(); track line) {
       <p>{{ line }}</p>
     }
     @if (prompt.icons.length || prompt.clipboard) {
       <div class="icons">
-        @for (icon of prompt.icons; track icon) {
+        @for (icon of isPupil ? [] : prompt.icons; track icon) {
           <app-icon [name]="icon" />
         }
         @if (prompt.clipboard) {
@@ -130,6 +131,13 @@ export class PopoverPromptComponent implements OnInit {
   private readonly analytics = inject(AnalyticsService);
   private readonly history = inject(UserHistory);
   protected readonly prompts = PROMPTS;
+  protected readonly isPupil = !!inject(UserAccountService).currentUser().user?.isStudentUser;
+  /** Pupils can neither favourite nor share drills. */
+  protected readonly lines = computed(() =>
+    this.isPupil && this.type() === 'normal'
+      ? ['Add it to your clipboard.']
+      : PROMPTS[this.type()].lines,
+  );
 
   constructor() {
     const close = injectClose();

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { map, Subject, switchMap, take } from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
 import { findInFront, isShown } from '../../core/focus/in-use';
 import { showBubble } from '../../ui/modal/bubble';
 import { PromptGate } from '../../ui/modal/prompt-gate.service';
@@ -26,6 +27,7 @@ const TO_FAVOURITES = ['app-tab-rail .favourites', 'app-circular-menu .main', '.
 /** Shows small bubbles that point at features the user hasn't found yet, one at a time. */
 @Service()
 export class ToolTipService {
+  private readonly account = inject(UserAccountService);
   private readonly demo = inject(ClipboardTutService);
   private readonly gate = inject(PromptGate);
   private readonly history = inject(UserHistory);
@@ -70,6 +72,8 @@ export class ToolTipService {
 
   private async showDue(type?: PromptType, anchor?: AnchorEvent): Promise<void> {
     if (!type || (anchor && !isInSight(anchor))) return;
+    // Pupils have no favourites.
+    if (type === 'favourite' && this.account.currentUser().user?.isStudentUser) return;
     if (type === 'favourite') await this.showFavourites();
     else if (anchor) {
       const look = type === 'search' ? 'search-tool-tip' : undefined;

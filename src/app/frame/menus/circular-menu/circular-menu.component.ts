@@ -87,14 +87,14 @@ export class CircularMenuComponent {
 
   private readonly currentSport = injectSport();
   private readonly user = injectUser();
+  protected readonly isPupil = computed(() => !!this.user().user?.isStudentUser);
   private readonly hasAnswers = computed(() => {
     const { sportCodeId, hasAnswers } = this.currentSport();
     return !sportCodeId || !!hasAnswers;
   });
   private readonly all = inject(FRAME_SECTIONS).tabs;
   protected readonly tabs = computed(() => {
-    const { user } = this.user();
-    const isCoach = !!user && !user.isStudentUser;
+    const isCoach = !!this.user().user && !this.isPupil();
     return mainTabs(this.all, isCoach, this.currentSport(), this.hasAnswers());
   });
   /** Number of sections for which the fan is laid out: those of a coach in this sport. */
