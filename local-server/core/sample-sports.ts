@@ -37,9 +37,10 @@ const everything: Omit<
   hasAnimator: true,
   hasExtras: true,
   hasSOW: true,
-  DrillsBoast: '200+',
-  plansBoast: '50+',
-  CoachBoast: '1,000+',
+  // The app then names no numbers.
+  DrillsBoast: 'Sample',
+  plansBoast: '',
+  CoachBoast: '',
   PracticeBackgroundColour: '#2f7d4f',
   sportIcon: 'sport.png',
   Locale: 'en_GB',
@@ -62,8 +63,6 @@ function sport(id: number, name: string, changes: Partial<Sport> = {}): Sport {
 const communityOnly: Partial<Sport> = {
   fullSport: false,
   hasSOW: false,
-  DrillsBoast: 'Sample',
-  plansBoast: '',
 };
 
 /** The chalkboard has pitches for all of these except the last two, which use blank sheets. */
@@ -85,12 +84,12 @@ const drawnSports: [id: number, name: string][] = [
 
 export function sampleSports(): Sport[] {
   return [
-    sport(1001, 'Hockey', { DrillsBoast: '700+', plansBoast: '120+', CoachBoast: '40,000+' }),
-    sport(1002, 'Netball', { DrillsBoast: '500+', PracticeBackgroundColour: '#3a6ea5' }),
+    sport(1001, 'Hockey', { DrillsBoast: '30+', plansBoast: '20+' }),
+    sport(1002, 'Netball', { PracticeBackgroundColour: '#3a6ea5' }),
     // Its subscription and its addresses use another name.
-    sport(1011, 'Football', { DrillsBoast: '600+', SubscriptionSportName: 'Soccer' }),
-    sport(1009, 'Rugby', { DrillsBoast: '500+' }),
-    sport(1012, 'Cricket', { DrillsBoast: '300+' }),
+    sport(1011, 'Football', { SubscriptionSportName: 'Soccer' }),
+    sport(1009, 'Rugby'),
+    sport(1012, 'Cricket'),
     sport(1008, 'Basketball', { PracticeBackgroundColour: '#b5713a' }),
     sport(1010, 'Tennis', { PracticeBackgroundColour: '#3a6ea5', hasAIBot: false }),
     sport(1003, 'Swimming', { PracticeBackgroundColour: '#3a8fb5', hasAIBot: false }),
@@ -100,7 +99,7 @@ export function sampleSports(): Sport[] {
       MovieDirectory: 'iceHockey',
       hasAIBot: false,
     }),
-    sport(1020, 'Agility', { hasAnswers: false, hasAIBot: false }),
+    sport(1020, 'Agility', { DrillsBoast: '200+', hasAnswers: false, hasAIBot: false }),
     sport(4450, 'Athletics', { ...communityOnly, hasAIBot: false }),
     sport(1613, 'Volleyball', { ...communityOnly, hasAIBot: false, hasAnswers: false }),
     ...drawnSports.map(([id, name]) => sport(id, name, { ...communityOnly, hasAIBot: false })),

@@ -16,7 +16,7 @@ export const planRatings = collection<PlanRating>('planRatings', () => {
   return Object.entries(publishedPlans).flatMap(([name, list]) => {
     const sport = sampleSports().find(({ PracticeSportName }) => PracticeSportName === name);
     return list.flatMap((_, index) =>
-      sampleRatingsOf(sport!.SportCodeId * 100 + index, index, () => ++lastId),
+      sampleRatingsOf(sport!.SportCodeId * 100 + index, index, name === 'Hockey', () => ++lastId),
     );
   });
 });

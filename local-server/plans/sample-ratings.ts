@@ -25,7 +25,7 @@ export const starsOf = (index: number): number[] => STARS[index % STARS.length];
 /** Hockey plans that the main sample coach has rated. */
 const RATED_BY_COACH = [100_103, 100_104, 100_108];
 
-/** Comments for the first plan, and for some of the others. */
+/** Comments on the first hockey plan. Plans of other sports have only stars. */
 const WORDS = [
   'Ran it as written with fourteen girls. The over-the-top ball needs a cone at first, then they find the space by themselves.',
   'The middle part is worth the whole hour. We did it twice.',
@@ -39,9 +39,16 @@ const WORDS = [
   'The coaching points are short enough to shout. Thank you for that.',
   'Third time this season, and they still count the passes aloud.',
   'Nice flow from one drill to the next. I missed a word about the goalkeeper.',
+];
+
+/** One comment for each of the hockey plans after the first. */
+const FURTHER_WORDS = [
   'We play on half a pitch and it still fits.',
   'The goal of the evening is one sentence. More of this, please.',
   'Swapped the first two parts. Better for cold legs.',
+  'My under-tens asked for the same evening again.',
+  'Two of the drills were too hard for us, the last game saved the hour.',
+  'Needs more balls than it says. We had twelve and waited a lot.',
 ];
 
 /** Replies to comments on the first plan: index of the comment, author and text. */
@@ -53,12 +60,19 @@ const REPLIES: [to: number, userAccountId: number, text: string, isDeleted?: boo
   [7, 4107, 'True. Two groups from sixteen on.'],
 ];
 
+/** Returns the comment with the rating at place `at` of a hockey plan, if there is one. */
+function wordsOn(index: number, at: number): string | undefined {
+  if (!index) return WORDS[at];
+  return at === 1 ? FURTHER_WORDS[index - 1] : undefined;
+}
+
 const HOUR = 3_600_000;
 
 /** Returns the ratings of a library plan, by its index in the sport's list. */
 export function sampleRatingsOf(
   sessionEntityId: number,
   index: number,
+  isHockey: boolean,
   newId: () => number,
 ): PlanRating[] {
   const now = Date.now();
@@ -66,8 +80,7 @@ export function sampleRatingsOf(
     const made = now - ((index * 7 + 1) * 24 - at * 5) * HOUR;
     const isOwn = at === 0 && RATED_BY_COACH.includes(sessionEntityId);
     const userAccountId = isOwn ? 4101 : RATERS[(at + index) % RATERS.length];
-    const hasWords = index === 0 || (at + index) % 3 === 0;
-    const own = WORDS[(at + index * 4) % WORDS.length];
+    const own = isHockey && wordsOn(index, at);
     const say = (author: number, comment: string, isDeleted = false): PlanComment => ({
       commentId: newId(),
       userAccountId: author,
@@ -75,8 +88,8 @@ export function sampleRatingsOf(
       made,
       deletorDate: isDeleted ? '02/12/2026' : '',
     });
-    const root = hasWords ? [say(userAccountId, own, index === 5 && at === 4)] : [];
-    const replies = index === 0 ? REPLIES.filter(([to]) => to === at) : [];
+    const root = own ? [say(userAccountId, own)] : [];
+    const replies = isHockey && index === 0 ? REPLIES.filter(([to]) => to === at) : [];
     return {
       sessionRatingId: newId(),
       sessionEntityId,
