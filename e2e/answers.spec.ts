@@ -165,7 +165,11 @@ for (const section of ['Answers', 'Plans']) {
 test('links in answers open their targets, and scripts in a text never run', async ({
   openApp,
   expectedErrors,
+  server,
 }) => {
+  const ladders = threads(server.store).find(({ threadId }) => threadId === 52_011)!;
+  ladders.answers[0].message =
+    '<p>With the ball, always.</p><script>document.title = "taken over"</script><img src="/missing.png" onerror="document.title = \'taken over\'"><a href="javascript:document.title=\'taken over\'">More about ladders</a>';
   const page = await openApp('/app/answers/open/52006', { width: 1280 });
   const forum = new AnswersPage(page);
   const grace = forum.answerBy('Grace Adeyemi');

@@ -71,6 +71,19 @@ it.each(["children's passing drills", 'The players’ passing drills'])(
   },
 );
 
+it.each([
+  ['How do I add a drill to a plan?', /choose “Add to Clipboard”/],
+  ['How can I share my session?', /choose “Share Plan”/],
+  ['Where are my plans?', /In “Folders”/],
+  ['How do I create a session plan?', /take a template/],
+  ['How do I upload a video?', /choose “Add File”/],
+  ['How do I add a player to my team?', /I can't answer that/],
+  ['Where can I buy a plan?', /I can't answer that/],
+  ['What plans do you have?', /Have a look at this plan/],
+])('answers questions about the app only from the help centre: "%s"', async (question, reply) => {
+  expect(textOf((await ask(question)).body[0])).toMatch(reply);
+});
+
 it("remembers the topic of a conversation and says so when it can't answer", async () => {
   const { body: first } = await ask('A warm up for 14 girls');
   const [{ thread_id: id }] = first;

@@ -183,6 +183,7 @@ const SCRIPT: [words: RegExp, answer: (asked: Asked) => Turn | undefined][] = [
   ],
   [short('yes|yeah|yep|sure|ok|okay|please|go on|do it'), goOn],
   [/^(how|where|what|can|does)\b/, help],
+  [/^(how(?! about)|where)\b/, admission],
   [
     /\bvideos?\b/,
     ({ about, thread }) => ({ calls: [search('videos', about.topic ?? thread.topic)] }),

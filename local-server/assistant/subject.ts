@@ -1,3 +1,4 @@
+import { hasWords } from '../../src/app/core/search-words.ts';
 import type { Sport } from '../core/sample-sports.ts';
 import { categories, drillsOf, shortTitle } from '../drills/library.ts';
 import type { SampleDrill } from '../drills/samples/sample-drill.ts';
@@ -16,21 +17,28 @@ export interface Subject {
   words?: string;
 }
 
+const setOf = (...texts: string[]): Set<string> => new Set(texts.join(' ').split(' '));
+
+const GRAMMAR =
+  'a an the i me my we our you your it its this that these those some any few one ' +
+  'to of for with without in on at from by and or but not no so then there here down something them ' +
+  'is are am be was were do does did can could may might will would shall should have has had ' +
+  'how what who when where why which long many much old big good best new more other next another ' +
+  'begin start stop come comes next first last were again ' +
+  'under over never always all every each only just too very small large numbers ' +
+  'way ways improve better help fun week year years minute minutes ' +
+  'please thanks thank yes hello hi need want like see';
+
+/** Words that say little, but do so in a question about the app. */
+const GENERAL =
+  'find show give get look use make made ' +
+  'drill drills exercise exercises answer answers forum question questions sketch sketches session sessions plan plans video videos film films idea ideas tool tools ' +
+  'player players team teams girl girls boy boys child children kid kids coach match game games';
+
 /** Words that say nothing about the topic, because they occur in most questions and drills. */
-const IDLE = new Set(
-  (
-    'a an the i me my we our you your it its this that these those some any few one ' +
-    'to of for with in on at from by and or but not no so then there here down something them ' +
-    'is are am be was were do does did can could may might will would shall should have has had ' +
-    'how what who when where why which long many much old big good best new more other next another ' +
-    'begin start stop come comes next first last were again ' +
-    'under over never always all every each only just too very small large numbers ' +
-    'way ways improve better help fun week year years minute minutes ' +
-    'please thanks thank yes hello hi need want like find show give get look use make made ' +
-    'drill drills exercise exercises answer answers forum question questions sketch sketches session sessions plan plans video videos idea ideas tool tools ' +
-    'player players team teams girl girls boy boys child children kid kids coach match game games'
-  ).split(' '),
-);
+const IDLE = setOf(GRAMMAR, GENERAL);
+const NOT_TELLING = setOf(GRAMMAR);
+const GENERAL_WORDS = setOf(GENERAL);
 
 /** Number words count as part of a topic only in a phrase such as "Five Against Two". */
 const NUMBERS = new Set('two three four five six seven eight nine ten eleven twelve'.split(' '));
@@ -59,17 +67,45 @@ const wordsOf = (text: string): string[][] =>
     part.split(/[ -]/),
   );
 
-/** Returns the known question that best matches this one. */
+/** Words that mean the same in questions about the app. */
+const SAME: [RegExp, string][] = [
+  [/\b(session )?plans?\b|\bsessions?\b/g, 'plan'],
+  [/\bvideos?\b/g, 'film'],
+  [/\b(creat(e|ing)|build(ing)?|making)\b/g, 'make'],
+];
+
+/** Returns the words that tell one question about the app from another. */
+function tellingWords(question: string): string[] {
+  const text = SAME.reduce(
+    (one, [word, other]) => one.replace(word, other),
+    question.toLowerCase(),
+  );
+  return wordsOf(text)
+    .flat()
+    .filter((word) => word.length > 2 && !NOT_TELLING.has(word));
+}
+
+/**
+ * Returns the known question about the app that contains all words of this one. If these are as
+ * general as "plan", it must begin alike and hold no other words that matter: "Where are my plans?"
+ * is neither "How do I print a plan?" nor "What plans are there?".
+ */
 export function sameQuestion<T extends { title: string }>(
   question: string,
   known: T[],
 ): T | undefined {
-  const own = wordsOf(question)
-    .flat()
-    .filter((word) => word.length > 2 && !IDLE.has(word));
-  return fitting(known, own.join(' '), ({ title }) => [title]).sort(
-    (a, b) => a.title.length - b.title.length,
-  )[0];
+  const own = tellingWords(question);
+  if (!own.length) return undefined;
+  const isGeneral = (word: string) => GENERAL_WORDS.has(word);
+  const [opening] = question.toLowerCase().split(' ');
+  return known
+    .filter(({ title }) => {
+      const words = tellingWords(title);
+      if (!hasWords(words.join(' '), own.join(' '))) return false;
+      if (!own.every(isGeneral)) return true;
+      return title.toLowerCase().startsWith(opening) && words.every(isGeneral);
+    })
+    .sort((a, b) => a.title.length - b.title.length)[0];
 }
 
 /** Returns all phrases of up to three words that neither begin nor end with an idle word. */

@@ -7,7 +7,6 @@ interface FaqItem {
   /** The question in the help centre that this entry opens. */
   opens: Sample;
   vimeoId?: string;
-  imageUrl?: string;
 }
 
 /** Find it by title, because its index can change. */
@@ -28,7 +27,7 @@ export const faqSections: { heading: string; content: FaqItem[] }[] = [
     content: [
       {
         title: 'Your first five minutes',
-        vimeoId: '910001',
+        sportName: 'Support',
         opens: question('What should I try first?'),
       },
       {
@@ -38,7 +37,7 @@ export const faqSections: { heading: string; content: FaqItem[] }[] = [
       },
       {
         title: 'Invite your colleagues',
-        vimeoId: '910002',
+        sportName: 'Support',
         opens: question('How do I invite somebody who has no account yet?'),
       },
     ],
@@ -53,14 +52,13 @@ export const faqSections: { heading: string; content: FaqItem[] }[] = [
       },
       {
         title: 'Share a folder',
-        vimeoId: '910004',
+        sportName: 'Support',
         opens: question('How do I share a folder with my assistant coach?'),
       },
       { title: 'Print a plan', sportName: 'Support', opens: question('How do I print a plan?') },
       {
         title: 'Draw your own drill',
-        vimeoId: '910005',
-        imageUrl: '/vi/910005/hqdefault.jpg',
+        sportName: 'Support',
         opens: question('How do I draw a drill of my own?'),
       },
       {

@@ -211,10 +211,7 @@ export const hockey: Sample[] = [
     viewed: 230,
     asked: [4116, 'Half of my staff say before, the other half with. I have one ladder.'],
     answers: [
-      [
-        4117,
-        '<p>With the ball, always.</p><script>document.title = "taken over"</script><img src="/missing.png" onerror="document.title = \'taken over\'"><a href="javascript:document.title=\'taken over\'">More about ladders</a>',
-      ],
+      [4117, 'With the ball, always.'],
       [4114, 'Before it in January, with it from March. Their feet are colder than their heads.'],
     ],
   },

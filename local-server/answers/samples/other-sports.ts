@@ -113,7 +113,7 @@ export const support: Sample[] = [
     answers: [
       [
         4107,
-        'Yes, from a copy: choose “Duplicate” in the menu of the plan, clear the coaching points and print that.',
+        'Yes, from a copy, but only at a computer: choose “Duplicate” in the menu of the plan, clear the coaching points and print that.',
       ],
     ],
   },
@@ -213,5 +213,36 @@ export const support: Sample[] = [
         'Open a folder, press the plus and choose “Add File”. The film waits there, and you can put it into a plan like any drill.',
       ],
     ],
+  },
+  {
+    title: 'How do I add a drill to a plan?',
+    viewed: 240,
+    daysAgo: 250,
+    asked: [4114, 'I have found one that I like.'],
+    answers: [
+      [
+        4107,
+        'Open the menu of the drill and choose “Add to Clipboard”. What lies on your clipboard is your next plan. While you edit a plan at a computer, choose “Add to Session Plan” instead.',
+      ],
+    ],
+  },
+  {
+    title: 'How do I share a plan?',
+    viewed: 231,
+    daysAgo: 240,
+    asked: [4112, 'My assistant takes the second group.'],
+    answers: [
+      [
+        4107,
+        'Open the plan in your folders, press the menu with the three dots and choose “Share Plan”. You can send it by mail, or copy a link to it.',
+      ],
+    ],
+  },
+  {
+    title: 'Where do I find my plans?',
+    viewed: 222,
+    daysAgo: 230,
+    asked: [4116, 'I made one last week.'],
+    answers: [[4104, 'In “Folders”. What you put on your clipboard is there, too.']],
   },
 ];
