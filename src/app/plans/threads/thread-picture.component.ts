@@ -78,7 +78,8 @@ import type { ThreadPeople } from './thread-people';
       flex-wrap: wrap;
       justify-content: center;
       color: var(--heads);
-      font-size: 1.1em;
+      /* With larger texts, three heads would not fit. */
+      font-size: min(1.1em, 17.6px);
       line-height: 1;
     }
 
