@@ -19,6 +19,9 @@ const REPEATABLE =
 /** A button with `data-explains` says why it can't be used. */
 const DISABLED = '[aria-disabled="true"]:not([data-explains])';
 
+/** The area beside a dialog closes it, also one that the first click of a double click opened. */
+const ONCE = `${PRESSABLE}, ion-backdrop`;
+
 interface Press {
   time: number;
   x: number;
@@ -58,7 +61,7 @@ export function countEachPressOnce(page: Document = document): void {
         event.detail > 1 || (!isMouse && hasPlace(event) && isSamePress(last, press));
       last = press;
       const isLate = event.composedPath().some((element) => closing.has(element));
-      const isOnce = isSecond && isOn(event, PRESSABLE) && !isOn(event, REPEATABLE);
+      const isOnce = isSecond && isOn(event, ONCE) && !isOn(event, REPEATABLE);
       const isMissed =
         !!begun &&
         !isSecond &&
