@@ -15,13 +15,18 @@ import type { BotAttachment, BotVideo } from './bot-attachment';
   template: `
     <span class="number">{{ index() }}</span>
     @if (drill(); as drill) {
-      <app-drill-thumb class="bgElement" [drill]="drill" [asBackground]="true" />
+      <app-drill-thumb class="bgElement" size="150" [drill]="drill" [asBackground]="true" />
     } @else if (plan(); as plan) {
       <app-session-thumb class="bgElement" [session]="plan" size="c" />
     } @else if (film(); as film) {
       <div class="bgElement film" [style.background-image]="film"></div>
     } @else if (sketch(); as sketch) {
-      <app-sketch-thumb class="bgElement" [customPractice]="sketch" [asBackground]="true" />
+      <app-sketch-thumb
+        class="bgElement"
+        size="c"
+        [customPractice]="sketch"
+        [asBackground]="true"
+      />
     } @else if (answer(); as answer) {
       <div class="answer">
         <span>{{ answer.title }}</span>

@@ -28,6 +28,7 @@ import { ContentService } from '../../frame/content.service';
 import { searchAddress } from '../../frame/search-address';
 import { SearchSuggestionsComponent } from '../../frame/tabs/search-box/search-suggestions.component';
 import { DrillCardComponent } from '../../ui/cards/drill-card.component';
+import { PictureComponent } from '../../ui/cards/picture.component';
 import { SessionCardComponent } from '../../ui/cards/session-card.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { announce } from '../../ui/announce';
@@ -90,6 +91,7 @@ const A_MOMENT = 1500;
     DrillSearchComponent,
     IconComponent,
     PageMessageComponent,
+    PictureComponent,
     ResultFilterComponent,
     ResultSectionComponent,
     SearchSuggestionsComponent,

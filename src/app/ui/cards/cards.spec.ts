@@ -121,7 +121,7 @@ describe('a card', () => {
 describe('a person', () => {
   const maya = { userAccountId: 7, fullName: 'Archived User', portraitSrc: '/old-120.jpg' };
 
-  it('is shown with the latest picture, or with the default one if it does not load', async () => {
+  it('is shown with the latest picture, or with the default one until it loads', async () => {
     const { fixture, element } = await show(ProfileThumbComponent, { user: maya });
     const picture = element.querySelector('img')!;
     expect(picture.src).toBe(`${host}/old-80_thumb.jpg`);
@@ -132,6 +132,17 @@ describe('a person', () => {
     picture.dispatchEvent(new Event('error'));
     await fixture.whenStable();
     expect(picture.getAttribute('src')).toBe('./assets/gfx/profilePic.png');
+    // On a weak network, the device counts as online.
+    const loads = class {
+      onload?: () => void;
+      set src(_: string) {
+        setTimeout(() => this.onload?.());
+      }
+    };
+    vi.stubGlobal('Image', loads);
+    dispatchEvent(new Event('online'));
+    await vi.waitFor(() => expect(picture.src).toBe(`${host}/new-80_thumb.jpg`));
+    vi.unstubAllGlobals();
   });
 
   it.each([true, false])(

@@ -1,9 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import { ArchivedUserPipe } from '../pipes/archived-user.pipe';
-import { DEFAULT_PORTRAIT, isAvailableForWork, type ShownPerson } from '../portrait';
+import { awaitPortrait } from '../late-portrait';
+import { isAvailableForWork, type ShownPerson } from '../portrait';
 import { PortraitService } from '../portrait.service';
 
 /** One line about a person: picture, name, role and country. A tap opens their profile. */
@@ -18,6 +19,7 @@ export class CommunityProfileComponent {
   readonly imageSize = input(80);
   readonly clickable = input(true);
 
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly nav = inject(NavWithParamsService);
   private readonly portraits = inject(PortraitService);
   protected readonly userImageSrc = linkedSignal(() =>
@@ -28,7 +30,7 @@ export class CommunityProfileComponent {
   );
 
   protected loadOther(): void {
-    this.userImageSrc.set(DEFAULT_PORTRAIT);
+    void awaitPortrait(this.userImageSrc, this.user, this.host);
   }
 
   /** Stops the tap from reaching the card around it, even if this profile can't be opened. */

@@ -1,6 +1,6 @@
 import { Component, computed, ElementRef, inject, input, linkedSignal } from '@angular/core';
-import { pictureBack } from '../../core/late-part';
-import { DEFAULT_PORTRAIT, isAvailableForWork, type ShownPerson } from '../portrait';
+import { awaitPortrait } from '../late-portrait';
+import { isAvailableForWork, type ShownPerson } from '../portrait';
 import { PortraitService } from '../portrait.service';
 
 /** A person's round portrait, as wide as its place. The element's content is drawn over it. */
@@ -58,14 +58,7 @@ export class ProfileThumbComponent {
     isAvailableForWork(this.user() ?? undefined),
   );
 
-  protected async loadOther(): Promise<void> {
-    const [user, failed] = [this.user(), this.userImageSrc()];
-    this.userImageSrc.set(DEFAULT_PORTRAIT);
-    // Online, a portrait that does not load was deleted.
-    if (navigator.onLine) return;
-    // Long lists reuse their rows for other people.
-    const isWanted = () =>
-      this.host.isConnected && this.user() === user && this.userImageSrc() === DEFAULT_PORTRAIT;
-    if (await pictureBack(failed, isWanted)) this.userImageSrc.set(failed);
+  protected loadOther(): void {
+    void awaitPortrait(this.userImageSrc, this.user, this.host);
   }
 }

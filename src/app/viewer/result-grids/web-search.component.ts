@@ -1,4 +1,5 @@
 import { Component, input, output } from '@angular/core';
+import { PictureComponent } from '../../ui/cards/picture.component';
 import { CardGridComponent } from './card-grid.component';
 import { ViewCardComponent } from './view-card.component';
 
@@ -10,7 +11,7 @@ export interface WebCard {
 
 @Component({
   selector: 'app-web-search',
-  imports: [CardGridComponent, ViewCardComponent],
+  imports: [CardGridComponent, PictureComponent, ViewCardComponent],
   template: `
     <app-card-grid
       [items]="youtubeResults()"
@@ -20,7 +21,7 @@ export interface WebCard {
     >
       <ng-template let-item>
         <app-view-card [title]="item.title">
-          <img [src]="item.thumb" alt="" loading="lazy" />
+          <span><app-picture kind="photo" [address]="item.thumb" /></span>
         </app-view-card>
       </ng-template>
     </app-card-grid>
