@@ -60,7 +60,7 @@ test('a question with a half-written answer stays as it is while a profile is op
 });
 
 for (const [section, other, term, result] of [
-  ['answers', 'helpCenter', 'plan', /Build a Session Plan/],
+  ['answers', 'helpCenter', 'session plan', /Build a Session Plan/],
   ['helpCenter', 'answers', 'winter', /First Session After the Winter Break/],
 ] as const) {
   test(`a profile over a result from the ${other} leaves the search in the ${section} open`, async ({
