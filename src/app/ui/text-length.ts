@@ -19,8 +19,17 @@ export function textLength(
       ? { kind: 'minLength', message: named(` must be longer than ${least - 1} characters`) }
       : undefined;
   });
+  longest(path, name, most);
+}
+
+/** Allows a text of up to `most` characters. The message says how long it is. */
+export function longest(
+  path: SchemaPath<string>,
+  name: string | (() => string),
+  most: number,
+): void {
   maxLength(path, most, {
     message: ({ value }) =>
-      named(` must be shorter than ${most} characters, currently ${value().length} characters`),
+      `${typeof name === 'string' ? name : name()} must be shorter than ${most} characters, currently ${value().length} characters`,
   });
 }

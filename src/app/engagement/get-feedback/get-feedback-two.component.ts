@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
-import { form, FormField, maxLength, required } from '@angular/forms/signals';
+import { form, FormField, required } from '@angular/forms/signals';
 import { injectSport } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
@@ -13,6 +13,7 @@ import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { askBeforeLoss, injectClose } from '../../ui/modal/own-overlay';
+import { longest } from '../../ui/text-length';
 
 const MOST = 2000;
 
@@ -40,9 +41,7 @@ export class GetFeedbackTwoComponent {
   protected readonly showGood = computed(() => this.rating() > 3);
   protected readonly form = form(signal({ commentText: '' }), ({ commentText }) => {
     required(commentText);
-    maxLength(commentText, MOST, {
-      message: `Feedback must be shorter than ${MOST} characters`,
-    });
+    longest(commentText, 'Feedback', MOST);
   });
   protected readonly isSending = signal(false);
   protected readonly trouble = signal('');

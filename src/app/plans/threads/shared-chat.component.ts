@@ -11,7 +11,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { form, FormField, maxLength, required } from '@angular/forms/signals';
+import { form, FormField, required } from '@angular/forms/signals';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { keepWords } from '../../account/kept-words.service';
 import type { UserDetails } from '../../account/user-details';
@@ -24,6 +24,7 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SendButtonComponent } from '../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { longest } from '../../ui/text-length';
 import { SharedCommentsService, type SharedItem } from '../shared-comments.service';
 import { chatRows } from './day-header';
 import { NamePopoverComponent } from './name-popover.component';
@@ -71,9 +72,7 @@ export class SharedChatComponent {
   );
   protected readonly chat = form(signal({ commentText: '' }), ({ commentText }) => {
     required(commentText);
-    maxLength(commentText, LONGEST, {
-      message: `Comment must be shorter than ${LONGEST} characters`,
-    });
+    longest(commentText, 'Comment', LONGEST);
   });
   private readonly typed = keepWords(
     this.chat.commentText().value,
