@@ -221,7 +221,15 @@ function isCompared(name: string, value: unknown): boolean {
   return !NOT_COMPARED.has(name) && !(Array.isArray(value) && LISTS.has(name));
 }
 
-/** A missing value equals an empty text. */
 function isSame(one: unknown, other: unknown): boolean {
-  return JSON.stringify(one ?? '') === JSON.stringify(other ?? '');
+  return JSON.stringify(comparable(one)) === JSON.stringify(comparable(other));
+}
+
+/**
+ * Returns the id of a diagram's drill or item, because its texts and ratings can change without the
+ * plan. A missing value equals an empty text.
+ */
+function comparable(value: unknown): unknown {
+  const { customPracticeId, practiceVariantId } = Object(value);
+  return customPracticeId ?? practiceVariantId ?? value ?? '';
 }

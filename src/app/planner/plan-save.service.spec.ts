@@ -5,10 +5,19 @@ import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
+import { CustomPracticeBean } from '../core/records/custom-practice';
 import { defaultSettings, SETTINGS } from '../core/settings';
 import { pause } from '../core/pause';
 import { ToastService } from '../core/toast.service';
-import { addNote, addRow, addSection, deleteRecord, live, moveRecord } from '../plan/plan-edits';
+import {
+  addDiagram,
+  addNote,
+  addRow,
+  addSection,
+  deleteRecord,
+  live,
+  moveRecord,
+} from '../plan/plan-edits';
 import { sectionsOf } from '../plan/clipboard-plan';
 import {
   type HeaderField,
@@ -25,6 +34,8 @@ interface PlanServer {
   save(sent: object): Record<string, unknown> | undefined;
   open(id: number): Record<string, unknown> | undefined;
   delete(id: number): void;
+  /** Changes the title of a drawing, without changing the plans that show it. */
+  renameDrawing(id: number, title: string): void;
   own(): { id: number; title: string }[];
 }
 
@@ -45,13 +56,14 @@ let user: { userAccountId?: number };
 beforeAll(async () => {
   const load = (file: string) =>
     import(/* @vite-ignore */ `${process.cwd()}/local-server/${file}.ts`);
-  const [{ Store }, plans, { savePlan }, opened, { accounts }] = await Promise.all(
+  const [{ Store }, plans, { savePlan }, opened, { accounts }, { sketchById }] = await Promise.all(
     [
       'store',
       'planner/plan-store',
       'planner/save-plan',
       'planner/opened-plan',
       'samples/accounts',
+      'sketches/sketch',
     ].map(load),
   );
   startServer = () => {
@@ -71,6 +83,7 @@ beforeAll(async () => {
         const list = plans.plans(store);
         list.splice(list.indexOf(plans.planById(store, id)), 1);
       },
+      renameDrawing: (id, title) => Object.assign(sketchById(store, id), { title }),
       own: () =>
         plans
           .plans(store)
@@ -343,6 +356,22 @@ it('deletes a practice although the first save failed and another device has sav
   expect(await there.save()).toBe(true);
   expect(await here.save()).toBe(true);
   expect(titles(here.plan.sessionEntityId)).not.toContain('first');
+});
+
+it('deletes a practice although its drawing and another practice were changed elsewhere', async () => {
+  const plan = newPlan();
+  const customPractice = Object.assign(new CustomPracticeBean(), { customPracticeId: 600_001 });
+  addDiagram(addNote(rowsOf(plan)[0], 0, ''), { customPractice });
+  const here = new Device(plan);
+  await here.save();
+  const { sessionEntityId: id } = here.plan;
+  const there = new Device(open(id));
+  rowsOf(there.plan)[1].title = 'changed';
+  await there.save();
+  server.renameDrawing(600_001, 'Changed, too');
+  deleteRecord(here.plan.sections![0].practices!, rowsOf(here.plan)[0], undefined);
+  await here.save();
+  expect(titles(id)).toEqual(['changed']);
 });
 
 it('reports a plan as saved if only the answer was lost', async () => {
