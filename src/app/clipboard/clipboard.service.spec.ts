@@ -14,6 +14,7 @@ import { UserAccountService } from '../account/user-account.service';
 import type { AccountProfile, UserAccount, UserDetails } from '../account/user-details';
 import { ApiService } from '../core/api.service';
 import { queryOf, type Values } from '../core/http/query';
+import type { CustomPracticeBean } from '../core/records/custom-practice';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
@@ -21,7 +22,7 @@ import { FabService } from '../ui/fab.service';
 import { TrendingService } from '../core/trending.service';
 import { ClipboardService } from './clipboard.service';
 import { FoldersService } from '../folders/folders.service';
-import type { FolderPlan } from '../folders/session-folder';
+import type { FolderMedia, FolderPlan } from '../folders/session-folder';
 import { SavedPlanService } from '../planner/saved-plan.service';
 import type { IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
 
@@ -115,6 +116,7 @@ let signingOut: Subject<(work: Promise<unknown>) => void>;
 /** Ids of the plans that were refreshed in the lists. */
 let filed: number[];
 const folders = {
+  changedMedia: new Subject<FolderMedia>(),
   changedPlans: new Subject<FolderPlan>(),
   removedPlans: new Subject<FolderPlan>(),
   updateSession: vi.fn(),
@@ -251,6 +253,23 @@ it("the clipboard appears in the user's folder, and follows changes made there",
   folders.removedPlans.next({ sessionEntityId });
   await settle();
   expect([shown(), server.plans.size]).toEqual([[], 0]);
+});
+
+it('shows a drawing as the user has changed it since it was added', async () => {
+  signIn();
+  const drawing = { customPracticeId: 6, title: 'Press' } as CustomPracticeBean;
+  void clipboard.addSketchToClipboard(drawing);
+  await settle();
+  const title = () => record?.sessionPractices[0].customPractice?.title;
+  expect(title()).toBe('Press');
+  const [entry] = server.plans.get(record!.sessionEntityId)!;
+  entry.customPractice = { ...drawing, title: 'High press' };
+  folders.changedMedia.next({ customPracticeId: 5 });
+  await settle();
+  expect(title()).toBe('Press');
+  folders.changedMedia.next({ customPracticeId: 6 });
+  await settle();
+  expect(title()).toBe('High press');
 });
 
 describe('loses and duplicates no drill', () => {

@@ -101,7 +101,7 @@ export class ClipboardService {
     else this.folders.pluckSession(plan);
   }
 
-  /** Loads the clipboard again when it was renamed or deleted in a folder. */
+  /** Loads the clipboard again when it, or a drawing on it, was changed elsewhere in the app. */
   private followFolder(): void {
     const isPresent = ({ sessionEntityId }: FolderPlan) =>
       Number(sessionEntityId) === this.keeper.clipboard.value?.sessionEntityId;
@@ -109,6 +109,11 @@ export class ClipboardService {
     merge(this.folders.changedPlans.pipe(filter(isRenamed)), this.folders.removedPlans)
       .pipe(filter(isPresent))
       .subscribe(() => this.refresh());
+    this.folders.changedMedia.subscribe(({ customPracticeId: id }) => {
+      const { sessionPractices = [] } = this.keeper.clipboard.value ?? {};
+      if (sessionPractices.some((one) => one.customPractice?.customPracticeId === id))
+        this.refresh();
+    });
   }
 
   /** Switches to another user's clipboard. The old one stays on the server. */

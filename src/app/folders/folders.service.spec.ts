@@ -220,9 +220,12 @@ it.each([true, false])('checks for the new name when the reply is lost: %o', asy
   else await expect(renaming).rejects.toThrow();
 });
 
-it("renames a group's folder in the account's record, too", () => {
+it("renames and deletes a group's folder in the account's record, too", () => {
   const folder = { sessionFolderId: 9, folderName: 'Old' };
-  loggedInUser.next({ ...pupil(1), voucherGroups: [{}, { folders: [folder] }] });
+  const group = { folders: [folder, { sessionFolderId: 8 }] };
+  loggedInUser.next({ ...pupil(1), voucherGroups: [{}, group] });
   folders.updateFolderInList({ sessionFolderId: 9, folderName: 'New' });
   expect(folder.folderName).toBe('New');
+  folders.dropFolder(folder);
+  expect(group.folders).toEqual([{ sessionFolderId: 8 }]);
 });

@@ -54,12 +54,18 @@ export class FoldersService extends DetailColumn {
    * user's devices.
    */
   readonly changedPlans = this.edited.asObservable();
+  private readonly redrawn = new Subject<FolderMedia>();
+  /** Emits each drawing, picture or film that was saved or moved on this device. */
+  readonly changedMedia = this.redrawn.asObservable();
   private readonly plucked = new Subject<FolderPlan>();
   /** Emits each plan that is deleted or moved to another folder. */
   readonly removedPlans = this.plucked.asObservable();
   private readonly renewed = new Subject<SessionFolder>();
   /** Emits the record of each folder that is renamed, moved, shared, or made public or private. */
   readonly changedFolders = this.renewed.asObservable();
+  private readonly dropped = new Subject<SessionFolder>();
+  /** Emits each folder that is deleted. */
+  readonly deletedFolders = this.dropped.asObservable();
   private folder: SessionFolder | undefined;
   private readonly webinarTopFolders = [14_045_818];
   private owner = '';
@@ -170,6 +176,15 @@ export class FoldersService extends DetailColumn {
     );
   }
 
+  /** Removes a deleted folder everywhere. */
+  dropFolder(folder: SessionFolder): void {
+    const { sessionFolderId: id } = folder;
+    this.pluckFolder(folder);
+    for (const group of this.account.currentUser().voucherGroups ?? [])
+      group.folders &&= group.folders.filter((one) => one.sessionFolderId !== id);
+    this.dropped.next(folder);
+  }
+
   /** `listed` is the record for the folder's list. */
   updateSession(plan: FolderPlan, listed = plan): void {
     const { sessionEntityId: id } = plan;
@@ -193,6 +208,7 @@ export class FoldersService extends DetailColumn {
     this.edit(item.sessionFolderId, 'media', (list) =>
       put(list, item, (one) => one.customPracticeId === id),
     );
+    this.redrawn.next(item);
   }
 
   pluckMedia({ customPracticeId, sessionFolderId }: FolderMedia): void {

@@ -6,9 +6,12 @@ import type { UserDetails } from '../account/user-details';
 import { CustomPracticeBean } from '../core/records/custom-practice';
 import { StorageService } from '../core/storage.service';
 import { FolderUtilsService } from '../folders/folder-utils.service';
+import { FoldersService } from '../folders/folders.service';
+import type { FolderMedia } from '../folders/session-folder';
 import { FabService } from '../ui/fab.service';
 import { ClipboardService } from '../clipboard/clipboard.service';
 import type { InsertTarget } from '../plan/insert-target';
+import { addDiagram, addNote, addRow, addSection } from '../plan/plan-edits';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
 import { NewPlanService } from './new-plan/new-plan.service';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
@@ -24,6 +27,7 @@ import { SessionEntityBean } from '../plan/session-plan';
 const loggedInUser = new BehaviorSubject<UserDetails>({});
 const isBack = new Subject<void>();
 const deletedPlans = new Subject<SessionEntityBean>();
+const changedMedia = new Subject<FolderMedia>();
 const target = { sectionIndex: 1, noteIndex: 2, sportCodeId: 1001 } as InsertTarget;
 /** What the user does in the open editor; returns how it is closed. */
 let edit: (work: PlanInWork) => PlanEnd;
@@ -72,6 +76,7 @@ beforeEach(() => {
       },
       { provide: ClipboardService, useValue: { ifEditedInPlannerClear: () => undefined } },
       { provide: FolderUtilsService, useValue: { deletedPlans } },
+      { provide: FoldersService, useValue: { changedMedia } },
       { provide: FabService, useValue: { setVisilibility: () => undefined } },
       { provide: NewPlanService, useValue: { begin: async () => planCalled('New', -1) } },
       {
@@ -108,6 +113,22 @@ it('opens a minimised plan again with its changes, after other plans were opened
   expect(opened.at(-1)).toEqual({ title: 'Tuesday', hasChanges: true });
   expect(service.minimisedSubject.value).toBeUndefined();
   await left;
+});
+
+it('a minimised plan with unsaved changes shows its drawing as the user has changed it since', async () => {
+  const plan = planCalled('Tuesday');
+  const block = addNote(addRow(addSection(plan), 1), 0, '');
+  const entry = addDiagram(block, {
+    customPractice: Object.assign(new CustomPracticeBean(), {
+      customPracticeId: 6,
+      title: 'Press',
+    }),
+  });
+  edit = change(plan);
+  void service.load(7, true);
+  await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(plan));
+  changedMedia.next({ customPracticeId: 6, title: 'High press' });
+  expect(entry.customPractice?.title).toBe('High press');
 });
 
 it('minimising the editor updates the lists for plans saved before, and makes their pictures later', async () => {

@@ -10,6 +10,8 @@ import type { Sport } from '../core/sports/sport-definition';
 import { StorageService } from '../core/storage.service';
 import { ClipboardService } from '../clipboard/clipboard.service';
 import { FolderUtilsService } from '../folders/folder-utils.service';
+import { FoldersService } from '../folders/folders.service';
+import type { FolderMedia } from '../folders/session-folder';
 import type { InsertTarget } from '../plan/insert-target';
 import { announce } from '../ui/announce';
 import { shownText } from '../ui/texts';
@@ -25,7 +27,8 @@ import { PlanSaveService } from './plan-save.service';
 import type { PlanEditor, PlannerParent } from './planner-parent';
 import type { PracticeVariantBean } from '../plan/practice-variant';
 import { SavedPlanService } from './saved-plan.service';
-import type { SessionEntityBean } from '../plan/session-plan';
+import { treeOf } from '../plan/plan-tree';
+import type { SessionEntityBean, SessionPracticeBean } from '../plan/session-plan';
 import { UnsavedPlansService } from './unsaved-plans.service';
 
 /** How long the user waits for the latest version of a plan that is already open (ms). */
@@ -89,10 +92,20 @@ export class PlannerUtilService implements PlannerParent {
       void this.unsaved.discard(minimised.plan);
       this.discardMinimised();
     });
+    inject(FoldersService).changedMedia.subscribe((item) => this.renewDiagrams(item));
     // The browser asks before it closes a window with unsaved changes.
     addEventListener('beforeunload', (event) => {
       if (this.minimised?.isChanged() && !this.minimised.isFromBefore) holdKeptWork(event);
     });
+  }
+
+  /** Shows a drawing in the minimised plan as the user has just changed it. */
+  private renewDiagrams(item: FolderMedia): void {
+    const { minimised } = this;
+    for (const { record } of minimised ? treeOf(minimised.plan).values() : []) {
+      const { customPractice: known } = record as Partial<SessionPracticeBean>;
+      if (known?.customPracticeId === item.customPracticeId) Object.assign(known, item);
+    }
   }
 
   private waitWith(work: PlanInWork | undefined): void {

@@ -42,7 +42,7 @@ export class FolderActions {
     const change = await this.dialogs.settings(event, folder, this.open.whole() ?? {});
     if (!change) return;
     if ('hasBeenDeleted' in change) {
-      this.folders.pluckFolder(folder);
+      this.folders.dropFolder(folder);
       // Reload the root folder, because the deleted folder's items have moved there.
       this.folders.getFoldersGetFresh(this.open.personalId());
       // The user may have closed the menu and opened another page before the folder was deleted.

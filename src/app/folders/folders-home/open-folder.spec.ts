@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, EMPTY, NEVER, of } from 'rxjs';
+import { BehaviorSubject, EMPTY, NEVER, of, Subject } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { FolderSportsService } from '../../account/folder-sports.service';
 import { noteSignOut } from '../../core/device/page-load';
@@ -8,6 +8,7 @@ import type { UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../folders.service';
+import { HUB_CHOOSER, type SessionFolder } from '../session-folder';
 import { OpenFolder } from './open-folder';
 
 const MASTERCLASS = { sessionFolderId: 101, folderName: 'Hockey Masterclass' };
@@ -21,6 +22,7 @@ function setUp(user: UserDetails = PUPIL) {
   const folders = {
     notLoaded: NEVER,
     changedFolders: NEVER,
+    deletedFolders: new Subject<SessionFolder>(),
     getFolders: vi.fn(() => of({ folders: [] })),
     renew: vi.fn(() => false),
     getFoldersGetFresh: vi.fn(),
@@ -96,4 +98,12 @@ it('stores the last folder for the user who opened it, and not for anybody after
     open.store();
     expect(localStorage.getItem('folder')).toBeNull();
   }
+});
+
+it('the list of groups loses a deleted folder', () => {
+  const { folders, open } = setUp(COACH);
+  const subFolders = [MASTERCLASS, { sessionFolderId: 102, folderName: 'Our club' }];
+  open.begin(undefined, { sessionFolderId: HUB_CHOOSER, folderName: '', subFolders }, true);
+  folders.deletedFolders.next(MASTERCLASS);
+  expect(open.contents()?.folders.map(({ folderName }) => folderName)).toEqual(['Our club']);
 });

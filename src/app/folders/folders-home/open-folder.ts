@@ -115,6 +115,11 @@ export class OpenFolder {
       );
       if (record && subFolders) this.record.set({ ...record, subFolders });
     });
+    this.folders.deletedFolders.pipe(takeUntilDestroyed()).subscribe(({ sessionFolderId: id }) => {
+      const record = this.record();
+      const subFolders = record?.subFolders?.filter((one) => one.sessionFolderId !== id);
+      if (record && subFolders) this.record.set({ ...record, subFolders });
+    });
     this.destroyRef.onDestroy(() => this.contentsOf?.unsubscribe());
   }
 
