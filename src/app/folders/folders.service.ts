@@ -55,7 +55,7 @@ export class FoldersService extends DetailColumn {
    */
   readonly changedPlans = this.edited.asObservable();
   private readonly redrawn = new Subject<FolderMedia>();
-  /** Emits each drawing, picture or film that was saved or moved on this device. */
+  /** Emits each drawing, picture or film that the user has saved or moved on this device. */
   readonly changedMedia = this.redrawn.asObservable();
   private readonly plucked = new Subject<FolderPlan>();
   /** Emits each plan that is deleted or moved to another folder. */
@@ -74,7 +74,7 @@ export class FoldersService extends DetailColumn {
     super();
     this.account.loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
     inject(ArrivedFilesService).files.subscribe(({ sketch, session }) => {
-      if (sketch) this.updateMedia(sketch);
+      if (sketch) this.putMedia(sketch);
       else this.updateSession(session, { ...session, longStory: '' });
     });
   }
@@ -204,11 +204,15 @@ export class FoldersService extends DetailColumn {
   }
 
   updateMedia(item: FolderMedia): void {
+    this.putMedia(item);
+    this.redrawn.next(item);
+  }
+
+  private putMedia(item: FolderMedia): void {
     const { customPracticeId: id } = item;
     this.edit(item.sessionFolderId, 'media', (list) =>
       put(list, item, (one) => one.customPracticeId === id),
     );
-    this.redrawn.next(item);
   }
 
   pluckMedia({ customPracticeId, sessionFolderId }: FolderMedia): void {

@@ -5,7 +5,6 @@ import {
   ElementRef,
   inject,
   input,
-  linkedSignal,
   output,
   signal,
   untracked,
@@ -49,6 +48,7 @@ import { PlanActionsService } from './plan-actions.service';
 import { PlanPageService } from './plan-page.service';
 import { PlanVoices } from './plan-voices';
 import { ItemPage } from '../../item/item-page';
+import { shownRecord } from '../../item/shown-record';
 import { injectWidth } from '../../ui/own-width';
 import { SessionCommentsComponent } from './session-comments.component';
 import { PlanStaffService } from './staff/plan-staff.service';
@@ -110,7 +110,7 @@ export class SessionSummaryComponent {
     this.render() ? this.session()?.sessionEntityId : undefined,
   );
   /** The record that was passed in, later the whole plan. */
-  protected readonly plan = linkedSignal(() => withTitle(this.session()));
+  protected readonly plan = shownRecord(this.session, withTitle);
   private readonly user = injectUser();
   protected readonly isStaff = computed(() => !!this.user().user?.adminAccess);
   protected readonly isOwner = computed(() => isOwn(this.plan() ?? {}, this.user()));

@@ -11,6 +11,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
@@ -24,13 +25,15 @@ import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { ItemQuestionsComponent } from '../../item/questions/item-questions.component';
 import { DrillsRelatedComponent } from '../../item/related/drills-related.component';
 import { CounterService } from '../../engagement/counter.service';
-import { followNews } from '../../folders/item-news';
+import { FoldersService } from '../../folders/folders.service';
+import { changedFields, followNews } from '../../folders/item-news';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { CameByComponent } from '../../item/notification/came-by.component';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { ScrollVanishDirective } from '../../ui/directives/scroll-vanish.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ItemPage } from '../../item/item-page';
+import { shownRecord } from '../../item/shown-record';
 import { injectWidth } from '../../ui/own-width';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
@@ -95,7 +98,7 @@ export class SketchComponent {
   readonly slideRendered = output<SlideRenderedEvent>();
 
   /** The item's record, with all changes since the page was opened. */
-  protected readonly shown = linkedSignal(() => this.sketch());
+  protected readonly shown = shownRecord(this.sketch);
   /** Also changed by the open form, whose other changes are shown when it closes. */
   protected readonly isPrivate = linkedSignal(() => !!this.shown().privateContent);
   protected readonly page = new ItemPage(this.moreProps);
@@ -164,6 +167,15 @@ export class SketchComponent {
       isEdited: this.editTextMode,
       show: (changes) => this.shown.update((shown) => ({ ...shown, ...changes })),
     });
+    // The same item may be open in another section, where the user changes it.
+    inject(FoldersService)
+      .changedMedia.pipe(takeUntilDestroyed())
+      .subscribe((changed) => {
+        const shown = this.shown();
+        if (changed.customPracticeId !== shown.customPracticeId || this.editTextMode()) return;
+        const changes = changedFields<Partial<Sketch>>(shown, changed as Partial<Sketch>);
+        if (Object.keys(changes).length) this.shown.set({ ...shown, ...changes });
+      });
     effect(() => {
       if (this.render()) untracked(() => this.enter());
     });
