@@ -13,6 +13,7 @@ import { SIGNED_IN_PERSON } from '../portrait.service';
 import { PAGE_PREVIEW } from '../page-preview';
 import { CommunityProfileComponent } from './community-profile.component';
 import { DrillCardComponent } from './drill-card.component';
+import { ImagePreviewComponent } from './image-preview.component';
 import { ProfileThumbComponent } from './profile-thumb.component';
 import { SessionCardComponent } from './session-card.component';
 import { SessionThumbComponent } from './session-thumb.component';
@@ -116,6 +117,17 @@ describe('a card', () => {
   ])('of type %o with the inputs %o shows %o', async (type, inputs, texts) => {
     expect(read((await show(type, inputs)).element)).toEqual(texts);
   });
+});
+
+it('enlarges the smaller picture of an upload if the whole one does not load', async () => {
+  const sketchData = { customType: 'AWSU', imageSource: 'thumbnail/upload/x/goal.jpg' };
+  const { fixture, element } = await show(ImagePreviewComponent, { sketchData });
+  const picture = element.querySelector('img')!;
+  const { mediaHost } = defaultSettings(host);
+  expect(picture.src).toBe(`${mediaHost}/thumbnail/upload/x/goal.jpg`);
+  picture.dispatchEvent(new Event('error'));
+  await fixture.whenStable();
+  expect(picture.src).toBe(`${mediaHost}/thumbnail/upload/x/a.png`);
 });
 
 describe('a person', () => {

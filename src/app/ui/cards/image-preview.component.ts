@@ -6,6 +6,7 @@ import {
   type ElementRef,
   inject,
   input,
+  linkedSignal,
   signal,
   viewChild,
   ViewEncapsulation,
@@ -16,7 +17,7 @@ import { type CropView, START, zoomTo } from '../cropper/crop-view';
 import { followFingers } from '../cropper/fingers';
 import { IconComponent } from '../icon/icon.component';
 import { injectClose } from '../modal/own-overlay';
-import { fullPicture, type PicturedSketch } from '../sketch-picture';
+import { fullPicture, type PicturedSketch, sketchPicture } from '../sketch-picture';
 
 const MAX_ZOOM = 5;
 /** Growth of the picture for each press of a button. */
@@ -48,6 +49,7 @@ const MOVES: Record<string, [x: number, y: number]> = {
           [src]="address"
           [alt]="sketchData()?.title ?? ''"
           [style.transform]="transform()"
+          (error)="showSmaller()"
         />
       }
     </div>
@@ -87,7 +89,9 @@ export class ImagePreviewComponent {
   private readonly picture = viewChild<ElementRef<HTMLImageElement>>('picture');
   protected readonly isPhone = isNativeApp();
   protected readonly step = STEP;
-  protected readonly address = computed(() => fullPicture(this.sketchData() ?? {}, this.settings));
+  protected readonly address = linkedSignal(() =>
+    fullPicture(this.sketchData() ?? {}, this.settings),
+  );
   private readonly view = signal(START);
   protected readonly transform = computed(() => {
     const { x, y, zoom } = this.view();
@@ -103,6 +107,11 @@ export class ImagePreviewComponent {
       });
       destroyRef.onDestroy(stop);
     });
+  }
+
+  /** The page has already loaded this picture, so it is there even without a network. */
+  protected showSmaller(): void {
+    this.address.set(sketchPicture(this.sketchData() ?? {}, this.settings));
   }
 
   protected move(dx: number, dy: number): void {
