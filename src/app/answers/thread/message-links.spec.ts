@@ -80,9 +80,16 @@ it.each<[string, string, object, string]>([
   expect(shownMessage(message, content, SITE)).toBe(shown);
 });
 
-it('reads long runs of brackets and dashes within a second', () => {
-  const started = performance.now();
-  contentLinkedIn(`www.${'(a'.repeat(20_000)} <a ${'href="'.repeat(5000)}`, SITE);
-  contentLinkedIn(`https://${SITE}/${'-a/'.repeat(5000)}`, SITE);
-  expect(performance.now() - started).toBeLessThan(1000);
+it('reads one long run of brackets and dashes about as quickly as many short ones', () => {
+  const timeFor = (texts: number, parts: number) => {
+    const started = performance.now();
+    for (let text = 0; text < texts; text++) {
+      contentLinkedIn(`www.${'(a'.repeat(4 * parts)} <a ${'href="'.repeat(parts)}`, SITE);
+      contentLinkedIn(`https://${SITE}/${'-a/'.repeat(parts)}`, SITE);
+    }
+    return performance.now() - started;
+  };
+  const short = timeFor(100, 50);
+  // The time for a bad pattern grows with the square of the length.
+  expect(timeFor(1, 5000)).toBeLessThan(20 * short + 500);
 });
