@@ -55,5 +55,14 @@ it('makes the pictures at the next start that were missed, also of plans saved m
   whileDrawing = () => undefined;
   await makeMissed(start());
   expect(drawn).toEqual([5, 5]);
+  // This one is saved again before its turn.
+  const last = start();
+  last.note(5);
+  const making = makeMissed(last);
+  await vi.advanceTimersByTimeAsync(1000);
+  last.note(5);
+  await making;
+  expect(drawn).toEqual([5, 5]);
+  items.delete([...items.keys()].find((key) => key.endsWith(' 5'))!);
   expect(items.size).toBe(1);
 });

@@ -44,10 +44,16 @@ export class DuePicturesService {
 
   /** Makes the pictures that are missing since the app was last closed. */
   async makeMissed(): Promise<void> {
-    const { keys } = this;
-    await pause(START);
-    for (const key of await this.storage.keysFrom(keys)) {
+    const { keys, storage } = this;
+    const missed = (await storage.keysFrom(keys)).map(
+      async (key) => [key, await storage.getItem(key)] as const,
+    );
+    const entries = await Promise.all(missed);
+    if (entries.length) await pause(START);
+    for (const [key, since] of entries) {
       await unhurried();
+      // A plan that was saved again gets its picture when the user is done with it.
+      if ((await storage.getItem(key)) !== since) continue;
       const plan = await this.loader.find(Number(key.slice(keys.length)));
       if (keys !== this.keys) return;
       if (plan === 'gone') await this.storage.removeItem(key);

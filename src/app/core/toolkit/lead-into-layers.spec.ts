@@ -54,6 +54,15 @@ it('leaves the focus as it is when a dialog only shows a message', async () => {
   expect(document.activeElement).toBe(document.body);
 });
 
+it('leaves the focus in a field when a modal that does not block the page opens by itself', () => {
+  document.body.innerHTML = '<input><ion-modal class="glimpse"></ion-modal>';
+  Object.assign(find('ion-modal'), { focusTrap: false });
+  find('input').focus();
+  find('input').blur();
+  find('ion-modal').dispatchEvent(new CustomEvent('ionModalWillPresent', { bubbles: true }));
+  expect(document.activeElement).toBe(find('input'));
+});
+
 it('moves the focus from the last link of an open menu to the first one', () => {
   document.body.innerHTML = `
     <ion-menu class="show-menu"><a href="#">Folders</a><a href="#">Help</a></ion-menu>

@@ -32,8 +32,9 @@ export function leadIntoLayers(): void {
     // The dialog becomes visible right after this event.
     queueMicrotask(hideCovered);
     if (isPassing(dialog)) {
-      // Ionic takes the focus from the page even for a dialog that only shows a message.
-      if (!blurred?.matches(FIELD)) lead(blurred);
+      // Ionic takes the focus from the page even for a dialog that only shows a message. A modal of
+      // this kind can open at any time, also while the user is typing.
+      if (!blurred?.matches(FIELD) || dialog.matches('ion-modal.glimpse')) lead(blurred);
       return;
     }
     notifyOpened(dialog);
