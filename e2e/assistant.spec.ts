@@ -1,4 +1,5 @@
 import { assistantThreads } from '../local-server/assistant/thread.ts';
+import { plans } from '../local-server/planner/plan-store.ts';
 import { AssistantPage } from './pages/assistant.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
@@ -95,6 +96,28 @@ test("after a change of sport, a question goes to the new sport's assistant, eve
     ['hockey', 'How do I begin?'],
     ['netball', 'Who may shoot?'],
   ]);
+});
+
+test("a plan of the user's own that the assistant found can be opened and deleted", async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/home', { menu: true, reducedMotion: true });
+  const bot = new AssistantPage(page);
+  await bot.open();
+  await bot.ask('Answers about passing');
+  await bot.chat.getByRole('button', { name: 'plans of yours' }).click();
+  const found = page.locator('ion-modal.relatedModal');
+  await found.getByRole('button', { name: 'VIEW' }).first().click();
+  const plan = page.locator('app-session-mob');
+  await expect(plan.getByRole('button', { name: 'Next practice' })).toBeVisible();
+  await plan.getByRole('button', { name: 'Close' }).click();
+  const { length: before } = plans(server.store);
+  await found.getByRole('button', { name: 'Plan menu' }).first().click();
+  await page.getByRole('button', { name: 'Delete' }).click();
+  await page.locator('ion-alert').getByRole('button').last().click();
+  await expect(found).toHaveCount(0);
+  expect(plans(server.store)).toHaveLength(before - 1);
 });
 
 test('made-up links in a reply are marked as bad, and the assistant admits them', async ({

@@ -12,13 +12,14 @@ export class FoundContentService {
   private readonly related = inject(RelatedNavModalService);
 
   /** Opens items over the chat or beside it. */
-  async show(content: ContentItem[], slideIndex: number): Promise<void> {
+  async show(content: ContentItem[], slideIndex: number, areOwnPlans = false): Promise<void> {
     const { RelatedModalHolderComponent } =
       await import('../../item/related/related-modal-holder.component');
     await this.related.show(RelatedModalHolderComponent, {
       content,
       slideIndex,
       fromAssistant: true,
+      areOwnPlans,
     });
   }
 

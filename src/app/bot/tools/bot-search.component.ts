@@ -102,13 +102,13 @@ export class BotSearchComponent {
     await this.content.leaveFor(searchAddress(this.query()));
   }
 
-  protected browseResults({ contentType, items }: ShownGroup): void {
+  protected browseResults({ contentType, items, key }: ShownGroup): void {
     const sportCodeId = this.state()?.arguments.sportCodeId;
     const list = items.map((item): ContentItem => {
       const { data } = item as { data?: object };
       if ('kvVidId' in (item as object)) return filmItem(item as BotVideo, sportCodeId);
       return { contentType: contentType ?? '', content: { ...data } };
     });
-    void this.content.show(list, 0);
+    void this.content.show(list, 0, key === 'myPlanResults');
   }
 }

@@ -43,6 +43,8 @@ export class RelatedModalHolderComponent {
   readonly relatedQuestions = input<unknown[]>();
   readonly slideIndex = input(0);
   readonly fromAssistant = input(false);
+  /** Whether the items are plans of the user, whose pages then have the buttons to use them. */
+  readonly areOwnPlans = input(false);
   readonly content = input<ContentItem[]>([]);
 
   protected readonly title = computed(() =>
@@ -60,5 +62,6 @@ export class RelatedModalHolderComponent {
   protected readonly viewerProps = computed<MoreProps>(() => ({
     fromRelated: true,
     fromAssistant: this.fromAssistant(),
+    fromMyPlanSearch: this.areOwnPlans(),
   }));
 }

@@ -38,6 +38,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { injectArrivals } from '../../ui/place';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
@@ -94,6 +95,7 @@ export class SessionSummaryComponent {
   protected readonly actions = inject(PlanActionsService);
   protected readonly saved = inject(SavedPlanService);
   protected readonly sharing = inject(PlanSharingService);
+  private readonly close = injectClose();
 
   readonly session = input<PlanSummary>();
   readonly moreProps = input<MoreProps>();
@@ -215,7 +217,7 @@ export class SessionSummaryComponent {
     });
     await this.actions.viewSession(plan).finally(() => deletions.unsubscribe());
     // The plan may have been minimised while the user went to another page.
-    if (isDeleted && isSame(plan, this.plan()) && this.host.checkVisibility()) this.page.leave();
+    if (isDeleted && isSame(plan, this.plan()) && this.host.checkVisibility()) this.leaveDeleted();
   }
 
   /** Opens the plan, which has the conversations beside it. Those about a document show here. */
@@ -232,7 +234,13 @@ export class SessionSummaryComponent {
     const link = hasLink && `/published/${plan.publishId}`;
     const shown = link ? { ...plan, publishedSessionUrl: link } : plan;
     const isGone = await this.actions.options(event, shown, this.isOwner());
-    if (isGone) this.page.leave();
+    if (isGone) this.leaveDeleted();
+  }
+
+  /** Also closes a dialog, which has its own header in place of a way back. */
+  private leaveDeleted(): void {
+    if (this.page.hasWayBack()) this.page.leave();
+    else void this.close();
   }
 
   protected async adminEdit(event: Event, plan: PlanSummary): Promise<void> {
