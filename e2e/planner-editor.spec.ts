@@ -174,8 +174,8 @@ test('a title keeps the focus and each letter while the message about loading is
   await expect(title).toBeFocused();
   await page.keyboard.type('Thurs');
   expect(await finishFade()).toBeGreaterThan(0);
-  // It begins to close.
-  await expect(page.locator('ion-loading')).toHaveCSS('pointer-events', 'none');
+  // It begins to close. On a busy machine, there is another one for the plan's latest version.
+  await expect(page.locator('ion-loading').first()).toHaveCSS('pointer-events', 'none');
   await page.keyboard.type('day');
   await expect.poll(finishFade).toBe(0);
   await expect(title).toBeFocused();

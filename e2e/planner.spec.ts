@@ -44,7 +44,8 @@ for (const width of [390, 1280]) {
     // Practices can also be moved with buttons, without dragging.
     const [first, second] = drillsOfTuesday;
     const row = planner.practices().nth(1);
-    await (width < 768 ? row.locator('.column').first().click() : row.hover());
+    // The focus shows its buttons, and keeps them when the page scrolls under the mouse.
+    await row.getByRole('button', { name: 'Edit Practice Title' }).focus();
     await row.getByRole('button', { name: 'Move practice' }).click();
     const moving = page.locator('ion-popover.moving');
     for (const [way, title] of [

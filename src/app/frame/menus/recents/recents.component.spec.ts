@@ -251,6 +251,15 @@ it('stays open for a user who presses its button as soon as it appears', async (
   expect(list.showRecents()).toBe(true);
 });
 
+it('stays open after a double click on its button', async () => {
+  const { list, after } = await open();
+  for (const _ of ['first', 'second']) list.toggleRecents(new Event('click'));
+  await after(1000);
+  expect(list.showRecents()).toBe(true);
+  list.toggleRecents(new Event('click'));
+  expect(list.showRecents()).toBe(false);
+});
+
 it('opens again for a user who presses its button while it is closing', async () => {
   const { list, after, frame } = await open();
   report();

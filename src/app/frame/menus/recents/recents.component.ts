@@ -169,8 +169,9 @@ export class RecentsComponent {
 
   toggleRecents({ currentTarget }: Event): void {
     // If the list has opened by itself, a press on its button keeps it open.
-    if (this.showRecents() && this.isTaken()) this.showRecents.set(false);
-    else this.open(currentTarget as Element);
+    if (!this.showRecents() || !this.isTaken()) this.open(currentTarget as Element);
+    // Before the list has opened, it is the second press of a double click.
+    else if (!this.isToLeave) this.showRecents.set(false);
   }
 
   /** Opens the list until the user closes it, and loads plans changed on another device. */
