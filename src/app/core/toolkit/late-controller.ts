@@ -7,7 +7,7 @@ import { pause, unhurried } from '../pause';
 const HEAD_START = 3000;
 
 /** How long a new dialog ignores presses beside it (ms), which may belong to a double tap. */
-const DOUBLE_TAP = 500;
+export const DOUBLE_TAP = 500;
 
 const ONCE = { once: true };
 
@@ -66,13 +66,16 @@ export class LateController<Options, Dialog extends HTMLElement> {
 
 /**
  * Keeps a dialog open after a double tap on the button that opens it: the second tap hits the area
- * beside the dialog, and would close it.
+ * beside the dialog, and would close it. Returns a function to call at the first tap if the dialog is
+ * already open then.
  */
-export function ignoreDoubleTap(dialog: HTMLElement): void {
+export function ignoreDoubleTap(dialog: HTMLElement): () => void {
   let openedAt = 0;
-  dialog.addEventListener('willPresent', () => (openedAt = Date.now()));
+  const note = () => void (openedAt = Date.now());
+  dialog.addEventListener('willPresent', note);
   const check = (event: Event) => {
     if (Date.now() - openedAt < DOUBLE_TAP) event.stopPropagation();
   };
   dialog.addEventListener('ionBackdropTap', check, { capture: true });
+  return note;
 }

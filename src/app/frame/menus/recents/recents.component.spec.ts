@@ -194,7 +194,7 @@ it('loads the plans each time the user opens it, and shows a change only once', 
   const button = frame.nativeElement.querySelector('button');
   for (const times of [1, 2]) {
     button.click();
-    await after(100);
+    await after(600);
     expect(loadPlans).toHaveBeenCalledTimes(times);
     report();
     button.click();
@@ -251,14 +251,23 @@ it('stays open for a user who presses its button as soon as it appears', async (
   expect(list.showRecents()).toBe(true);
 });
 
-it('stays open after a double click on its button', async () => {
-  const { list, after } = await open();
-  for (const _ of ['first', 'second']) list.toggleRecents(new Event('click'));
-  await after(1000);
-  expect(list.showRecents()).toBe(true);
-  list.toggleRecents(new Event('click'));
-  expect(list.showRecents()).toBe(false);
-});
+it.each(['closed', 'open by itself'])(
+  'stays open after a double click if it was %s',
+  async (was) => {
+    const { list, after } = await open();
+    if (was !== 'closed') {
+      report();
+      await after(1000);
+      await after(100);
+      expect(list.showRecents()).toBe(true);
+    }
+    for (const _ of ['first', 'second']) list.toggleRecents(new Event('click'));
+    await after(1000);
+    expect(list.showRecents()).toBe(true);
+    list.toggleRecents(new Event('click'));
+    expect(list.showRecents()).toBe(false);
+  },
+);
 
 it('opens again for a user who presses its button while it is closing', async () => {
   const { list, after, frame } = await open();

@@ -18,7 +18,7 @@ import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, Subject } from 'rxjs';
 import { untilLoaded } from '../../../core/late-part';
 import { keepBeside } from '../../../core/toolkit/keep-beside';
-import { ignoreDoubleTap } from '../../../core/toolkit/late-controller';
+import { DOUBLE_TAP, ignoreDoubleTap } from '../../../core/toolkit/late-controller';
 import { pause, released } from '../../../core/pause';
 import { hasOwnWayBack } from '../../../ui/back-action.service';
 import { type AnchorEvent, anchorAt } from '../../../ui/modal/anchor';
@@ -107,6 +107,8 @@ export class RecentsComponent {
    * come late.
    */
   protected isToLeave = true;
+  private noteTap = (): void => undefined;
+  private openedAt = 0;
 
   private readonly isOffered = computed(() => {
     const { user } = this.user();
@@ -148,7 +150,7 @@ export class RecentsComponent {
       const popover: HTMLIonPopoverElement | undefined = this.popover()?.nativeElement;
       if (popover) {
         keepBeside(popover, () => untracked(this.anchor)?.target);
-        ignoreDoubleTap(popover);
+        this.noteTap = ignoreDoubleTap(popover);
       }
       onCleanup(() => popover?.remove());
     });
@@ -170,13 +172,16 @@ export class RecentsComponent {
   toggleRecents({ currentTarget }: Event): void {
     // If the list has opened by itself, a press on its button keeps it open.
     if (!this.showRecents() || !this.isTaken()) this.open(currentTarget as Element);
-    // Before the list has opened, it is the second press of a double click.
-    else if (!this.isToLeave) this.showRecents.set(false);
+    // The second press of a double click leaves it open, too.
+    else if (!this.isToLeave && Date.now() - this.openedAt > DOUBLE_TAP)
+      this.showRecents.set(false);
   }
 
   /** Opens the list until the user closes it, and loads plans changed on another device. */
   open(anchor: Element): void {
     this.isTaken.set(true);
+    this.openedAt = Date.now();
+    this.noteTap();
     this.showAt(anchor);
     void this.services.get('recentPlans').then((plans) => plans?.loadPlans());
   }
