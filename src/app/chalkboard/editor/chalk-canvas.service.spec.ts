@@ -106,11 +106,27 @@ describe('drawing', () => {
 
   it('a tap with a line or area tool draws one of a default size; freehand draws nothing', () => {
     expect(draw('straight_solid', at(100, 100)).width).toBe(100);
-    expect(draw('curved_solid', at(100, 60)).controlPoints?.[3]).toEqual(at(100, 40));
     expect(draw('rectangle_area', at(10, 10)).width).toBe(80);
     const before = canvas.getObjects().length;
     draw('freeHand', at(10, 10));
     expect(canvas.getObjects()).toHaveLength(before);
+  });
+
+  it('keeps what a tap draws on the sheet, also near its edges', async () => {
+    expect(draw('straight_solid', at(470, 100)).ends.map(({ x }) => Math.round(x))).toEqual([
+      470, 370,
+    ]);
+    expect(draw('curved_solid', at(100, 50)).controlPoints?.[3]).toEqual(at(100, 150));
+    const { left, top, width, height } = draw('rectangle_area', at(470, 690));
+    expect([left, top, width, height]).toEqual([390, 610, 80, 80]);
+    // On touch screens, pictures are placed beside the finger.
+    controller.usePointer('touch');
+    controller.selectedTool = toolOf('dot_red');
+    press(at(478, 698));
+    await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(4));
+    const dot = canvas.getObjects()[3].getBoundingRect();
+    expect(dot.left + dot.width).toBeCloseTo(480);
+    expect(dot.top + dot.height).toBeCloseTo(700);
   });
 
   it('places a picture at each press, turned as the tool was set at that moment', async () => {

@@ -309,7 +309,12 @@ export class ChalkCanvasService {
     if (!placing) return;
     this.awaited.add(easel);
     placing
-      .then((object) => !canvas.disposed && canvas.add(object))
+      .then((object) => {
+        if (canvas.disposed) return;
+        // Beside a finger at the edge, it would be out of view.
+        this.objectMoving(object);
+        canvas.add(object);
+      })
       .catch((error) => {
         console.warn('The picture could not be placed', error);
         if (!canvas.disposed) void this.toasts.presentToast('The picture could not be loaded.');

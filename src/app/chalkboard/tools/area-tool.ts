@@ -1,5 +1,5 @@
 import { type Area, spanArea } from '../board/areas';
-import type { DrawingTool, Easel } from './drawing-tool';
+import { type DrawingTool, type Easel, endOfTap } from './drawing-tool';
 
 /** Side length of the area drawn by a mere tap, in canvas units. */
 const SIDE = 80;
@@ -21,7 +21,9 @@ export function areaTool(id: string, create: (easel: Easel) => Area): DrawingToo
         },
         finish() {
           if (canvas.isTap(press, end)) {
-            spanArea(live, press, { x: press.x + SIDE, y: press.y + SIDE });
+            const { width, height } = canvas.sheetSize;
+            const [x, y] = [endOfTap(press.x, SIDE, width), endOfTap(press.y, SIDE, height)];
+            spanArea(live, press, { x, y });
           }
           return live;
         },

@@ -1,5 +1,5 @@
 import { firstCurve } from '../board/lines';
-import type { DrawingTool } from './drawing-tool';
+import { type DrawingTool, endOfTap } from './drawing-tool';
 
 /** Height of the curve drawn by a mere tap, in canvas units. */
 const RISE = 100;
@@ -18,8 +18,9 @@ export const curvedLine: DrawingTool = {
         draw();
       },
       finish() {
-        // A tap draws upwards, but downwards near the top edge.
-        if (canvas.isTap(press, end)) end = { x: press.x, y: Math.abs(press.y - RISE) };
+        if (canvas.isTap(press, end)) {
+          end = { x: press.x, y: endOfTap(press.y, -RISE, canvas.sheetSize.height) };
+        }
         return draw();
       },
     };

@@ -22,6 +22,15 @@ export interface Stroke {
   finish(): FabricObject | undefined;
 }
 
+/**
+ * Returns where a shape of a default length ends, which a mere tap has drawn. It extends the other
+ * way if it would leave the sheet, whose size is `room`.
+ */
+export function endOfTap(start: number, length: number, room: number): number {
+  const end = start + length;
+  return end < 0 || end > room ? start - length : end;
+}
+
 /** Settings that the options bar can show for a tool or for an object it drew. */
 export type Setting =
   'strokeWidth' | 'endCap' | 'lineKind' | 'opacity' | 'text' | 'align' | 'picture';

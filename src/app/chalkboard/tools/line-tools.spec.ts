@@ -15,7 +15,7 @@ it.each([
   ['straight line', straightLine, [press, { x: 300, y: 300 }]],
   ['curved line', curvedLine, firstCurve(press, { x: 200, y: 200 })],
 ])('a tap draws a whole %s, even if the pointer moves a little', (_, tool, expected) => {
-  const canvas = { isTap: () => true };
+  const canvas = { isTap: () => true, sheetSize: { width: 480, height: 700 } };
   const stroke = tool.begin!({ canvas, shapes, press } as unknown as Easel);
   stroke.move({ x: 201, y: 302 });
   expect(stroke.finish()).toEqual(expected);

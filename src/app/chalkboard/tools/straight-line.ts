@@ -1,4 +1,4 @@
-import type { DrawingTool } from './drawing-tool';
+import { type DrawingTool, endOfTap } from './drawing-tool';
 
 /** Length of the line drawn by a mere tap, in canvas units. */
 const LENGTH = 100;
@@ -17,7 +17,9 @@ export const straightLine: DrawingTool = {
         draw();
       },
       finish() {
-        if (canvas.isTap(press, end)) end = { x: press.x + LENGTH, y: press.y };
+        if (canvas.isTap(press, end)) {
+          end = { x: endOfTap(press.x, LENGTH, canvas.sheetSize.width), y: press.y };
+        }
         return draw();
       },
     };
