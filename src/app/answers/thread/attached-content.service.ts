@@ -40,8 +40,17 @@ export function kindOf({ customPracticeId, practiceVariantId, sessionEntityId }:
   return sessionEntityId ? 'SESSION' : 'UNKNOWN';
 }
 
-export const asSlides = (records: readonly AttachedRecord[]): ContentItem[] =>
-  records.map((content) => ({ content, contentType: kindOf(content) }));
+/**
+ * Returns the viewer's slides, and the index of the item that the user pressed. Private plans are
+ * left out: they open on their own, and their slides would have no button for that.
+ */
+export function slidesAround(pressed: AttachedRecord, records: readonly AttachedRecord[]) {
+  const list = records.filter((one) => kindOf(one) !== 'SESSION' || !!one.publishedSessionUrl);
+  return {
+    content: list.map((content): ContentItem => ({ content, contentType: kindOf(content) })),
+    initialIndex: list.indexOf(pressed),
+  };
+}
 
 const keyOf = (one: AttachedRecord) =>
   one.oldPracticeCode ?? one.practiceVariantId ?? one.sessionEntityId ?? one.customPracticeId;

@@ -9,7 +9,11 @@ import { MediaBrowserComponent } from '../../viewer/media-browser/media-browser.
 import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
 import { type ForumMessage, isReported } from '../answer-thread';
 import { EditAnswerTextComponent } from '../writing/edit-answer-text.component';
-import { asSlides, AttachedContentService, type AttachedRecord } from './attached-content.service';
+import {
+  AttachedContentService,
+  type AttachedRecord,
+  slidesAround,
+} from './attached-content.service';
 import { FeaturedDrillComponent } from './featured-drill.component';
 import { FeaturedSessionComponent } from './featured-session.component';
 import { contentLinkedIn, shownMessage } from './message-links';
@@ -48,9 +52,9 @@ import { ThreadDesk } from './thread-desk';
     }
     @for (record of content(); track record) {
       @if (record.customPracticeId || record.practiceVariantId) {
-        <app-featured-drill [drillData]="record" (browseMedia)="browse($index)" />
+        <app-featured-drill [drillData]="record" (browseMedia)="browse(record)" />
       } @else if (record.sessionEntityId) {
-        <app-featured-session [session]="$any(record)" (browseMedia)="browse($index)" />
+        <app-featured-session [session]="$any(record)" (browseMedia)="browse(record)" />
       }
     }
     @if (desk.incomplete().has(message().forumMessageId)) {
@@ -117,11 +121,10 @@ export class MessageBodyComponent {
     shownMessage(this.message().message, this.linked(), this.site),
   );
 
-  protected browse(initialIndex: number): void {
+  protected browse(record: AttachedRecord): void {
     void this.related.show(MediaBrowserComponent, {
       relatedTo: { type: 'answer', answer: { title: this.desk.thread()?.title } },
-      content: asSlides(this.content()),
-      initialIndex,
+      ...slidesAround(record, this.content()),
     });
   }
 }

@@ -3,6 +3,7 @@ import { of, Subject, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '../../core/api.service';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
+import { slidesAround } from './attached-content.service';
 import { ThreadReader } from './thread-reader';
 
 const getKv = vi.fn();
@@ -124,4 +125,16 @@ it('reports the messages whose cards did not load, and keeps cards that loaded b
   await vi.waitFor(() => expect(getKv).toHaveBeenCalledTimes(5));
   await new Promise((done) => setTimeout(done));
   expect([reader.incomplete().size, reader.content().get(2)?.length]).toEqual([0, 1]);
+});
+
+it('opens attached items without the private plans between them', () => {
+  const drill = { practiceVariantId: 1 };
+  const published = { sessionEntityId: 3, publishedSessionUrl: '/drills/a/sessionPlans/b-3.html' };
+  const { content, initialIndex } = slidesAround(published, [
+    drill,
+    { sessionEntityId: 2 },
+    published,
+  ]);
+  expect(content.map((one) => one.content)).toEqual([drill, published]);
+  expect(initialIndex).toBe(1);
 });
