@@ -52,3 +52,18 @@ it.each([
   answer(body, status);
   await expect(bot.sendMessage('Hi', '', 'rugby')).rejects.toThrow();
 });
+
+it('gives up on a server that stays silent', async () => {
+  const limit = new AbortController();
+  const timeout = vi.spyOn(AbortSignal, 'timeout').mockReturnValue(limit.signal);
+  server.mockImplementation(
+    (_, options) =>
+      new Promise((_resolve, reject) => {
+        options?.signal?.addEventListener('abort', () => reject(options.signal?.reason));
+      }),
+  );
+  const reply = bot.sendMessage('Hi', '', 'rugby');
+  limit.abort(new DOMException('', 'TimeoutError'));
+  await expect(reply).rejects.toThrow();
+  timeout.mockRestore();
+});

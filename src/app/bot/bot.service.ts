@@ -13,6 +13,9 @@ import {
 const FAILURE = 'There was an error fetching the response.';
 const FAILED = 'error';
 const NOT_FOUND = 404;
+/** Longest wait for an answer, and for the messages of a conversation; ms. */
+const PATIENCE = 60_000;
+const READING = 20_000;
 
 /**
  * Talks to the assistants' server, which has one assistant per sport. It is an outside service, so
@@ -43,7 +46,8 @@ export class BotService {
 
   /** Sends a question. An empty one only loads the messages. */
   sendMessage(userQuery: string, additionalInstructions: string, sport: string): Promise<BotReply> {
-    return this.post({ userQuery, additionalInstructions }, sport);
+    const patience = userQuery ? PATIENCE : READING;
+    return this.post({ userQuery, additionalInstructions }, sport, patience);
   }
 
   sendToolResults(outputs: BotToolOutput[], runId: string, sport: string): Promise<BotReply> {
@@ -54,7 +58,7 @@ export class BotService {
     return this.post({ runId }, sport);
   }
 
-  private async post(content: object, sport: string): Promise<BotReply> {
+  private async post(content: object, sport: string, patience = PATIENCE): Promise<BotReply> {
     const threadId = this.getThreadId(sport);
     const address = `${this.endpoint}/assistant/${encodeURIComponent(sport)}?dt=${Date.now()}`;
     const reply = await fetch(address, {
@@ -62,6 +66,7 @@ export class BotService {
       headers: { 'Content-Type': 'application/json' },
       credentials: 'omit',
       body: JSON.stringify({ ...content, threadId }),
+      signal: AbortSignal.timeout(patience),
     });
     const body = readJson<BotReply | null>(await reply.text());
     const isEmpty = reply.ok && !Object.keys(body ?? []).length && !Array.isArray(body);

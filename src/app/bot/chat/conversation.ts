@@ -367,8 +367,11 @@ export class Conversation {
 const UNREACHED = 'The bot could not be reached. Check your connection, then try again.';
 
 /** Browsers report a failed connection as a TypeError, each in words of its own. */
-const wordsOf = (error: unknown): string =>
-  error instanceof TypeError ? UNREACHED : error instanceof Error ? error.message : `${error}`;
+function wordsOf(error: unknown): string {
+  const isSilent = error instanceof DOMException && error.name === 'TimeoutError';
+  if (error instanceof TypeError || isSilent) return UNREACHED;
+  return error instanceof Error ? error.message : `${error}`;
+}
 
 /** Returns the id of the run that blocks a question, if the reply names one. */
 const activeRun = (reply: BotReply): string | undefined =>
