@@ -40,6 +40,7 @@ export interface PreviewInputs {
   generateThumbnail?: boolean;
 }
 
+/** Shortest time for which the overlay stays; ms. */
 const OVERLAY_TIME = 2000;
 
 /** Opens a plan's stored document, creates a new one, or shows a preview of its pages. */
@@ -58,7 +59,12 @@ export class PlanPrintingService {
 
   /** Opens the document that is stored with a plan. Resolves to false if that failed. */
   async openPDF(plan: StoredPlan): Promise<boolean> {
-    void this.waiting.during(() => pause(OVERLAY_TIME));
+    const opening = this.openStored(plan);
+    void this.waiting.during(() => Promise.all([opening, pause(OVERLAY_TIME)]));
+    return opening;
+  }
+
+  private async openStored(plan: StoredPlan): Promise<boolean> {
     const { address, kind } = storedDocument(plan, this.settings);
     if (kind === 'conversation') {
       this.openFile(address.replaceAll(' ', '%20'));
@@ -81,7 +87,9 @@ export class PlanPrintingService {
    * done.
    */
   async printPDF(plan: PrintedPlan, report?: (result: 'done') => void): Promise<void> {
-    if (plan.publishedSessionUrl && plan.pdfUrl) await this.openLent(plan.pdfUrl, plan.title);
+    const { pdfUrl, publishedSessionUrl, title } = plan;
+    if (publishedSessionUrl && pdfUrl)
+      await this.waiting.during(() => this.openLent(pdfUrl, title));
     else await this.makePdf(plan.sessionEntityId);
     report?.('done');
   }

@@ -6,6 +6,8 @@ type Hosts = Pick<Settings, 'mainServer' | 'mediaHost' | 'chatWebApp' | 'videoSt
 
 /** Pixels of a picture for each point on paper. */
 const SHARPNESS = 2.5;
+/** Longest wait for a picture, in ms; long, because many load at once over a phone's network. */
+const PATIENCE = 120_000;
 
 /**
  * Returns an address from which scripts may read the picture. Other hosts don't allow that, so
@@ -47,7 +49,8 @@ export async function readPicture(
   let local = '';
   try {
     const readable = fileAddress(address) && readableAddress(address, hosts);
-    const reply = readable && (await fetch(fileAddress(readable)));
+    const signal = AbortSignal.timeout(PATIENCE);
+    const reply = readable && (await fetch(fileAddress(readable), { signal }));
     if (!reply || !reply.ok) return undefined;
     local = URL.createObjectURL(await reply.blob());
     const picture = new Image();

@@ -17,10 +17,13 @@ export interface PrintFiles {
 
 const FACES = ['normal', 'bold', 'italic', 'bolditalic'] as const;
 
+/** Longest wait for one of these files; ms. */
+const PATIENCE = 60_000;
+
 /** Loads the fonts and icons for printing; rejects if one is missing. */
 export async function getRequiredFiles(): Promise<PrintFiles> {
   const read = async (path: string) => {
-    const reply = await fetch(path);
+    const reply = await fetch(path, { signal: AbortSignal.timeout(PATIENCE) });
     if (!reply.ok) throw new Error(`${path} did not load.`);
     return reply;
   };
