@@ -76,12 +76,17 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('the card that leads back to a plan covers the end of no page', async ({ openApp }) => {
+test('the card that leads back to a plan covers neither an open panel nor the end of a page', async ({
+  openApp,
+}) => {
   const planner = new PlannerPage(await openApp('/app/home', { menu: true }));
   const { page } = planner;
   await planner.begin('Quick look', 'Simple');
-  await planner.lookForDrill();
+  await planner.close();
   const card = planner.waiting('Quick look');
+  await expect(card).toBeVisible();
+  await new SearchPage(page).openBox();
+  await expect(card).toBeHidden();
   for (const [address, last] of [
     ['/app/answers', page.locator('app-answer-card')],
     [

@@ -18,6 +18,7 @@ import { injectArrivals } from '../../ui/place';
 @Component({
   selector: 'app-back-to-question',
   imports: [IconComponent],
+  host: { '[class.away]': 'fab.isPanelOver()' },
   template: `
     @if (hasQuestion() && isShown() && !isPlaceTaken()) {
       <button type="button" (click)="goToQuestion()">
@@ -39,6 +40,13 @@ import { injectArrivals } from '../../ui/place';
       left: 5em;
       display: grid;
       gap: var(--space-2);
+    }
+
+    /* On a phone, the buttons would cover the open panel. */
+    @media (width < 768px) {
+      :host(.away) {
+        display: none;
+      }
     }
 
     button {
@@ -63,7 +71,7 @@ export class BackToQuestionComponent {
   private readonly asking = inject(AskModalService);
   private readonly nav = inject(NavController);
 
-  private readonly fab = inject(FabService);
+  protected readonly fab = inject(FabService);
   protected readonly isPlaceTaken = this.fab.isPlaceTaken;
   /** Hidden while the floating menu is open, which covers the same place. */
   protected readonly isShown = signal(false);

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { AddAnswerService } from '../../answers/add-answer.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import type { FolderPlan } from '../../folders/session-folder';
@@ -18,7 +19,7 @@ const DIAGRAM = LEVELS.length - 1;
 @Component({
   selector: 'app-minimised-session',
   imports: [IconComponent, SanitiseTextPipe, SessionThumbComponent],
-  host: { '[class.beside-drafts]': 'hasDraft()' },
+  host: { '[class.beside-drafts]': 'hasDraft()', '[class.away]': 'isInTheWay()' },
   template: `
     @if (plan(); as plan) {
       <button type="button" (click)="planner.restore()">
@@ -48,7 +49,8 @@ const DIAGRAM = LEVELS.length - 1;
     :host {
       position: fixed;
       z-index: 20;
-      bottom: calc(1em + env(safe-area-inset-bottom));
+      /* Above the page's bottom bar and its button. */
+      bottom: calc(72px + env(safe-area-inset-bottom));
       left: calc(var(--rail) + 1em);
     }
 
@@ -68,6 +70,12 @@ const DIAGRAM = LEVELS.length - 1;
       }
     }
 
+    @media (width < 768px) {
+      :host(.away) {
+        display: none;
+      }
+    }
+
     /* In low windows, between the floating menu and the buttons of the page. */
     @media (480px <= width < 768px) and (height < 500px) {
       :host {
@@ -83,7 +91,7 @@ const DIAGRAM = LEVELS.length - 1;
 
     /* Lists leave this room at their end, so that nothing in them stays below the card. */
     ::ng-deep body:has(app-minimised-session > button) {
-      --list-end: 100px;
+      --list-end: 160px;
 
       @media (width < 768px) and (height >= 500px) {
         --list-end: 210px;
@@ -161,7 +169,11 @@ export class MinimisedSessionComponent {
     computation: () => undefined,
   });
   private readonly question = toSignal(inject(AskQuestionService).questionDraft);
-  private readonly answer = toSignal(inject(AddAnswerService).answerDraft);
+  private readonly answers = inject(AddAnswerService);
+  private readonly answer = toSignal(this.answers.answerDraft);
+  private readonly fab = inject(FabService);
+  /** On a phone, the card would cover the open panel, or the buttons below an answer. */
+  protected readonly isInTheWay = computed(() => this.fab.isPanelOver() || this.answers.isInView());
   protected readonly hasDraft = computed(() => !!this.question()?.draft || !!this.answer()?.draft);
 
   protected async showPicture({ sessionEntityId }: SessionEntityBean): Promise<void> {
