@@ -172,6 +172,15 @@ describe('editing', () => {
     expect(start).toEqual(at(100, 100));
   });
 
+  it('puts no copy exactly on another object, not even in the corner of the sheet', async () => {
+    draw('rectangle_area', at(455, 675), at(475, 695));
+    for (let copies = 0; copies < 4; copies++) await edits.duplicateSeletion();
+    const places = canvas
+      .getObjects()
+      .map(({ left, top }) => `${Math.round(left)} ${Math.round(top)}`);
+    expect(new Set(places).size).toBe(5);
+  });
+
   it("changes a line's kind and end caps without moving it", () => {
     const line = draw('straight_solid', at(100, 100), at(300, 100));
     edits.setLineType('squiggle');

@@ -135,6 +135,11 @@ export class ObjectEditsService {
     this.shapes.finish(copy);
     this.controller.objectMoving(copy);
     sheet.discardActiveObject();
+    // Nobody would see a copy that lies exactly on another one, as in the corner of the sheet.
+    const isHidden = ({ left, top }: FabricObject) =>
+      Math.abs(left - copy.left) < 1 && Math.abs(top - copy.top) < 1;
+    while (sheet.getObjects().some(isHidden)) copy.set({ left: copy.left - 10 });
+    copy.setCoords();
     sheet.add(copy);
     sheet.setActiveObject(copy);
     this.leaveTool();
