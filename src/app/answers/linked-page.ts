@@ -14,7 +14,7 @@ export const ADDRESS =
   /(?:(?:https?|ftp|file):\/\/|www\.|ftp\.)(?:\([\w+&@#/%=~|$?!:,.-]*\)|[\w+&@#/%=~|$?!:,.-])*(?:\([\w+&@#/%=~|$?!:,.-]*\)|[\w+&@#/%=~|$])/gi;
 
 /** Questions of the web site, and as they stand in the app's address bar. */
-const QUESTION = /.*\/(?:answers|helpCenter)(\/[^?#]+)/;
+const QUESTION = /^.*\/(?:answers|helpCenter)(\/[^?#]+)/;
 
 /**
  * Returns what an address names; nothing for other pages. `site` is the web site's domain without
