@@ -14,7 +14,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { filter, fromEvent, merge } from 'rxjs';
 import type { UserDetails } from '../../account/user-details';
 import { isInUse } from '../../core/focus/in-use';
 import { goTo } from '../../core/focus/opened';
@@ -144,9 +143,8 @@ export class SessionMobComponent implements OnInit {
     this.destroyRef.onDestroy(() => this.pair.stop());
     effect(() => this.showTab(this.currentSection() ?? 0));
     holdPictures(this.pages);
-    const returns = fromEvent(document, 'visibilitychange').pipe(filter(() => !document.hidden));
-    merge(returns, inject(OfflineService).reconnected)
-      .pipe(takeUntilDestroyed())
+    inject(OfflineService)
+      .returned.pipe(takeUntilDestroyed())
       .subscribe(() => void this.refresh());
   }
 

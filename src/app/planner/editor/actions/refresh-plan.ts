@@ -1,6 +1,5 @@
 import { ElementRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { filter, fromEvent, merge } from 'rxjs';
 import { OfflineService } from '../../../core/offline.service';
 import { openDialogs } from '../../../core/toolkit/layers';
 import type { SessionEntityBean } from '../../../plan/session-plan';
@@ -15,9 +14,8 @@ export class RefreshPlan {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   constructor() {
-    const returns = fromEvent(document, 'visibilitychange').pipe(filter(() => !document.hidden));
-    merge(returns, inject(OfflineService).reconnected)
-      .pipe(takeUntilDestroyed())
+    inject(OfflineService)
+      .returned.pipe(takeUntilDestroyed())
       .subscribe(() => void this.refresh());
   }
 
