@@ -33,6 +33,7 @@ it.each([
           getMenuOpen: () => EMPTY,
           getFABStatusUpdates: () => EMPTY,
           isPlaceTaken: () => false,
+          isPanelOver: () => false,
         },
       },
     ],
