@@ -31,7 +31,7 @@ export function receiversOf({ account, fields, store }: SignedInRequest): Receiv
   return { known, others: [...new Set(others)], isToSelf: named.includes(account) };
 }
 
-/** What an e-mail says besides the sender's own words. */
+/** The parts of an e-mail that the sender has not written. */
 interface Letter {
   subject: string;
   /** Its link. */

@@ -13,7 +13,7 @@ function drillsWith(
   const ofSport = drillsOf(store, sportCodeId).filter(({ gone }) => !gone);
   return fitting(ofSport, term, (drill) => [
     drill.title,
-    // A search for "drills" finds them all.
+    // With this word, a search for "drills" finds every drill of the sport.
     `${categoryTitle(store, drill.sport, drill.category)} drills`,
     ...moreTexts(drill),
   ]);
@@ -23,6 +23,6 @@ function drillsWith(
 export const foundDrills = (store: Store, sportCodeId: number, term: string): SampleDrill[] =>
   drillsWith(store, sportCodeId, term, (drill) => [drill.description, drill.coachingPoints]);
 
-/** Returns the drills that have the term in their title or in that of their category. */
+/** Returns the drills whose title or category contains the term. */
 export const drillsTitled = (store: Store, sportCodeId: number, term: string): SampleDrill[] =>
   drillsWith(store, sportCodeId, term, () => []);

@@ -92,7 +92,7 @@ export class KeptWordsService {
     return stored.startsWith(`${sent}\n`) ? stored.slice(sent.length + 1) : stored;
   }
 
-  /** Stores what a field shows, beside the texts that are being sent. */
+  /** Stores a field's text. What was sent from the field stays stored until the server has it. */
   keepUnsent(place: string, text: string): void {
     this.keep(place, inOne(this.sentFrom(place), text));
   }

@@ -19,8 +19,8 @@ interface Request {
 
 /**
  * Sends a request to the assistant. If the reply is lost, because the device has slept or the line
- * has failed, the conversation shows whether the request was answered. Rejects if it wasn't: if the
- * assistant has asked for a search, only the lost reply named it.
+ * has failed, this looks for the answer in the stored conversation, and rejects if there is none. A
+ * lost reply that asked the app to search is never stored, so then there is none.
  */
 export async function sendOnce(request: Request): Promise<BotReply> {
   const hasLine = navigator.onLine;

@@ -284,7 +284,7 @@ export class ChalkCanvas extends Canvas {
     return arcLength(press, end) * this.getZoom() < this.tapReach;
   }
 
-  /** Moves or reshapes an object only when the pointer has left the pressed place. */
+  /** Ignores the small movements of a shaking finger before it moves or reshapes an object. */
   override _performTransformAction(
     event: TPointerEvent,
     transform: Transform,

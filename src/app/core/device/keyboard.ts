@@ -9,7 +9,7 @@ export interface KeyboardEvents {
   didHide(): void;
 }
 
-/** Height in px that the browser's bars never have, but every on-screen keyboard. */
+/** Least height of an on-screen keyboard in px. The browser's own bars are lower. */
 const KEYBOARD = 150;
 
 /** Reports changes of the phone's on-screen keyboard. */

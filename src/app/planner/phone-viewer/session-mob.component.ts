@@ -96,7 +96,7 @@ export class SessionMobComponent implements OnInit {
   private back: BackActionService | undefined;
 
   protected readonly plan = signal<SessionEntityBean | undefined>(undefined);
-  /** The plan as the server sent it, as JSON. */
+  /** JSON of the plan that has last arrived from the server. */
   private received = '';
   /** Why the plan can't be shown. */
   protected readonly failure = signal<'gone' | 'unread' | undefined>(undefined);

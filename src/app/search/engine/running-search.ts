@@ -87,8 +87,8 @@ export class RunningSearch {
   }
 
   /**
-   * Takes over the earlier results of sources that didn't answer this time. The search is then as
-   * old as these.
+   * Takes over the earlier results of sources that didn't answer this time. The whole search then
+   * counts as begun when these results were.
    */
   keep(former: SearchResults): void {
     for (const { groups } of sources) {

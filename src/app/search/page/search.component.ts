@@ -155,7 +155,7 @@ export class SearchComponent {
     const { state, term } = this.search();
     return !!this.searchTerm() && (state === 'started' || term !== this.searchTerm());
   });
-  /** The user's last change when the last search began. */
+  /** When the user had last changed an item before the last search began; epoch ms. */
   private knownChange = 0;
   /** The only group to show; undefined for all. */
   protected readonly filter = signal<Group | undefined>(undefined);

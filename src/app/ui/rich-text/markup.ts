@@ -139,7 +139,7 @@ export function withoutPictures(html: string, tell: () => void): string {
   return page.body.innerHTML;
 }
 
-/** Reads pasted plain text. Each line becomes a paragraph, blank ones, too. */
+/** Reads pasted plain text. Every line becomes a paragraph, even a blank one. */
 export function readLines(text: string, schema: Schema, marks: readonly Mark[]): Slice {
   const lines = text.trimEnd().split(/\r\n?|\n/);
   const { paragraph } = schema.nodes;

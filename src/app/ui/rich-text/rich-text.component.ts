@@ -138,7 +138,7 @@ export class RichTextComponent {
     return isPicture;
   }
 
-  /** Says where pictures belong. */
+  /** Shows a message that this text can't hold pictures. */
   private refuse(): void {
     void this.toasts.presentToast(this.pictureHint());
   }
