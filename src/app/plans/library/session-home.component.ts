@@ -11,7 +11,6 @@ import {
   effect,
   ElementRef,
   inject,
-  linkedSignal,
   signal,
   untracked,
   viewChild,
@@ -115,10 +114,7 @@ export class SessionHomeComponent {
       : { columns: 1, height: this.listHeight() },
   );
   /** Index of the open plan, or of the one that was closed last. */
-  private readonly lastOpen = linkedSignal<number, number>({
-    source: this.newIndex,
-    computation: (index, before) => (index < 0 ? (before?.value ?? index) : index),
-  });
+  private lastOpen = -1;
 
   private readonly isWaiting = signal(false);
   protected readonly loading = computed(
@@ -148,7 +144,10 @@ export class SessionHomeComponent {
       const shown = this.sessionArray();
       if (shown) this.show(shown.map((plan) => (isIt(plan) ? changed : plan)));
     });
-    keepPlace(this.viewport, this.grid, this.lastOpen);
+    effect(() => {
+      if (this.newIndex() >= 0) this.lastOpen = this.newIndex();
+    });
+    keepPlace(this.viewport, this.grid, () => this.lastOpen);
     afterRenderEffect(() => this.updateScrollPosition());
     inject(DestroyRef).onDestroy(() => {
       sizes.disconnect();
