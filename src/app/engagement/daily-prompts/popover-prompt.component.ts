@@ -65,19 +65,22 @@ const PROMPTS: Record<PromptType, Prompt> = {
   },
 };
 
+/** Pupils can neither favourite nor share drills. */
+const FOR_PUPILS: Prompt = { ...PROMPTS.normal, lines: ['Add it to your clipboard.'], icons: [] };
+
 /** A bubble that points at a feature the user hasn't found yet. Any press closes it. */
 @Component({
   selector: 'app-popover-prompt',
   imports: [IconComponent],
   template: `
-    @let prompt = prompts[type()];
+    @let prompt = shown();
     <h2>{{ prompt.heading }}</h2>
-    @for (line of lines(); track line) {
+    @for (line of prompt.lines; track line) {
       <p>{{ line }}</p>
     }
     @if (prompt.icons.length || prompt.clipboard) {
       <div class="icons">
-        @for (icon of isPupil ? [] : prompt.icons; track icon) {
+        @for (icon of prompt.icons; track icon) {
           <app-icon [name]="icon" />
         }
         @if (prompt.clipboard) {
@@ -130,13 +133,9 @@ export class PopoverPromptComponent implements OnInit {
 
   private readonly analytics = inject(AnalyticsService);
   private readonly history = inject(UserHistory);
-  protected readonly prompts = PROMPTS;
-  protected readonly isPupil = !!inject(UserAccountService).currentUser().user?.isStudentUser;
-  /** Pupils can neither favourite nor share drills. */
-  protected readonly lines = computed(() =>
-    this.isPupil && this.type() === 'normal'
-      ? ['Add it to your clipboard.']
-      : PROMPTS[this.type()].lines,
+  private readonly isPupil = !!inject(UserAccountService).currentUser().user?.isStudentUser;
+  protected readonly shown = computed(() =>
+    this.isPupil && this.type() === 'normal' ? FOR_PUPILS : PROMPTS[this.type()],
   );
 
   constructor() {
