@@ -29,7 +29,7 @@ const GRAMMAR =
   'way ways improve better help fun week year years minute minutes ' +
   'please thanks thank yes hello hi need want like see';
 
-/** Words that say little, but do so in a question about the app. */
+/** Words that say nothing about a drill's topic, but that matter in questions about the app. */
 const GENERAL =
   'find show give get look use make made ' +
   'drill drills exercise exercises answer answers forum question questions sketch sketches session sessions plan plans video videos film films idea ideas tool tools ' +

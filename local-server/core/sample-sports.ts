@@ -37,7 +37,7 @@ const everything: Omit<
   hasAnimator: true,
   hasExtras: true,
   hasSOW: true,
-  // The app then names no numbers.
+  // With these three values, the app doesn't say how many drills, plans and coaches there are.
   DrillsBoast: 'Sample',
   plansBoast: '',
   CoachBoast: '',

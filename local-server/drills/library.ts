@@ -1,4 +1,3 @@
-import type { ActionRequest } from '../action.ts';
 import { escaped } from '../core/escaped.ts';
 import { sports } from '../core/sports.ts';
 import type { MediaSource } from '../pictures/media.ts';
@@ -33,10 +32,10 @@ export function drillsIn(store: Store, sport: string | undefined, category: stri
 }
 
 /** Returns all drills of a sport, including deleted ones. */
-export const drillsOf = (store: Store, sportCodeId: number): SampleDrill[] =>
-  [...drills(store), ...warmUps(store)].filter(
-    (drill) => sportOf(store, drill).SportCodeId === sportCodeId,
-  );
+export function drillsOf(store: Store, sportCodeId: number): SampleDrill[] {
+  const name = sportByCode({ store }, sportCodeId)?.PracticeSportName;
+  return [...drills(store), ...warmUps(store)].filter((drill) => drill.sport === name);
+}
 
 export function sportOf(store: Store, drill: SampleDrill): Sport {
   const found = sports(store).find(({ PracticeSportName }) => PracticeSportName === drill.sport);
@@ -279,7 +278,7 @@ export function sportByFolder(store: Store, folder: string): Sport | undefined {
   );
 }
 
-export function sportByCode({ store }: ActionRequest, code: number): Sport | undefined {
+export function sportByCode({ store }: { store: Store }, code: number): Sport | undefined {
   return sports(store).find(({ SportCodeId }) => SportCodeId === code);
 }
 

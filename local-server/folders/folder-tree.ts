@@ -72,10 +72,9 @@ export function givenIn(store: Store, id: number, account: Account): Access | un
  */
 export function partIn(store: Store, id: number, account: Account): Access | undefined {
   const given = givenIn(store, id, account);
+  if (given) return given;
   const folder = folderById(store, id);
-  if (given || !folder) return given;
-  const isOnTheWay = folder.live && partIn(store, folder.parentSessionFolderId, account);
-  return isOnTheWay ? 'view' : undefined;
+  return folder?.live && partIn(store, folder.parentSessionFolderId, account) ? 'view' : undefined;
 }
 
 /**

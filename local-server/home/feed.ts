@@ -32,7 +32,7 @@ interface FeedItem {
 
 /** Number of items of each kind in a feed. */
 const EACH = 6;
-/** Number of items in a feed, of which each user's interaction would otherwise add one for good. */
+/** Largest number of items in a feed, which would otherwise grow with every interaction. */
 const MOST = 100;
 
 const kinds: Record<string, (request: SignedInRequest, sport: number) => [number, object][]> = {

@@ -85,7 +85,7 @@ export function asksForPupil({ user, voucherGroups }: UserDetails): boolean {
 export const isPupilMissing = (record: UserDetails): boolean =>
   asksForPupil(record) && !record.userProfile;
 
-/** Whether the signed-in user is a pupil, or will be one. The teacher of a class is none. */
+/** Whether a pupil uses the app, or has yet to say which one. False for the teacher of a class. */
 export const isPupil = (record: UserDetails): boolean =>
   asksForPupil(record) || pupilIdOf(record) !== undefined;
 

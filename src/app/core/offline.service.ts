@@ -1,14 +1,5 @@
 import { Service } from '@angular/core';
-import {
-  BehaviorSubject,
-  delay,
-  distinctUntilChanged,
-  filter,
-  fromEvent,
-  map,
-  merge,
-  skip,
-} from 'rxjs';
+import { BehaviorSubject, delay, distinctUntilChanged, filter, fromEvent, merge, skip } from 'rxjs';
 import { watchNetwork } from './device/network';
 
 /** Whether the device has a network. */
@@ -32,7 +23,7 @@ export class OfflineService {
       filter(() => document.visibilityState === 'visible'),
     ),
     this.reconnected,
-  ).pipe(map(() => undefined));
+  );
 
   constructor() {
     watchNetwork((connected) => this.connected.next(connected));

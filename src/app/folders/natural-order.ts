@@ -8,8 +8,8 @@ function compare<T>(a: T, b: T): -1 | 0 | 1 {
 
 /**
  * Compares titles with numbers in numerical order: "Week 2" comes before "Week 10". Ignores case.
- * Returns `true` if `b` is missing, because any text comes after a missing one. For callers outside;
- * the app's own lists use `sortFolders`.
+ * Returns `true` if `b` is missing, because any text comes after a missing one. The app itself
+ * doesn't call this: its lists use `sortFolders`.
  */
 export function cmpStringsWithNumbers(a: string, b: string | undefined): number | true {
   if (!b) return true;

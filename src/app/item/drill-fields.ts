@@ -41,7 +41,7 @@ export function readTexts(drill: Drill, read: (text: string) => string): void {
 /** The id that ratings, favourites and plans use. */
 export const drillId = (drill: Drill): number => Number(drill.pVId || drill.practiceVariantId);
 
-/** Whether id and sport are known. A drill that was opened by its address has them once it is loaded. */
+/** Whether id and sport are known; for a drill opened by its address, only once it is loaded. */
 export const isIdentified = (drill: Drill): boolean => {
   const { sportCodeId, sportDetail, pracSportName, sportName } = drill;
   return !!(

@@ -92,7 +92,7 @@ export class ForumPostsService {
 export const fieldOf = (place: CommentPlace): string => `words of ${nameOf(place)}`;
 
 /** Returns the name under which a comment is kept on this device. */
-export const nameOf = ({ forumMessageId, rootCommentId }: CommentPlace): string =>
+const nameOf = ({ forumMessageId, rootCommentId }: CommentPlace): string =>
   rootCommentId ? `reply to comment ${rootCommentId}` : `comment on message ${forumMessageId}`;
 
 const answersIn = ({ messages = [] }: AnswerThread): Posted[] =>

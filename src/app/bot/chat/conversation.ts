@@ -194,8 +194,8 @@ export class Conversation {
   }
 
   /**
-   * Sends a question. If a search blocks it whose request never arrived here, cancels that search and
-   * sends the question again.
+   * Sends a question. The assistant refuses it while it waits for the results of a search. If the
+   * app never heard of that search, this cancels it and sends the question again.
    */
   private async sendQuestion(question: string): Promise<BotReply> {
     const reply = await this.send(question);

@@ -103,9 +103,10 @@ export function moveCorner(area: Area | CropRect, isFirst: boolean, by: XY): voi
   const growth = isFirst ? { x: -by.x, y: -by.y } : by;
   const grown = (size: number, more: number) => Math.max(LEAST, size + more) / size;
   if (isCropArea(area)) area.scale(scaleX * grown(width * scaleX, growth.x + growth.y));
-  else
+  else {
     area.set({ scaleX: scaleX * grown(width, growth.x), scaleY: scaleY * grown(height, growth.y) });
-  if (!isCropArea(area)) scaleToSize(area);
+    scaleToSize(area);
+  }
   area.setPositionByOrigin(anchor, originX, originY);
   area.setCoords();
 }

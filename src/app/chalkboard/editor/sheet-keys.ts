@@ -90,8 +90,8 @@ export const latinLetterOf = ({ key, code }: KeyboardEvent): string =>
   (/^(?!\p{Script=Latin})\p{L}/u.test(key) ? code.replace('Key', '') : key).toLowerCase();
 
 /**
- * Acts like a tap in the middle of the visible part of the sheet, for keyboards and screen readers, which give no
- * position.
+ * Acts like a tap in the middle of the visible part of the sheet, for keyboards and screen readers,
+ * which give no position.
  */
 export function drawInMiddle(
   { type }: Event,

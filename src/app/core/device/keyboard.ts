@@ -25,8 +25,8 @@ export function watchKeyboard(events: KeyboardEvents): void {
 }
 
 /**
- * Browsers don't report their keyboard. On Android, the page is lower while the keyboard is open; on
- * an iPhone, it stays as it is, and so does everything on it.
+ * Browsers don't report their keyboard. On Android, the page is less high while the keyboard is
+ * open. On an iPhone, its height stays the same, so nothing is reported there.
  */
 function watchHeight(events: KeyboardEvents): void {
   let [width, full] = [innerWidth, innerHeight];

@@ -11,8 +11,8 @@ import { changesData } from './addresses';
 /** How long a server may stay silent, before its reply or during it; ms. */
 const SILENCE = 20_000;
 /**
- * The same for requests that change something: if given up too early, the change is made twice. A
- * change that was not made by then never comes.
+ * The same for requests that change something: if given up too early, the change is made twice.
+ * After this time, the server will no longer make a change that it has not made yet.
  */
 export const WORK = 30_000;
 /** How long a request waits for a new session, not counting an open password prompt; ms. */

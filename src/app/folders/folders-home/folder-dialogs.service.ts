@@ -35,10 +35,9 @@ export class FolderDialogs {
       await import('../options-modal/options-modal.component');
     const isPopover = innerWidth > WIDE;
     const htmlAttributes = { 'aria-label': `What to do with ${titleOf(inputs.file) || 'it'}` };
-    return this.openMenu<OptionsResult>(isPopover ? event : undefined, (late) => {
-      const componentProps = { ...inputs, isPopover, late };
-      return { component, componentProps, cssClass: 'options-popover', htmlAttributes };
-    });
+    const componentProps = { ...inputs, isPopover };
+    const menu = { component, componentProps, cssClass: 'options-popover', htmlAttributes };
+    return this.openMenu<OptionsResult>(menu, isPopover ? event : undefined);
   }
 
   async settings(
@@ -49,10 +48,9 @@ export class FolderDialogs {
     const { SettingsPopoverComponent: component } =
       await import('../settings-popover/settings-popover.component');
     const htmlAttributes = { 'aria-label': 'Folder settings' };
-    return this.openMenu<FolderChange>(event, (late) => {
-      const componentProps = { folder, folderContents, late };
-      return { component, componentProps, cssClass: 'options-popover', htmlAttributes };
-    });
+    const componentProps = { folder, folderContents };
+    const menu = { component, componentProps, cssClass: 'options-popover', htmlAttributes };
+    return this.openMenu<FolderChange>(menu, event);
   }
 
   /**
@@ -60,12 +58,13 @@ export class FolderDialogs {
    * `late`, or never if there is none.
    */
   private async openMenu<Result>(
-    event: Event | undefined,
-    menu: (late: (result: Result) => void) => Parameters<OverlayService['open']>[0],
+    menu: Parameters<OverlayService['open']>[0],
+    event?: Event,
   ): Promise<Result | undefined> {
     let late = (_result: Result) => {};
     const lateResult = new Promise<Result>((resolve) => (late = resolve));
-    const { data } = await this.overlays.open<Result>(menu(late), event);
+    const componentProps = { ...menu.componentProps, late };
+    const { data } = await this.overlays.open<Result>({ ...menu, componentProps }, event);
     return data ?? lateResult;
   }
 

@@ -188,8 +188,8 @@ export class NewsfeedComponent {
       this.activity.loadGeneral(sport);
     }
     if (segment === 'myTeam') {
-      // Keep the activity that was loaded, with its older rows.
-      // After following somebody, an empty one has rows.
+      // Keep the activity that was loaded, with its older rows. An empty list is loaded again,
+      // because the user may have followed somebody since.
       if (!this.activity.team.records()?.length) this.activity.loadTeam(sport);
       // Colleagues may have answered, or the first request may have failed.
       const { userAccountId } = untracked(this.user).user ?? {};

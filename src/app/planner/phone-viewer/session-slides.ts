@@ -181,7 +181,10 @@ export type CardSize = 'normal' | 'shrunk' | 'expanded';
 const PLACE = 300 / 205;
 const TALLEST = 3 / 4;
 
-/** Returns width divided by height of a diagram that has room; `null` if its size is unknown. */
+/**
+ * Returns width divided by height for showing a diagram whole, but at least `TALLEST`; `null` if its
+ * size is unknown.
+ */
 export function ownShape({ drill, item }: Diagram): number | null {
   const { width, height } = item ?? drill ?? {};
   const shape = Number(width) / Number(height);

@@ -20,7 +20,7 @@ import { injectArrivals } from '../../ui/place';
   imports: [IconComponent],
   host: { '[class.away]': 'fab.isPanelOver()' },
   template: `
-    @if (hasQuestion() && isShown() && !isPlaceTaken()) {
+    @if (hasQuestion() && isShown() && !fab.isPlaceTaken()) {
       <button type="button" (click)="goToQuestion()">
         <app-icon name="fas-chevron-left" /> QUESTION
       </button>
@@ -72,7 +72,6 @@ export class BackToQuestionComponent {
   private readonly nav = inject(NavController);
 
   protected readonly fab = inject(FabService);
-  protected readonly isPlaceTaken = this.fab.isPlaceTaken;
   /** Hidden while the floating menu is open, which covers the same place. */
   protected readonly isShown = signal(false);
   private readonly answers = inject(AddAnswerService);

@@ -8,7 +8,7 @@ import { lineHeight, linesOf, type Measure, type Paragraph, textHeight, textOf, 
 export const PADDING = 5;
 export const BODY_SIZE = 9;
 export const HEADING_SIZE = 10;
-/** Pictures fill columns that are less wider than they are, in points. */
+/** A picture fills its column if less than this would be left beside it, in points. */
 const LEAST_TEXT_WIDTH = 30;
 const LEAST_SIZE = 6;
 const ICON_ROOM = 23.5;
@@ -69,8 +69,9 @@ export function calculatePracticeNote(
     if ((note.lines.at(-1)?.top ?? 0) > stack + step) {
       note.lines = linesOf(note.text, style((top) => (top < stack ? beside : inner)), measure); // prettier-ignore
     }
+  } else {
+    note.lines = linesOf(note.text, style(() => inner), measure); // prettier-ignore
   }
-  if (!note.isBeside) note.lines = linesOf(note.text, style(() => inner), measure); // prettier-ignore
   note.height = noteHeight(note, width, measure);
 }
 

@@ -12,8 +12,8 @@ function listed(names: string[]): string {
 }
 
 /**
- * Tells the user which files were not uploaded. There is one message for all of them, which stays until it
- * is closed.
+ * Tells the user which files were not uploaded. There is one message for all of them, which stays
+ * until it is closed.
  */
 @Service()
 export class UploadFailures {

@@ -13,7 +13,7 @@ import {
 } from '@angular/core';
 import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
-import { type CropView, START, zoomTo } from '../cropper/crop-view';
+import { type CropView, START, within, zoomTo } from '../cropper/crop-view';
 import { followFingers } from '../cropper/fingers';
 import { IconComponent } from '../icon/icon.component';
 import { injectClose } from '../modal/own-overlay';
@@ -136,14 +136,10 @@ export class ImagePreviewComponent {
     const picture = this.picture()?.nativeElement;
     if (!picture) return;
     const place = this.place().nativeElement;
-    const within = (offset: number, size: number, room: number) => {
-      const play = Math.max(0, (size * view.zoom - room) / 2);
-      return Math.max(-play, Math.min(play, offset));
-    };
     this.view.set({
       ...view,
-      x: within(view.x, picture.offsetWidth, place.clientWidth),
-      y: within(view.y, picture.offsetHeight, place.clientHeight),
+      x: within(view.x, picture.offsetWidth * view.zoom, place.clientWidth),
+      y: within(view.y, picture.offsetHeight * view.zoom, place.clientHeight),
     });
   }
 }

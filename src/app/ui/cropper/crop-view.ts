@@ -61,6 +61,15 @@ function shownSize(scene: CropScene, { zoom, turns }: CropView): Size {
     : { width: width * scale, height: height * scale };
 }
 
+/**
+ * Returns the nearest offset at which a picture of the size `shown` still covers the size `needed`;
+ * 0 if it is too small.
+ */
+export function within(offset: number, shown: number, needed: number): number {
+  const play = Math.max(0, (shown - needed) / 2);
+  return Math.max(-play, Math.min(play, offset));
+}
+
 /** Returns the nearest allowed view: the picture has to fill the box, unless `isFree` is set. */
 export function constrain(view: CropView, scene: CropScene): CropView {
   if (scene.isFree) {
@@ -70,10 +79,6 @@ export function constrain(view: CropView, scene: CropScene): CropView {
   const whole = shownSize(scene, { ...view, zoom: 1 });
   const least = Math.max(box.width / whole.width, box.height / whole.height);
   const zoom = Math.max(least, Math.min(MAX_ZOOM, view.zoom));
-  const within = (offset: number, shown: number, needed: number) => {
-    const play = Math.max(0, (shown - needed) / 2);
-    return Math.max(-play, Math.min(play, offset));
-  };
   return {
     ...view,
     zoom,
