@@ -20,7 +20,6 @@ import { untilLoaded } from '../../../core/late-part';
 import { keepBeside } from '../../../core/toolkit/keep-beside';
 import { DOUBLE_TAP, ignoreDoubleTap } from '../../../core/toolkit/late-controller';
 import { pause, released } from '../../../core/pause';
-import { hasOwnWayBack } from '../../../ui/back-action.service';
 import { type AnchorEvent, anchorAt } from '../../../ui/modal/anchor';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { closeByStepBack } from '../../../ui/open-parts';
@@ -213,8 +212,8 @@ export class RecentsComponent {
     }
     await pause(100);
     await released();
-    const isAtWork = hasOwnWayBack() || !!document.querySelector('ion-menu.show-menu');
-    if (isAtWork || (await this.overlays.isBusy())) return;
+    const isMenuOpen = !!document.querySelector('ion-menu.show-menu');
+    if (isMenuOpen || (await this.overlays.isBusy())) return;
     const button = this.button();
     // The user may have opened the list in the meantime.
     if (this.showRecents() || !this.canAppear() || !button?.checkVisibility()) return;
