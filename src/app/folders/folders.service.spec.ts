@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, firstValueFrom, of, Subject, throwError } from 'rxjs';
+import { NEVER, BehaviorSubject, firstValueFrom, of, Subject, throwError } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
@@ -34,7 +34,7 @@ beforeEach(() => {
       { provide: ApiService, useValue: { formPost, getKv } },
       {
         provide: UserAccountService,
-        useValue: { currentUser: () => loggedInUser.value, loggedInUser },
+        useValue: { currentUser: () => loggedInUser.value, loggedInUser, signingOut: NEVER },
       },
       { provide: WebsocketService, useValue: { socketData, getMyData } },
     ],

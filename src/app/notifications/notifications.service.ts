@@ -1,14 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
-import {
-  BehaviorSubject,
-  distinctUntilChanged,
-  filter,
-  first,
-  firstValueFrom,
-  map,
-  type Observable,
-} from 'rxjs';
+import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
+import { onceKnown } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { isNativeApp } from '../core/device/platform';
 import { readLenient } from '../core/lenient-reader';
@@ -50,18 +43,8 @@ export class NotificationsService {
   constructor() {
     if (!isNativeApp()) void this.getIP();
     // Some replies have the id as text.
-    const owner = this.account.loggedInUser.pipe(map(({ user }) => Number(user?.userAccountId)));
-    owner.pipe(first(Boolean)).subscribe((id) => {
-      this.owner = id;
-      if (this.wanted) void this.loadUnreadNotifications();
-    });
-    // Pupils sign in after their class's account, and each has read other notifications.
-    const pupil = this.account.loggedInUser.pipe(
-      map(({ userProfile }) => userProfile?.userProfileId),
-    );
-    pupil.pipe(filter(Boolean), distinctUntilChanged()).subscribe(() => {
-      this.offset = 0;
-      this.notifications.next(undefined);
+    this.account.loggedInUser.pipe(onceKnown()).subscribe(({ user }) => {
+      this.owner = Number(user?.userAccountId);
       if (this.wanted) void this.loadUnreadNotifications();
     });
   }

@@ -59,14 +59,12 @@ export class ReadMarksService {
 
   private send(id: string): Observable<unknown> {
     const owner = this.owner();
-    // Another pupil may have signed in since.
-    const isKept = !!lastWords.read(owner, id);
     const request = this.api.getKvText(
       'drills/Interactions/SetViewed.do',
       { 'inIds[0]': id },
       { quiet: true },
     );
-    return (isKept ? request : EMPTY).pipe(
+    return request.pipe(
       tap(() => lastWords.forget(owner, id)),
       // It is sent again with the next list.
       catchError(() => EMPTY),

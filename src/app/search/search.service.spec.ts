@@ -3,6 +3,7 @@ import {
   BehaviorSubject,
   delay,
   firstValueFrom,
+  NEVER,
   Observable,
   of,
   switchMap,
@@ -91,6 +92,7 @@ beforeEach(() => {
   };
   const account = {
     loggedInUser: user,
+    signingOut: NEVER,
     currentUser: () => user.value,
     sportService: { currentSport },
   };
