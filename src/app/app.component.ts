@@ -16,7 +16,6 @@ import { latePart } from './core/late-part';
 import { ConsoleService } from './core/diagnostics/console.service';
 import { FeedbackService } from './core/diagnostics/feedback.service';
 import { HttpQueueService } from './core/http/http-queue.service';
-import { keepEarlyBack } from './core/toolkit/early-back';
 import { leadIntoLayers } from './core/toolkit/lead-into-layers';
 import { ServerReachService } from './core/server-reach.service';
 import { QueryParametersService } from './core/query-parameters.service';
@@ -81,7 +80,6 @@ export class AppComponent {
     followKeys();
     leadIntoLayers();
     liveRegion();
-    keepEarlyBack();
     // These services start to listen when they are created.
     inject(PageTitleService);
     inject(ConsoleService);
