@@ -297,8 +297,10 @@ test.describe('the panel at the right edge', () => {
   test('closes at the second of two quick presses', async ({ openApp }) => {
     const page = await openApp('/app/home', { width: 1280 });
     const frame = new FramePage(page);
+    const opened = frame.clipboard().waitFor();
     await frame.pressClipboard();
     await frame.pressClipboard();
+    await opened;
     await expect(frame.clipboard()).toBeHidden();
     await expect(page.locator('html.clipboardOpen')).toHaveCount(0);
   });
