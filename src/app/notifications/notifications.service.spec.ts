@@ -87,6 +87,9 @@ it('keeps read and older notifications in the list when new ones arrive', async 
   unviewed = { notifications: notifications(3) };
   await vi.advanceTimersByTimeAsync(120_000);
   expect(await held()).toEqual([3, 1, 2, 11, 12]);
+  // A reply without a list says nothing about new ones.
+  unviewed = {};
+  await vi.advanceTimersByTimeAsync(120_000);
   const list = await firstValueFrom(service.getNotifications());
   expect(list?.filter(isUnread)).toHaveLength(1);
 });

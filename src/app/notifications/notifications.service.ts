@@ -84,9 +84,9 @@ export class NotificationsService {
     this.timer = setTimeout(() => void this.loadUnreadNotifications(), INTERVAL);
     this.pollPending = !!reply;
     const unread = notificationsIn(reply);
+    this.failed.set(!unread);
     // A reply without a list says nothing about new notifications.
-    this.failed.set(!reply || (!unread && !this.notifications.value));
-    if (unread) this.putFirst(unread);
+    if (unread && (reply?.notifications || !this.notifications.value)) this.putFirst(unread);
     if (reply) this.announce(reply);
   }
 
