@@ -1,12 +1,16 @@
 import { inject, Service, signal } from '@angular/core';
 import {
   BehaviorSubject,
+  catchError,
   distinctUntilChanged,
+  EMPTY,
   filter,
   first,
   firstValueFrom,
   map,
+  mergeMap,
   type Observable,
+  Subject,
 } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
@@ -19,9 +23,14 @@ import {
   notificationsIn,
   type UnviewedReply,
 } from '../item/notification/interaction-notification';
-import { ReadMarksService } from './read-marks.service';
 
 const INTERVAL = 120_000;
+
+/**
+ * How many notifications are reported as read at once. Each needs a request of its own, and more
+ * could hold up what the user does next.
+ */
+const AT_ONCE = 2;
 
 /** Holds the user's notifications, and requests new ones two minutes after each reply. */
 @Service()
@@ -29,7 +38,6 @@ export class NotificationsService {
   private readonly api = inject(ApiService);
   private readonly account = inject(UserAccountService);
   private readonly announcements = inject(AnnouncementsService);
-  private readonly marks = inject(ReadMarksService);
   private readonly notifications = new BehaviorSubject<InteractionNotification[] | undefined>(
     undefined,
   );
@@ -46,9 +54,12 @@ export class NotificationsService {
   private latest = 0;
   private owner: number | undefined;
   private clientAddress = '';
+  /** Ids of notifications that the user has just read. */
+  private readonly read = new Subject<number>();
 
   constructor() {
     if (!isNativeApp()) void this.getIP();
+    this.read.pipe(mergeMap((id) => this.reportRead(id), AT_ONCE)).subscribe();
     // Some replies have the id as text.
     const owner = this.account.loggedInUser.pipe(map(({ user }) => Number(user?.userAccountId)));
     owner.pipe(first(Boolean)).subscribe((id) => {
@@ -106,7 +117,6 @@ export class NotificationsService {
    * Whatever the server no longer sends was read, maybe on another device.
    */
   private putFirst(unread: InteractionNotification[]): void {
-    this.marks.apply(unread);
     const ids = new Set(unread.map((one) => one.interactionNotificationId));
     const held = this.notifications.value ?? [];
     const read = held.filter((one) => !ids.has(one.interactionNotificationId));
@@ -163,8 +173,15 @@ export class NotificationsService {
     const viewed = list.find((one) => one.interactionNotificationId === id);
     if (!viewed || !isUnread(viewed)) return;
     viewed.viewedMillis = String(Date.now());
-    this.marks.add(viewed);
+    this.read.next(id);
     this.notifications.next([...list]);
+  }
+
+  private reportRead(id: number): Observable<string> {
+    const query = { 'inIds[0]': id };
+    return this.api
+      .getKvText('drills/Interactions/SetViewed.do', query, { quiet: true })
+      .pipe(catchError(() => EMPTY));
   }
 
   private async getIP(): Promise<void> {
