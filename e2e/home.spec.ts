@@ -61,7 +61,7 @@ test('the column beside the feed is where it was when an item in it is closed', 
 test("opening the clipboard or another size for a moment doesn't close the item beside the feed", async ({
   openApp,
 }) => {
-  const page = await openApp('/app/home', { width: 1366 });
+  const page = await openApp('/app/home', { width: 1366, clock: true });
   await page.locator('app-trending .open').first().click();
   const viewer = page.locator('app-virtual-content-swiper');
   await expect(viewer).toBeVisible();
@@ -73,9 +73,12 @@ test("opening the clipboard or another size for a moment doesn't close the item 
   const opened = await viewer.elementHandle();
   for (const width of [1000, 1366]) {
     await page.setViewportSize({ width, height: 800 });
-    await page.evaluate(() => new Promise(requestAnimationFrame));
+    // The page notices the new size before this observer does.
+    await page.evaluate(
+      () => new Promise((resolve) => new ResizeObserver(resolve).observe(document.body)),
+    );
   }
-  await page.waitForTimeout(1500);
+  await page.clock.runFor(1500);
   expect(await opened?.isVisible()).toBe(true);
 });
 
@@ -98,7 +101,7 @@ test('cards and the round menu open sections from a home page without tabs, each
   await frame.pressMenu();
   await frame.choose('Home');
   await expect(page).toHaveURL(/\/app\/home$/);
-  await page.waitForTimeout(1000);
+  await frame.settled();
   await expect(page).toHaveURL(/\/app\/home$/);
 });
 

@@ -6,6 +6,7 @@ import {
   inject,
   signal,
   type Type,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -81,6 +82,10 @@ export class RightMenuComponent {
 
   constructor() {
     const isOverPage = injectMedia(`(width < ${WIDE}px)`);
+    effect(() => {
+      // The phone was turned sideways while the panel is open.
+      if (!isOverPage() && untracked(this.menuIsOpen)) this.freePage();
+    });
     effect((onCleanup) => {
       // Hides the floating menu from the panel's first movement, whatever else asks to show it.
       if (!(this.rightBarSelected() || this.menuIsOpen()) || !isOverPage()) return;
@@ -215,7 +220,12 @@ export class RightMenuComponent {
 
   protected menuOpen(): void {
     this.menuIsOpen.set(true);
-    if (!isNarrow()) letFocusGo(this.menu().nativeElement);
+    if (!isNarrow()) this.freePage();
+  }
+
+  private freePage(): void {
+    keepPageInUse();
+    letFocusGo(this.menu().nativeElement);
   }
 
   protected menuClosed(): void {
