@@ -352,6 +352,8 @@ test("the plan doesn't move after the user has added a practice", async ({ openA
   const page = await openApp('/app/home', { width: 390, menu: true });
   const planner = new PlannerPage(page);
   await planner.begin('Thursday', 'Simple');
+  const sheet = planner.editor().getByRole('article');
+  const { x } = await placeOf(sheet);
   const add = planner.button('Add Practice');
   await add.click();
   const places = add.evaluate(async (button) => {
@@ -364,6 +366,7 @@ test("the plan doesn't move after the user has added a practice", async ({ openA
     return seen;
   });
   expect(await places).toHaveLength(1);
+  expect((await placeOf(sheet)).x).toBe(x);
 });
 
 test('the plan editor uses the full height of a tall window', async ({ openApp }) => {
