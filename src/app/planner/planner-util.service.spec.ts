@@ -211,16 +211,19 @@ it('opening a plan that is minimised continues with its unsaved changes', async 
   expect(service.minimisedSubject.value).toBeUndefined();
 });
 
-it('opening a plan that is minimised without changes shows what the server has by now', async () => {
+it('a plan that was minimised without changes opens like any other plan, not in edit mode', async () => {
   edit = (work) => {
     work.plan = planCalled('This morning');
     return 'minimised';
   };
-  void service.load(7, true);
+  const first = service.load(7, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
-  edit = () => 'left';
+  expect(await service.isUnfinished(7)).toBe(false);
+  edit = (work) => work.end;
   await service.load(7);
   expect(opened.at(-1)).toEqual({ title: '7', hasChanges: false });
+  expect(service.minimisedSubject.value).toBeUndefined();
+  await first;
 });
 
 it.each<[string, string | undefined, (work: PlanInWork) => unknown]>([

@@ -1,8 +1,7 @@
 import { ElementRef, inject, Injectable } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertService } from '../../../core/alert.service';
 import { leaveByStepBack } from '../../../ui/modal/close-dialog';
 import { injectClose } from '../../../ui/modal/own-overlay';
-import { ask } from '../ask';
 import type { PlanEnd } from '../../plan-in-work';
 import { PlanDraftsService } from '../../plan-drafts.service';
 import { PlannerEditingService } from '../editing/planner-editing.service';
@@ -12,7 +11,7 @@ import { SavePlan } from './save-plan';
 /** Closes or minimises the editor without losing typed text. */
 @Injectable()
 export class LeavePlan {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly document = inject(PlanDocument);
   private readonly drafts = inject(PlanDraftsService);
   private readonly editing = inject(PlannerEditingService);
@@ -46,13 +45,16 @@ export class LeavePlan {
   }
 
   private async askFirst(): Promise<void> {
-    const question = {
+    const { role } = await this.alerts.open({
       header: 'Save changes?',
       message: 'You have unsaved changes, do you wish to save them before closing',
-    };
-    const answers = { discard: 'Discard changes & Exit', save: 'Save & Exit' };
-    const answer = await ask(this.alerts, question, answers);
-    if (answer === 'save' && (await this.saving.save())) await this.closeWith('left');
-    if (answer === 'discard') await this.leaveForGood();
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        { text: 'Discard changes & Exit', role: 'discard' },
+        { text: 'Save & Exit', role: 'save' },
+      ],
+    });
+    if (role === 'save' && (await this.saving.save())) await this.closeWith('left');
+    if (role === 'discard') await this.leaveForGood();
   }
 }
