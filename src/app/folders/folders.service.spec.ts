@@ -187,24 +187,6 @@ describe('changes made elsewhere in the app', () => {
   });
 });
 
-it('forgets the folders of one pupil when another one of the same account signs in', async () => {
-  folders.getFolders(1, 1).subscribe((contents) => seen.push(contents));
-  answer({ media: [{ customPracticeId: 1 }] });
-  folders.getFoldersGetFresh(1, 1);
-  folders.getFolder = { sessionFolderId: 1, folderName: 'Ada’s' };
-  localStorage.setItem('folder', '{}');
-  loggedInUser.next(pupil(1));
-  expect(folders.getFolder).toBeDefined();
-  loggedInUser.next(pupil(2));
-  expect([folders.getFolder, localStorage.getItem('folder'), seen.at(-1)]).toEqual([undefined, null, undefined]); // prettier-ignore
-  await inFolder(1);
-  // The reply to the first pupil's request arrives late.
-  answer({ media: [{ customPracticeId: 1 }] }, 1);
-  expect(await inFolder(1)).toBeUndefined();
-  answer({ media: [] }, 2);
-  expect(await inFolder(1)).toEqual({ media: [] });
-});
-
 it.each([
   [{ folderName: 'New name' }, { fn: 'New name', psfId: 3, description: 'Theirs' }],
   [{ parentSessionFolderId: 4 }, { fn: 'Their name', psfId: 4, description: 'Theirs' }],

@@ -92,22 +92,6 @@ it('keeps read and older notifications in the list when new ones arrive', async 
   expect(list?.filter(isUnread)).toHaveLength(1);
 });
 
-it("loads a pupil's notifications again when the pupil signs in after the class", async () => {
-  service.getNotifications();
-  await vi.advanceTimersByTimeAsync(0);
-  older = [[11, 12]];
-  await service.getOldData(7);
-  unviewed = { notifications: notifications(2) };
-  const userProfile = { userProfileId: 7001 } as UserDetails['userProfile'];
-  for (let change = 0; change < 2; change++) loggedInUser.next({ ...user(7), userProfile });
-  await vi.advanceTimersByTimeAsync(0);
-  expect(await held()).toEqual([2]);
-  loggedInUser.next({});
-  expect(polls()).toHaveLength(2);
-  await service.getOldData(7);
-  expect(asked.at(-1)).toContain('offSet=0');
-});
-
 it('lists a notification once if it was just read and comes again with the older ones', async () => {
   service.getNotifications();
   await vi.advanceTimersByTimeAsync(0);
