@@ -336,7 +336,7 @@ test('on a phone, Back returns from the viewer to the item shown last in the act
   expectedErrors();
 });
 
-test('a notification about the team closes the card that is open over the feed', async ({
+test('a notification about the team closes the card that is open over the feed, and is followed only once', async ({
   openApp,
   expectedErrors,
 }) => {
@@ -348,6 +348,26 @@ test('a notification about the team closes the card that is open over the feed',
   await page.getByText('accepted your MyTeam invite').click();
   await expect(page.getByRole('button', { name: /^Manage/ })).toBeInViewport();
   await expect(new ViewerPage(page).slides()).toHaveCount(0);
+  // The feed is drawn anew when a tablet is turned.
+  const trending = page.getByRole('tab', { name: 'Trending' });
+  await trending.click();
+  await page.setViewportSize({ width: 1133, height: 744 });
+  await expect(page.locator('app-desktop-home')).toBeVisible();
+  await expect(trending).toHaveAttribute('aria-selected', 'true');
+  expectedErrors();
+});
+
+test('a team that did not load can be loaded again', async ({ openApp, expectedErrors }) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  await page.route(/User\.do.*team/, (route) => route.abort());
+  await new FramePage(page).choose('Home');
+  await page.getByRole('tab', { name: 'My Team' }).click();
+  const trouble = page.getByText('Your team could not be loaded');
+  await expect(trouble).toBeVisible();
+  await page.unrouteAll();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('button', { name: /^Manage/ })).toBeVisible();
+  await expect(trouble).toBeHidden();
   expectedErrors();
 });
 

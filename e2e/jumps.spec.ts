@@ -136,22 +136,28 @@ test('in the phone app, a link tapped twice opens its drawing, and of two links 
 
 /** Holds the reply to one of the next requests for a drawing: the first looks up its link. */
 async function holdReply(page: Page, request = 1) {
-  const [held, free, done] = [0, 0, 0].map(() => Promise.withResolvers<void>());
+  const [held, free, done] = [gate(), gate(), gate()];
   let count = 0;
   await page.route(/OCB\.do/, async (route) => {
     const isHeld = ++count === request;
     const response = await route.fetch();
     if (isHeld) {
-      held.resolve();
-      await free.promise;
+      held.open();
+      await free.opened;
     }
     await route.fulfill({ response });
-    if (isHeld) done.resolve();
+    if (isHeld) done.open();
   });
   const release = async () => {
-    free.resolve();
-    await done.promise;
+    free.open();
+    await done.opened;
     await page.unrouteAll({ behavior: 'wait' });
   };
-  return { isHeld: held.promise, release };
+  return { isHeld: held.opened, release };
+}
+
+function gate() {
+  let open = (): void => undefined;
+  const opened = new Promise<void>((resolve) => (open = resolve));
+  return { open, opened };
 }

@@ -49,7 +49,6 @@ beforeEach(() => {
   const announcements = {
     warnOfRestart: (time: string) => announced.push(time),
     showLockOut: () => announced.push('locked'),
-    forget: () => undefined,
   };
   const account = { loggedInUser, currentUser: () => loggedInUser.value };
   TestBed.configureTestingModule({

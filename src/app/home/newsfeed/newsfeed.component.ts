@@ -121,6 +121,7 @@ export class NewsfeedComponent {
     this.segments.segment.pipe(filter(Boolean), takeUntilDestroyed()).subscribe((segment) => {
       if (segment === 'myTeam') this.activity.loadTeam(untracked(this.sport));
       this.show(segment);
+      this.segments.changeSegment(undefined);
     });
     const { url } = inject(Router);
     if (url.includes('home/activity')) this.show('activity');
