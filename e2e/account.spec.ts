@@ -193,7 +193,8 @@ test.describe('pupils of a shared account', () => {
 
     await page.goto(`${server.origin}/app/home`);
     const drills = page.locator('app-recent-drills-slider');
-    await expect(drills).toContainText('The drills that you open wait for you here.');
+    await expect(page.getByLabel('Select')).toBeVisible();
+    await expect(drills).toHaveCount(0);
     await page.getByLabel('Select').selectOption('Ada Brook');
     await phrase(page).fill('blue boots');
     await button(page, 'LOG IN').click();

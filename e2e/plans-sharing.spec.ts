@@ -192,7 +192,8 @@ for (const width of [390, 1280]) {
     const coach = new SharingPage(page);
     await coach.open(PLAN);
     const message = 'Bibs & cones, 50% more = fun + goals?';
-    await coach.mail(['Colleague@kestrova.test', 'aunt@else.test'], message);
+    // Ines is the only teammate with these letters, but nobody has chosen her.
+    await coach.mail(['Colleague@kestrova.test', 'aunt@else.test'], message, 'ine');
     await expect(page.getByText('Session Shared')).toBeVisible();
     const mails: Mail[] = await (await fetch(`${server.origin}/local/outbox`)).json();
     expect(mails.map(({ fields }) => [fields['receiver'], fields['message']]).sort()).toEqual([

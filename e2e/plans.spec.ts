@@ -162,6 +162,22 @@ test('a text for a plan that was deleted elsewhere is forgotten when the user le
   await expect.poll(stored).not.toContain('Monday & friends');
 });
 
+test('staff remove the mark by which a plan is only a document', async ({ openApp }) => {
+  const page = await openApp('/app/plans', { width: 1280, user: 'staff@kestrova.test' });
+  const plans = new PlansPage(page);
+  await plans.search.fill('warm-up routines');
+  await plans.open('Warm-Up Routines');
+  await expect(plans.heading).toBeVisible();
+  await expect(plans.button('VIEW')).toHaveCount(0);
+  await plans.button('Staff tools').click();
+  await page.getByText('Edit Summary').click();
+  const story = plans.plan.getByRole('textbox', { name: 'Long Story' });
+  await expect(story).toHaveValue(/<!-- PDFONLY -->/);
+  await story.fill('<p>Two goals</p>');
+  await plans.button('Close the editor').click();
+  await expect(plans.button('VIEW')).toBeVisible();
+});
+
 test("scrolling the plans closes the phone's keyboard", async ({ openApp }) => {
   const page = await openApp('/app/plans');
   const plans = new PlansPage(page);

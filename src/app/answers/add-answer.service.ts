@@ -28,6 +28,14 @@ export class AddAnswerService {
     return isDraftFor(thread, this.draft.latest);
   }
 
+  /**
+   * Opens or closes the draft for this question, if there is one. A closed draft keeps what was
+   * attached for the next time.
+   */
+  setOpen(thread: Pick<AnswerThread, 'pageName'>, isOpen: boolean): void {
+    if (this.hasDraftFor(thread)) this.draft.update({ ...this.draft.latest, draft: isOpen });
+  }
+
   endDraftFor(thread: Pick<AnswerThread, 'pageName'>): void {
     if (this.hasDraftFor(thread)) this.draft.update({});
   }

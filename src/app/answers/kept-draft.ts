@@ -10,14 +10,12 @@ export class KeptDraft<Draft extends object> {
   private readonly kept = inject(KeptWordsService);
   private readonly drafts = new BehaviorSubject<Partial<Draft>>({});
   readonly current = this.drafts.asObservable();
-  private owner = untracked(this.kept.owner);
   private isStored = false;
 
   constructor(private readonly place: string) {
     const follow = () => {
-      const owner = this.kept.owner();
       const stored = this.kept.readFields<Draft>(place);
-      untracked(() => this.hand(owner, stored));
+      untracked(() => this.hand(stored));
     };
     // The form that has asked for this service needs the draft at once.
     untracked(follow);
@@ -28,12 +26,10 @@ export class KeptDraft<Draft extends object> {
     return this.drafts.value;
   }
 
-  private hand(owner: string, stored: Partial<Draft> | undefined): void {
+  private hand(stored: Partial<Draft> | undefined): void {
     const isBegun = () => Object.keys(this.drafts.value).length > 0;
     // A stored draft that is gone was posted by another tab.
-    const isOver = owner !== this.owner || (this.isStored && !stored);
-    if (isOver && isBegun()) this.drafts.next({});
-    this.owner = owner;
+    if (this.isStored && !stored && isBegun()) this.drafts.next({});
     this.isStored = !!stored;
     if (stored && !isBegun()) this.drafts.next(stored);
   }

@@ -3,6 +3,7 @@ import { BehaviorSubject, filter, firstValueFrom, map, merge, type Observable, s
 import { ApiService } from '../core/api.service';
 import { DateUtilsService } from '../core/date-utils.service';
 import { tryReadLenient } from '../core/lenient-reader';
+import { hasTerm } from '../core/same-words';
 import { hasWords } from '../core/search-words';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
@@ -95,10 +96,11 @@ export class SessionHomeService {
     );
   }
 
-  /** Returns the listed plans that contain the typed words in their title or texts. */
+  /** Returns the listed plans whose title or texts contain the typed text, or all of its words. */
   filterArray(term: string): PublishedPlan[] {
-    return (this.list.value ?? []).filter(({ publicTitle, shortStory, longStory }) =>
-      hasWords([publicTitle, shortStory, longStory].join(' ').replace(/<[^>]*>/g, ' '), term),
-    );
+    return (this.list.value ?? []).filter(({ publicTitle, shortStory, longStory }) => {
+      const text = [publicTitle, shortStory, longStory].join(' ').replace(/<[^<>]*>/g, ' ');
+      return hasTerm(text, term) || hasWords(text, term);
+    });
   }
 }
