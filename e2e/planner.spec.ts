@@ -208,9 +208,11 @@ test('an unsaved plan survives a reload, is shown only to its owner, and include
 
   await changeTo('jonas@kestrova.test');
   await planner.askForNew();
-  await expect(page.getByRole('heading', { name: 'New Plan' })).toBeVisible();
-  await expect(planner.waiting('Wednesday')).toHaveCount(0);
+  const newPlan = page.locator('app-choose-planner-template');
+  await newPlan.waitFor();
   await page.keyboard.press('Escape');
+  await newPlan.waitFor({ state: 'detached' });
+  await expect(planner.waiting('Wednesday')).toHaveCount(0);
   await changeTo('coach@kestrova.test');
   await planner.waiting('Wednesday').click();
   for (const text of ['Wednesday', 'Pitch 4', 'Bibs']) {
@@ -243,6 +245,7 @@ test('an unsaved plan survives a reload, is shown only to its owner, and include
   await planner.recentPlan('Wednesday').first().click();
   await expect(planner.button('Plan menu')).toBeVisible();
   await expect(planner.editor().getByLabel('Editing')).toHaveCount(0);
+  await planner.close();
   await expect(planner.waiting('Wednesday')).toHaveCount(0);
 });
 
@@ -349,6 +352,8 @@ test("the plan doesn't move after the user has added a practice", async ({ openA
   const page = await openApp('/app/home', { width: 390, menu: true });
   const planner = new PlannerPage(page);
   await planner.begin('Thursday', 'Simple');
+  const sheet = planner.editor().getByRole('article');
+  const { x } = await placeOf(sheet);
   const add = planner.button('Add Practice');
   await add.click();
   const places = add.evaluate(async (button) => {
@@ -361,6 +366,7 @@ test("the plan doesn't move after the user has added a practice", async ({ openA
     return seen;
   });
   expect(await places).toHaveLength(1);
+  expect((await placeOf(sheet)).x).toBe(x);
 });
 
 test('the plan editor uses the full height of a tall window', async ({ openApp }) => {
