@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, type Observable, Subject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
+import { clipboardIdIn } from '../clipboard/clipboard-entries';
 import { ApiService } from '../core/api.service';
 import { smallStore } from '../core/device/small-store';
 import { sendAndConfirm } from '../core/http/send-and-confirm';
@@ -45,9 +46,9 @@ export class FoldersService extends DetailColumn {
   private readonly unread = new Subject<{ id: number; isRefused: boolean }>();
   /** Emits folders that could not be loaded. `isRefused` means that the user may not see them. */
   readonly notLoaded = this.unread.asObservable();
-  private readonly reread = new Subject<FolderContents>();
+  private readonly read = new Subject<FolderContents>();
   /** Emits the contents each time a folder is loaded, because others may have changed them. */
-  readonly news = this.reread.asObservable();
+  readonly loadedContents = this.read.asObservable();
   private readonly edited = new Subject<FolderPlan>();
   /**
    * Emits each plan that was saved or moved on this device, and each document uploaded on any of the
@@ -135,7 +136,7 @@ export class FoldersService extends DetailColumn {
       const entry = this.folderData.get(id);
       if (!isBehind || !entry?.value) entry?.next(contents);
       if (isBehind) this.getFoldersGetFresh(id, userProfileId);
-      else this.reread.next(contents);
+      else this.read.next(contents);
     };
     this.loading.add(id);
     this.reader.read(folderId, userProfileId).subscribe({
@@ -144,11 +145,14 @@ export class FoldersService extends DetailColumn {
     });
   }
 
-  /** Loads a folder's contents without updating any page; rejects if that fails. */
+  /**
+   * Loads a folder's contents without updating any page; rejects if that fails. A folder that the
+   * user may not see, or that is gone, has none.
+   */
   async readNow(folderId: number, userProfileId?: number): Promise<FolderContents> {
     const contents = await firstValueFrom(this.reader.read(folderId, userProfileId));
-    if (!contents) throw new Error('The folder could not be read');
-    return contents;
+    if (contents === undefined) throw new Error('The folder could not be read');
+    return contents || {};
   }
 
   /** Returns the folder's loaded contents; empty if it has not loaded yet. */
@@ -189,17 +193,15 @@ export class FoldersService extends DetailColumn {
   updateSession(plan: FolderPlan, listed = plan): void {
     const { sessionEntityId: id } = plan;
     this.edited.next(plan);
-    this.edit(plan.sessionFolderId, 'sessions', (list) =>
-      // Some lists hold the id as text.
-      put(list, listed, (one) => Number(one.sessionEntityId) === id),
-    );
+    const change = (list: FolderPlan[]) => put(list, listed, (one) => one.sessionEntityId === id);
+    this.edit(plan.sessionFolderId, 'sessions', change, id);
   }
 
   pluckSession(plan: FolderPlan): void {
     const { sessionEntityId, sessionFolderId } = plan;
-    this.edit(sessionFolderId, 'sessions', (list) =>
-      list.filter((one) => one.sessionEntityId !== sessionEntityId),
-    );
+    const change = (list: FolderPlan[]) =>
+      list.filter((one) => one.sessionEntityId !== sessionEntityId);
+    this.edit(sessionFolderId, 'sessions', change, sessionEntityId);
     this.plucked.next(plan);
   }
 
@@ -229,8 +231,10 @@ export class FoldersService extends DetailColumn {
     folderId: number | string | undefined,
     name: Name,
     change: (list: NonNullable<FolderContents[Name]>) => FolderContents[Name],
+    planId?: number,
   ): void {
-    noteOwnChange();
+    // Feeds and searches don't show the clipboard, which changes with each drill put on it.
+    if (!planId || planId !== clipboardIdIn(this.account.currentUser())) noteOwnChange();
     const id = Number(folderId);
     const entry = this.folderData.get(id);
     if (!entry) return;

@@ -1,6 +1,6 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { catchError, filter, type Observable, of, Subscription, switchMap, take } from 'rxjs';
+import { catchError, filter, map, type Observable, of, Subscription, switchMap, take } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { FolderSportsService } from '../../account/folder-sports.service';
 import { UserAccountService } from '../../account/user-account.service';
@@ -61,6 +61,7 @@ export class OpenFolder {
   readonly hasFailed = signal(false);
   readonly isLoading = signal(false);
   private freeSession: FolderPlan | undefined;
+  private findingFree = Subscription.EMPTY;
   private readonly sport = toSignal(this.account.sportService.currentSport, { requireSync: true });
 
   private readonly hubFolders = computed(() => {
@@ -179,7 +180,10 @@ export class OpenFolder {
 
   /** Loads changes from other devices without showing a spinner. */
   renew(): void {
-    if (this.isRoot()) this.show(this.delivered);
+    if (this.isRoot()) {
+      this.show(this.delivered);
+      this.findFreeSession(this.sport());
+    }
     const [id, pupil] = [this.sfId(), this.pupilId()];
     if (!id || !this.folders.renew(id, pupil)) return;
     if (!this.isRoot()) this.lookUp();
@@ -221,8 +225,9 @@ export class OpenFolder {
   // --- Extras in the root folder ---------------------------------------------------------------
 
   /**
-   * Shows the contents. In the root folder, adds the webinars and the free plan. The free plan is
-   * not added as soon as it has loaded, because that would move cards while the user taps.
+   * Shows the contents. In the root folder, adds the webinars and the free plan. In a folder with
+   * cards, the free plan is not added as soon as it has loaded, because that would move them while
+   * the user taps.
    */
   private show(contents: FolderContents | undefined): void {
     this.delivered = contents;
@@ -231,9 +236,10 @@ export class OpenFolder {
 
   private withExtras(contents: FolderContents): FolderContents {
     const { folders = [], sessions = [] } = contents;
-    const free = this.freeSession;
-    const webinars = this.folders.getWebinarFolderBySportId(this.sport().sportCodeId);
-    const hasFree = sessions.some((plan) => Number(plan.sessionEntityId) === free?.sessionEntityId);
+    const { sportCodeId } = this.sport();
+    const free = this.freeSession?.sportCodeId === sportCodeId ? this.freeSession : undefined;
+    const webinars = this.folders.getWebinarFolderBySportId(sportCodeId);
+    const hasFree = sessions.some((plan) => plan.sessionEntityId === free?.sessionEntityId);
     const hasWebinars = folders.some(
       (folder) => Number(folder.sessionFolderId) === webinars?.sessionFolderId,
     );
@@ -254,27 +260,33 @@ export class OpenFolder {
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe((sport) => {
-        if (!this.freeSession) this.findFreeSession(sport);
+        this.findFreeSession(sport);
         if (this.delivered) this.folders.getFoldersGetFresh(this.sfId() ?? 0, pupil);
       });
   }
 
-  /** Loads the free plan that the sport's library currently offers. */
+  /** Loads the free plan that the sport's library currently offers. It changes each week. */
   private findFreeSession(sport: Sport): void {
-    (this.folderSports.getSOW(sport) as Observable<FolderSport | undefined>)
+    const { sportCodeId } = sport;
+    this.findingFree.unsubscribe();
+    if (!sportCodeId) return;
+    const week = this.folderSports.getSOW(sport) as Observable<FolderSport | undefined>;
+    this.findingFree = week
       .pipe(
-        filter((week) => !!week?.data?.freeSession && week.sportCodeId === sport.sportCodeId),
-        take(1),
-        switchMap((week) =>
-          this.api.getKv<FolderPlan | null>('drills/JSON/Session.do', {
-            seId: week?.data?.freeSession?.sessionEntityId,
-          }),
+        map((one) => (one?.sportCodeId === sportCodeId ? one.data?.freeSession : undefined)),
+        filter((free) => !!free && free.sessionEntityId !== this.freeSession?.sessionEntityId),
+        switchMap((free) =>
+          this.api
+            .getKv<FolderPlan | null>('drills/JSON/Session.do', { seId: free?.sessionEntityId })
+            .pipe(catchError(() => of(null))),
         ),
-        catchError(() => of(null)),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe((plan) => {
-        if (plan) this.freeSession = { ...plan, receivedFrom: true, freeSession: true };
+        if (!plan) return;
+        this.freeSession = { ...plan, sportCodeId, receivedFrom: true, freeSession: true };
+        const { folders, items } = this.contents() ?? {};
+        if (!folders?.length && !items?.length) this.show(this.delivered);
       });
   }
 

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { of, Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '../../core/api.service';
+import { ThumbnailService } from '../../core/thumbnail.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { DisplayPracticeComponent } from './display-practice.component';
 import { type EmbeddableTempUrls, FilmAddressesService } from './film-addresses.service';
@@ -15,7 +16,12 @@ class PlayerStub {
 }
 
 beforeEach(() => {
-  TestBed.configureTestingModule({ providers: [{ provide: OverlayService, useValue: {} }] });
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: OverlayService, useValue: {} },
+      { provide: ThumbnailService, useValue: {} },
+    ],
+  });
 });
 
 function create() {
