@@ -66,6 +66,13 @@ it('after removal from the favourites, keeps a rated drill and drops an unrated 
   expect(getlevelUp).toHaveBeenCalledTimes(2);
 });
 
+it('begins with empty lists if the reply has none', async () => {
+  start({});
+  api.getKvText.mockReturnValue(of('done'));
+  await service.favThis(9, sketch);
+  expect(record?.favourites).toMatchObject({ drills: [], chalkboards: [{ customPracticeId: 9 }] });
+});
+
 it("remembers a favourite of another sport, but doesn't list it", async () => {
   start({ drills: [] });
   api.getKvText.mockReturnValue(of('done'));
