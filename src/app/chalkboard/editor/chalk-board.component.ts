@@ -69,7 +69,7 @@ export class ChalkBoardComponent {
   private readonly toasts = inject(ToastService);
   private readonly back = inject(BackActionService);
   private readonly drafts = inject(DraftKeeperService);
-  private readonly history = inject(HistoryService);
+  protected readonly history = inject(HistoryService);
   private readonly saving = inject(SaveDrawingService);
   protected readonly sheet = inject(SheetService);
 
