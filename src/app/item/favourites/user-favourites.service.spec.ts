@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, NEVER, of, Subject, throwError } from 'rxjs';
+import { BehaviorSubject, of, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { UserDetails } from '../../account/user-details';
 import { UserAccountService } from '../../account/user-account.service';
