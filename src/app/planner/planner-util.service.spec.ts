@@ -174,7 +174,7 @@ it.each([
   },
 );
 
-it('hands a picked item to the plan that waits for it, but not after switching to another pupil', async () => {
+it('hands a picked item to the plan that waits for it', async () => {
   edit = change(planCalled('Tuesday'));
   void service.load(7, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
@@ -183,10 +183,6 @@ it('hands a picked item to the plan that waits for it, but not after switching t
   service.doInsert(attachment);
   expect(service.insertTargetSubject.value).toEqual({ ...target, attachment });
   expect(opened).toHaveLength(2);
-  for (const userProfileId of [1, 2])
-    loggedInUser.next({ user: { userAccountId: 41 } as never, userProfile: { userProfileId } });
-  service.doInsert(attachment);
-  expect(service.insertTargetSubject.value).toBeUndefined();
 });
 
 it('closing the plan that asked for an item cancels the insertion', async () => {
@@ -278,17 +274,13 @@ it("restores an unsaved plan as soon as a busy device's store answers", async ()
   expect(service.minimisedSubject.value).toBeUndefined();
 });
 
-it('restores an unsaved plan as minimised, but only for its owner', async () => {
+it('restores an unsaved plan as minimised, and asks about it before a new plan', async () => {
   const left = Object.assign(planCalled('Tuesday', -1), { ownerId: 41 });
   const drafts = TestBed.inject(PlanDraftsService);
   vi.spyOn(drafts, 'takeLast').mockImplementation(async (owner) =>
     owner.startsWith('41') ? { plan: left } : undefined,
   );
-  const enter = (userAccountId: number) => loggedInUser.next({ user: { userAccountId } as never });
-  enter(42);
-  await service.newPlan({}, false);
-  expect(service.minimisedSubject.value).toBeUndefined();
-  enter(41);
+  loggedInUser.next({ user: { userAccountId: 41 } as never });
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(left));
   // Before a new plan, the user is asked about the unsaved one.
   vi.spyOn(TestBed.inject(UnsavedPlansService), 'askFor').mockResolvedValue('carryOn');

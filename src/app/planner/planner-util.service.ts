@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { ownerOf } from '../account/user-record';
+import { onceKnown } from '../account/user-record';
 import { holdKeptWork } from '../core/device/page-load';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { pause } from '../core/pause';
@@ -63,7 +63,6 @@ export class PlannerUtilService implements PlannerParent {
   private minimised: PlanInWork | undefined;
   /** Saved plans whose picture is out of date, by id. */
   private readonly withOldPicture = new Map<number, SessionEntityBean>();
-  private owner = '';
   /**
    * Resolves when the unsaved plan of the last visit has been looked for, so that nothing opens
    * before it.
@@ -73,18 +72,13 @@ export class PlannerUtilService implements PlannerParent {
   private hasOpened = false;
 
   constructor() {
-    this.account.loggedInUser.subscribe((user) => {
-      const owner = ownerOf(user);
-      if (!owner || owner === this.owner) return;
-      // The user has switched to another pupil or account. The plan stays on the device.
-      if (this.owner) this.discardMinimised();
-      this.owner = owner;
+    this.account.loggedInUser.pipe(onceKnown()).subscribe(() => {
       this.ready = this.bringBack();
       void this.ready.then(() => this.pictures.makeMissed());
     });
     // On a busy device, the store may answer only after the unsaved plan was looked for.
     inject(StorageService).isBack.subscribe(() => {
-      if (this.owner && !this.hasOpened) this.ready = this.bringBack();
+      if (!this.hasOpened) this.ready = this.bringBack();
     });
     inject(FolderUtilsService).deletedPlans.subscribe(({ sessionEntityId }) => {
       const { minimised } = this;
@@ -115,9 +109,8 @@ export class PlannerUtilService implements PlannerParent {
 
   /** Shows the unsaved plan of the last visit as minimised. */
   private async bringBack(): Promise<void> {
-    const { owner } = this;
     const plan = await this.unsaved.last();
-    if (!plan || owner !== this.owner || this.minimised) return;
+    if (!plan || this.minimised) return;
     const work = new PlanInWork(plan);
     work.isFromBefore = true;
     work.isChanged.set(true);
@@ -215,13 +208,12 @@ export class PlannerUtilService implements PlannerParent {
   }
 
   private async openPlanner(work: PlanInWork): Promise<void> {
-    const { owner } = this;
     this.hasOpened = true;
     const isStaff = !!this.account.currentUser().user?.superAdmin;
     const end = await this.editor.open(work, isStaff, this);
     const refresh = ({ sessionEntityId }: SessionEntityBean) =>
       this.saved.refreshLists(sessionEntityId);
-    if (end === 'minimised' && owner === this.owner && !this.minimised) {
+    if (end === 'minimised' && !this.minimised) {
       // Their pictures are made once the user is done with the minimised plan.
       for (const plan of this.withOldPicture.values()) void refresh(plan);
       announce(`“${shownText(work.plan.title) || 'Untitled'}” waits at “Back to your plan”`);

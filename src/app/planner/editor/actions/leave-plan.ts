@@ -1,6 +1,6 @@
-import { inject, Injectable, Injector } from '@angular/core';
+import { ElementRef, inject, Injectable } from '@angular/core';
 import { AlertService } from '../../../core/alert.service';
-import { BackActionService } from '../../../ui/back-action.service';
+import { leaveByStepBack } from '../../../ui/modal/close-dialog';
 import { injectClose } from '../../../ui/modal/own-overlay';
 import type { PlanEnd } from '../../plan-in-work';
 import { PlanDraftsService } from '../../plan-drafts.service';
@@ -17,13 +17,11 @@ export class LeavePlan {
   private readonly editing = inject(PlannerEditingService);
   private readonly saving = inject(SavePlan);
   private readonly closeWith = injectClose<PlanEnd | undefined>();
-  private readonly injector = inject(Injector);
-  private back: BackActionService | undefined;
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   /** Makes the browser's and the phone's back button close the plan like its own button. */
-  holdBack(): void {
-    this.back = this.injector.get(BackActionService);
-    this.back.pressed.subscribe(() => void this.close());
+  closeByBack(): void {
+    leaveByStepBack(this.host, () => this.close());
   }
 
   async close(): Promise<void> {
@@ -31,19 +29,19 @@ export class LeavePlan {
     const { hasChanges, isEditing } = this.document;
     // Ask about a new plan too if it isn't in edit mode, because it would not be minimised.
     if (hasChanges() || (!isEditing() && this.document.isUnsent())) await this.askFirst();
-    else await this.dismiss(this.document.work().isSaved ? 'left' : undefined);
+    else await this.closeWith(this.document.work().isSaved ? 'left' : undefined);
   }
 
   /** Closes the editor, but keeps the plan as minimised. */
   async minimise(): Promise<void> {
     this.editing.updateEditing();
-    await this.dismiss('minimised');
+    await this.closeWith('minimised');
   }
 
   /** Closes the editor and removes the plan's draft. */
   async leaveForGood(): Promise<void> {
     await this.drafts.drop(this.document.plan);
-    await this.dismiss('left');
+    await this.closeWith('left');
   }
 
   private async askFirst(): Promise<void> {
@@ -56,12 +54,7 @@ export class LeavePlan {
         { text: 'Save & Exit', role: 'save' },
       ],
     });
-    if (role === 'save' && (await this.saving.save())) await this.dismiss('left');
+    if (role === 'save' && (await this.saving.save())) await this.closeWith('left');
     if (role === 'discard') await this.leaveForGood();
-  }
-
-  private async dismiss(end?: PlanEnd): Promise<void> {
-    await this.back?.leave();
-    await this.closeWith(end);
   }
 }
