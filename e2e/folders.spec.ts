@@ -561,7 +561,7 @@ test('a move that fails is reported, although the user has closed its dialog', a
   await folders.moveInto('Autosave 12', 'Set pieces');
   await page.keyboard.press('Escape');
   await expect(page.locator('ion-modal')).toHaveCount(0);
-  await expect(page.locator('ion-toast')).toContainText('It could not be moved here.');
+  await expect(page.getByText('It could not be moved here.')).toBeVisible();
   await expect(folders.card('Autosave 12')).toBeVisible();
   expectedErrors();
 });

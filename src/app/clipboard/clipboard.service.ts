@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, fromEvent, merge, type Observable, switchMap } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
-import { isPupil, ownerOf } from '../account/user-record';
+import { isPupil, onceKnown, ownerOf } from '../account/user-record';
 import { GeneralUtilsService } from '../core/general-utils.service';
 import { inTurn } from '../core/device/tabs';
 import { lastWords } from '../core/last-words';
@@ -26,7 +26,7 @@ import type { PracticeVariantBean } from '../plan/practice-variant';
 import { type DrillSummary, practiceVariantFromDrill } from '../plan/practice-variant-from-drill';
 import { SavedPlanService } from '../planner/saved-plan.service';
 import {
-  IClipboardSession,
+  type IClipboardSession,
   type SessionEntityBean,
   SessionPracticeBean,
 } from '../plan/session-plan';
@@ -113,13 +113,6 @@ export class ClipboardService {
     });
   }
 
-  /** Switches to another user's clipboard. The old one stays on the server. */
-  private handOver(user: UserDetails): void {
-    const next = this.keeperFor(user);
-    if (this.keeper.clipboard.value) next.clipboard.next(new IClipboardSession());
-    this.keepers.next(next);
-  }
-
   private get keeper(): ClipboardKeeper {
     return this.keepers.value;
   }
@@ -147,15 +140,11 @@ export class ClipboardService {
     merge(returns, fromEvent(window, 'online'), this.storage.isBack).subscribe(() =>
       this.refresh(),
     );
-    this.account.signingOut.subscribe((waitFor) => {
-      waitFor(this.keeper.finish());
-      this.handOver({});
-    });
+    this.account.signingOut.subscribe((waitFor) => waitFor(this.keeper.finish()));
+    this.account.loggedInUser
+      .pipe(onceKnown())
+      .subscribe((user) => this.keepers.next(this.keeperFor(user)));
     this.account.loggedInUser.subscribe((user) => {
-      if (ownerOf(user) !== this.keeper.owner) {
-        this.keeper.stop();
-        this.handOver(user);
-      }
       if (user.user) this.keeper.follow(clipboardIdIn(user));
     });
   }

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, firstValueFrom, of, Subject, throwError } from 'rxjs';
+import { NEVER, BehaviorSubject, firstValueFrom, of, Subject, throwError } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
@@ -35,7 +35,7 @@ beforeEach(() => {
       { provide: ApiService, useValue: { formPost, getKv } },
       {
         provide: UserAccountService,
-        useValue: { currentUser: () => loggedInUser.value, loggedInUser },
+        useValue: { currentUser: () => loggedInUser.value, loggedInUser, signingOut: NEVER },
       },
       { provide: WebsocketService, useValue: { socketData, getMyData } },
     ],
@@ -185,24 +185,6 @@ describe('changes made elsewhere in the app', () => {
       sessions: [{ ...session, longStory: '' }],
     });
   });
-});
-
-it('forgets the folders of one pupil when another one of the same account signs in', async () => {
-  folders.getFolders(1, 1).subscribe((contents) => seen.push(contents));
-  answer({ media: [{ customPracticeId: 1 }] });
-  folders.getFoldersGetFresh(1, 1);
-  folders.getFolder = { sessionFolderId: 1, folderName: 'Ada’s' };
-  localStorage.setItem('folder', '{}');
-  loggedInUser.next(pupil(1));
-  expect(folders.getFolder).toBeDefined();
-  loggedInUser.next(pupil(2));
-  expect([folders.getFolder, localStorage.getItem('folder'), seen.at(-1)]).toEqual([undefined, null, undefined]); // prettier-ignore
-  await inFolder(1);
-  // The reply to the first pupil's request arrives late.
-  answer({ media: [{ customPracticeId: 1 }] }, 1);
-  expect(await inFolder(1)).toBeUndefined();
-  answer({ media: [] }, 2);
-  expect(await inFolder(1)).toEqual({ media: [] });
 });
 
 it.each([

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, type Observable, Subject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { ownerOf } from '../account/user-record';
 import { clipboardIdIn } from '../clipboard/clipboard-entries';
 import { ApiService } from '../core/api.service';
 import { smallStore } from '../core/device/small-store';
@@ -69,29 +68,14 @@ export class FoldersService extends DetailColumn {
   readonly deletedFolders = this.dropped.asObservable();
   private folder: SessionFolder | undefined;
   private readonly webinarTopFolders = [14_045_818];
-  private owner = '';
 
   constructor() {
     super();
-    this.account.loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
+    this.account.signingOut.subscribe(() => smallStore.remove(LAST_FOLDER));
     inject(ArrivedFilesService).files.subscribe(({ sketch, session }) => {
       if (sketch) this.putMedia(sketch);
       else this.updateSession(session, { ...session, longStory: '' });
     });
-  }
-
-  /** Forgets all folders when another user or pupil signs in. */
-  private changeHands(owner: string): void {
-    if (owner === this.owner) return;
-    const hadOwner = !!this.owner;
-    this.owner = owner;
-    if (!hadOwner) return;
-    this.folder = undefined;
-    smallStore.remove(LAST_FOLDER);
-    const left = [...this.folderData.values()];
-    this.folderData.clear();
-    this.loading.clear();
-    for (const contents of left) contents.next(undefined);
   }
 
   // --- Loading ------------------------------------------------------------------------------
@@ -122,11 +106,9 @@ export class FoldersService extends DetailColumn {
   }
 
   getFoldersGetFresh(folderId: number | string, userProfileId?: number): void {
-    const { owner } = this;
     const id = Number(folderId);
     const edits = this.edits.get(id);
     const take = (contents?: FolderContents, isRefused = false) => {
-      if (owner !== this.owner) return;
       this.loading.delete(id);
       if (!contents) {
         this.unread.next({ id, isRefused });

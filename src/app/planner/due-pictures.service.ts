@@ -62,7 +62,6 @@ export class DuePicturesService {
       // A plan that was saved again gets its picture when the user is done with it.
       if ((await storage.getItem(key)) !== since) continue;
       const plan = await this.loader.find(Number(key.slice(keys.length)));
-      if (keys !== this.keys) return;
       if (plan === 'gone') await this.storage.removeItem(key);
       else if (plan) await this.make(plan);
     }

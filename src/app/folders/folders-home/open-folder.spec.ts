@@ -97,12 +97,9 @@ it('stores the last folder for the user who opened it, and not for anybody after
   noteSignOut();
   open.store();
   expect(localStorage.getItem('folder')).toBeNull();
-  for (const next of [{}, { ...PUPIL, userProfile: { userProfileId: 4 } }]) {
-    localStorage.clear();
-    loggedInUser.next(next);
-    open.store();
-    expect(localStorage.getItem('folder')).toBeNull();
-  }
+  loggedInUser.next({});
+  open.store();
+  expect(localStorage.getItem('folder')).toBeNull();
 });
 
 it('the list of groups loses a deleted folder', () => {

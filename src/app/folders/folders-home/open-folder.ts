@@ -1,11 +1,11 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { catchError, filter, map, type Observable, of, Subscription, switchMap, take } from 'rxjs';
+import { catchError, filter, map, type Observable, of, Subscription, switchMap } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { FolderSportsService } from '../../account/folder-sports.service';
 import { UserAccountService } from '../../account/user-account.service';
-import { isPupilMissing, ownerOf } from '../../account/user-record';
-import type { FolderSport, UserDetails } from '../../account/user-details';
+import { onceKnown, ownerOf } from '../../account/user-record';
+import type { FolderSport } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import { DateUtilsService } from '../../core/date-utils.service';
 import { isSignedOut } from '../../core/device/page-load';
@@ -38,8 +38,6 @@ export class OpenFolder {
   private readonly destroyRef = inject(DestroyRef);
   private readonly user = injectUser();
 
-  /** The user who opened the folder. */
-  private owner = '';
   /** Undefined for the root folder. */
   private folderId: number | undefined;
   private contentsOf: Subscription | undefined;
@@ -142,10 +140,8 @@ export class OpenFolder {
     this.record.set(record);
     this.folderId = record?.sessionFolderId ?? folderId;
     this.account.loggedInUser
-      .pipe(filter(mayHaveFolders), take(1), takeUntilDestroyed(this.destroyRef))
-      .subscribe((record) => {
-        const { user } = record;
-        this.owner = ownerOf(record);
+      .pipe(onceKnown(), takeUntilDestroyed(this.destroyRef))
+      .subscribe(({ user }) => {
         const isOther = !!this.folderId && Number(this.folderId) !== Number(user?.psfId);
         if (isOther && this.pupilId())
           void this.toasts.presentToastWithOptions('Pupils can’t open this folder');
@@ -217,7 +213,7 @@ export class OpenFolder {
     const last = this.folders.getFolder;
     if (isIt(last)) return this.record.set(last);
     const { owner, folder } = storedFolder() ?? {};
-    if (owner === this.owner && isIt(folder)) this.record.set(folder);
+    if (owner === ownerOf(this.user()) && isIt(folder)) this.record.set(folder);
     // The user's rights may have changed since.
     this.lookUp(id);
   }
@@ -295,8 +291,9 @@ export class OpenFolder {
    * reloads after a sign-out, in this tab or another, when the next user must not find it.
    */
   store(): void {
-    if (ownerOf(this.user()) !== this.owner || isSignedOut()) return;
-    const stored: StoredFolder = { owner: this.owner, folder: this.record() };
+    const owner = ownerOf(this.user());
+    if (!owner || isSignedOut()) return;
+    const stored: StoredFolder = { owner, folder: this.record() };
     smallStore.write(LAST_FOLDER, JSON.stringify(stored));
   }
 }
@@ -310,7 +307,3 @@ interface StoredFolder {
 function storedFolder(): Partial<StoredFolder> | undefined {
   return readJson(smallStore.read(LAST_FOLDER) ?? '');
 }
-
-/** A class's shared account has no folders until a pupil has signed in, except for teachers. */
-const mayHaveFolders = (record: UserDetails): boolean =>
-  !!record.user?.userAccountId && !isPupilMissing(record);

@@ -13,12 +13,12 @@ import {
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { readMyTeam, type TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
 import type { VoucherGroup } from '../../account/user-details';
+import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import type { Person } from '../../core/records/person';
 import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
@@ -71,7 +71,7 @@ export class ShareModalComponent implements OnInit {
   private readonly api = inject(ApiService);
   private readonly account = inject(UserAccountService);
   private readonly folders = inject(FoldersService);
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly closeWith = injectClose<object>();
   private readonly steps = inject(StepsBackService);
   private readonly segments = inject(HomeSegmentService);
@@ -222,17 +222,16 @@ export class ShareModalComponent implements OnInit {
     }
   }
 
-  protected async openHelp(): Promise<void> {
+  protected openHelp(): void {
     const paragraphs = LEVELS.flatMap(({ allows, key }) =>
       allows ? `${this.texts.instant(key)}:\n${allows}` : [],
     );
-    const alert = await this.alerts.create({
+    void this.alerts.open({
       header: 'Sharing Access',
       message: paragraphs.join('\n\n'),
       buttons: ['OK'],
       cssClass: 'share-access-alert',
     });
-    await alert.present();
   }
 
   /** Shares the folder by e-mail, also with people who have no account. */

@@ -9,6 +9,7 @@ import { DisplayPracticeComponent } from './display-practice.component';
 import { type EmbeddableTempUrls, FilmAddressesService } from './film-addresses.service';
 import { FilmPlayerComponent } from './film-player.component';
 import type { FilmSource } from './film-sources';
+import { SiteFilmComponent } from './site-film.component';
 
 @Component({ selector: 'app-film-player', template: '{{ sources()[0]?.src }}' })
 class PlayerStub {
@@ -79,4 +80,19 @@ it('tries an animation again when the device is back online', async () => {
     fixture.detectChanges();
     expect(absoluteGetText).toHaveBeenCalledTimes(2);
   });
+});
+
+it('plays a found film of the video site on when it is stored for its menu', () => {
+  TestBed.overrideComponent(DisplayPracticeComponent, {
+    remove: { imports: [SiteFilmComponent] },
+    add: { schemas: [CUSTOM_ELEMENTS_SCHEMA] },
+  });
+  const { fixture, page, show } = create();
+  show({ customType: 'youtubePreview', externalId: '{"youtube":"abc"}' });
+  page.querySelector<HTMLElement>('.fakeVideo')!.click();
+  fixture.detectChanges();
+  const player = page.querySelector('app-site-film');
+  expect(player).not.toBeNull();
+  show({ customPracticeId: 7, customType: 'CHLK', externalId: "{'youtube':'abc'}" });
+  expect(page.querySelector('app-site-film')).toBe(player);
 });
