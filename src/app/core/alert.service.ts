@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { AlertButton } from '@ionic/angular';
+import type { AlertButton, AlertOptions } from '@ionic/angular';
 import { AlertController } from '@ionic/angular/alert-controller';
 
 /**
@@ -12,9 +12,23 @@ export class AlertService {
   /** Questions that are open or about to open. */
   private readonly asked = new Set<string>();
 
+  /**
+   * Opens an alert. Resolves as soon as it begins to close, to the role of the pressed button and to
+   * what the user has entered: an object with the names of the fields, or the chosen value. "Cancel"
+   * and a press beside the alert give no data. `prepare` gets the alert before it appears.
+   */
+  async open<Data = unknown>(
+    options: AlertOptions,
+    prepare?: (alert: HTMLIonAlertElement) => void,
+  ): Promise<{ data?: Data; role?: string }> {
+    const alert = await this.present(options, prepare);
+    const { data, role } = await alert.onWillDismiss<{ values?: Data }>();
+    return { data: role === 'cancel' ? undefined : data?.values, role };
+  }
+
   /** Resolves when the alert is on the screen; its button only closes it. */
   async say(message: string, header?: string, button: string | AlertButton = 'OK'): Promise<void> {
-    await this.ask(message, header, [button]);
+    await this.present({ message, header, buttons: [button] });
   }
 
   /**
@@ -29,12 +43,12 @@ export class AlertService {
   ): Promise<boolean> {
     if (this.asked.has(message)) return false;
     this.asked.add(message);
+    const buttons = [
+      { text: no, role: 'cancel' },
+      { text: yes, role: 'confirm' },
+    ];
     try {
-      const alert = await this.ask(message, header, [
-        { text: no, role: 'cancel' },
-        { text: yes, role: 'confirm' },
-      ]);
-      return (await alert.onDidDismiss()).role === 'confirm';
+      return (await this.open({ message, header, buttons })).role === 'confirm';
     } finally {
       this.asked.delete(message);
     }
@@ -43,15 +57,10 @@ export class AlertService {
   /**
    * Resolves to the value of the pressed button; undefined if the alert is closed in any other way.
    */
-  async choose<T>(question: string, choices: [text: string, value: T][]): Promise<T | undefined> {
-    const buttons = choices.map(([text, value]) => ({
-      text,
-      handler: () => void (chosen = value),
-    }));
-    let chosen: T | undefined;
-    const alert = await this.ask(question, undefined, buttons);
-    await alert.onDidDismiss();
-    return chosen;
+  async choose<T>(message: string, choices: [text: string, value: T][]): Promise<T | undefined> {
+    const buttons = choices.map(([text], place) => ({ text, role: `choice ${place}` }));
+    const { role } = await this.open({ message, buttons });
+    return choices[buttons.findIndex((button) => button.role === role)]?.[1];
   }
 
   /**
@@ -59,19 +68,29 @@ export class AlertService {
    * they handle a press, so `open` is called at once. Resolves to whether the user wants it.
    */
   async offerWindow(open: () => void): Promise<boolean> {
-    const alert = await this.ask('Your browser has blocked a new window.', undefined, [
+    const buttons = [
       { text: 'Cancel', role: 'cancel' },
       { text: 'Open', role: 'open', handler: () => open() },
-    ]);
-    return (await alert.onDidDismiss()).role === 'open';
+    ];
+    const message = 'Your browser has blocked a new window.';
+    return (await this.open({ message, buttons })).role === 'open';
   }
 
+  /** Use `open`, which resolves to the answer. */
   async ask(
     message: string,
     header: string | undefined,
     buttons: (string | AlertButton)[],
   ): Promise<HTMLIonAlertElement> {
-    const alert = await this.alerts.create({ header, message, buttons });
+    return this.present({ message, header, buttons });
+  }
+
+  private async present(
+    options: AlertOptions,
+    prepare?: (alert: HTMLIonAlertElement) => void,
+  ): Promise<HTMLIonAlertElement> {
+    const alert = await this.alerts.create(options);
+    prepare?.(alert);
     await alert.present();
     return alert;
   }
