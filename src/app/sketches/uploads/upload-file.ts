@@ -30,8 +30,6 @@ type ChainProgress = '' | 'init' | 'setUpRow' | 's3uploaded' | 'updatedRow' | 'f
 
 export interface UploadSource extends UploadRoads {
   user: UserDetails;
-  /** Id of the account, and of the pupil if the account is shared. */
-  owner: string;
   selectedSportId: number;
   /** Whether the phone app shrinks films itself. */
   onDevice: boolean;
@@ -47,7 +45,6 @@ export interface UploadSource extends UploadRoads {
  */
 export class UploadFile extends PickedFile {
   readonly user: UserDetails;
-  readonly owner: string;
   readonly selectedSportId: number;
   readonly onDevice: boolean;
   readonly sessionFolderId: number | undefined;
@@ -72,7 +69,6 @@ export class UploadFile extends PickedFile {
     super(source.file, source.cameraPhoto);
     this.registration = new Registration(source);
     this.user = source.user;
-    this.owner = source.owner;
     this.selectedSportId = source.selectedSportId;
     this.onDevice = source.onDevice;
     this.sessionFolderId = source.sessionFolderId;

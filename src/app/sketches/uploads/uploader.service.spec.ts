@@ -11,6 +11,7 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 
 const WORD = 'application/msword';
 const setUp = { policy: 'p', signature: 's', theDirectoryKey: '/upload/users/7/k' };
+const signingOut = new Subject<void>();
 const session = { sessionEntityId: 5, resourceLocation: '/there' };
 
 /** Requests, files sent to the storage and messages over the live connection, in order. */
@@ -84,6 +85,7 @@ beforeEach(() => {
   const account = {
     currentUser: () => user.value,
     loggedInUser: user,
+    signingOut,
     sportService: { currentSport: new BehaviorSubject({ sportCodeId: 1001 }) },
   };
   const offer = async (names: string) => void toasts.push(names);
@@ -341,10 +343,10 @@ it.each([
   ['Sketch/SetupAws', 'Sketch/SetupAws'],
   ['storage', 'Sketch/SetupAws storage'],
   ['Sketch/LambdaResizeImages', 'Sketch/SetupAws storage Sketch/LambdaResizeImages'],
-])('stops an upload at %s when another pupil takes over', async (turn, road) => {
+])('stops an upload at %s when the user signs out', async (turn, road) => {
   await pick(['a.png', 'image/png']);
   meanwhile = (step) => {
-    if (step === turn) user.next(Object.assign(user.value, { userProfile: { userProfileId: 2 } }));
+    if (step === turn) signingOut.next();
   };
   await uploader.uploadAllFiles();
   expect([steps.join(' '), await list(), toasts]).toEqual([road, undefined, []]);
