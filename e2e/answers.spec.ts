@@ -47,6 +47,10 @@ test('a question with a half-written answer stays as it is while a profile is op
   const page = await openApp('/app/answers', { width: 1280, user: READER });
   const forum = new AnswersPage(page);
   await forum.viewAll('Most Read');
+  await page.getByRole('button', { name: /^Robin Ashdown/ }).click();
+  await expect(page.locator('app-settings')).toContainText('Robin Ashdown');
+  await page.locator('app-settings').getByRole('button', { name: 'Close' }).click();
+  await expect(page).not.toHaveURL(/\?profile=/);
   await forum.open(/How Do You Teach a Press/);
   await new ViewerPage(page).next().click();
   await expect(forum.heading).not.toContainText(PRESS);

@@ -168,7 +168,12 @@ export class AskQuestionService {
   ): Promise<AnswerThread | undefined> {
     const address = `${this.forum}/answers/generated_files/json/jsonImport.jsp`;
     const query = { jsonFile: `${sportNameHypenated}Newest.html` };
-    const threads = await firstValueFrom(this.api.getKv<AnswerThread[] | null>(address, query));
+    const request = this.api.getKv<AnswerThread[] | null>(address, query);
+    const threads = await firstValueFrom(request).catch((error) => {
+      // A forum without questions has no list.
+      if ([404, 500].includes(error?.status)) return [];
+      throw error;
+    });
     const me = Number(this.account.currentUser().user?.userAccountId);
     return threads?.find(
       (one) =>

@@ -13,8 +13,6 @@ import { ToastService } from '../core/toast.service';
 import { FoldersService } from '../folders/folders.service';
 import type { FolderPlan } from '../folders/session-folder';
 import { announce } from '../ui/announce';
-import { FabService } from '../ui/fab.service';
-import { isNarrow } from '../ui/screen-width';
 import { RightBarService } from '../frame/right-bar.service';
 import { InteractionType } from '../core/records/enums';
 import { isUnderDialog } from '../core/toolkit/layers';
@@ -58,7 +56,6 @@ export class ClipboardService {
   private readonly account = inject(UserAccountService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly utils = inject(GeneralUtilsService);
-  private readonly fab = inject(FabService);
   private readonly folders = inject(FoldersService);
   private readonly rightBar = inject(RightBarService);
   private readonly trending = inject(TrendingService);
@@ -188,7 +185,6 @@ export class ClipboardService {
   /** Opens the clipboard, unless a dialog would cover it. */
   private show(): void {
     if (isUnderDialog()) return;
-    if (isNarrow()) this.fab.setVisilibility('hidden');
     this.rightBar.updateRightBar('openClipboard');
   }
 

@@ -325,10 +325,10 @@ class Device {
         {
           provide: PlanRecordService,
           useValue: {
-            read: async (id: number) =>
-              this.line === 'dead'
+            find: async (id: number) =>
+              this.line === 'dead' && !world.isCalm
                 ? undefined
-                : structuredClone(server.own().find((one) => one.sessionEntityId === id)),
+                : structuredClone(server.own().find((one) => one.sessionEntityId === id) ?? 'gone'),
           },
         },
         ...[

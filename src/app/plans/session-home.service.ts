@@ -29,6 +29,7 @@ export class SessionHomeService {
   /** Whether the last request for a list failed. */
   readonly hasFailed = this.failed.asObservable();
   private currentSport: ListedSport | undefined;
+  private lastReply = '';
   /** Emits a listed plan after it was changed. */
   readonly changedPlan = inject(FoldersService).changedPlans.pipe(
     map((plan) => this.replace(plan)),
@@ -68,11 +69,14 @@ export class SessionHomeService {
   /** Takes the reply unless the user has chosen another sport since. */
   private take(sport: ListedSport, reply = ''): void {
     if (sport !== this.currentSport) return;
+    if (this.loaded.value && reply === this.lastReply) return;
     const { sessions } = tryReadLenient<{ sessions?: PublishedPlan[] }>(reply) ?? {};
     if (!Array.isArray(sessions)) {
-      this.failed.next(true);
+      // An earlier list stays.
+      this.failed.next(!this.loaded.value);
       return;
     }
+    this.lastReply = reply;
     for (const plan of sessions) {
       plan.modifiedDateMillis = this.dates.convertStringDate(plan.publishedDate);
     }

@@ -237,6 +237,16 @@ it('loads a page again if the connection was lost after all sources had answered
   expect(asked.map(([path]) => path)).toContain('drills/planner/gSearch.jsp');
 });
 
+it('requests nothing more for a search that another one has replaced, until it is repeated', async () => {
+  const first = service.getSearchResults('first', hockey);
+  await expect.poll(() => asked.length).toBe(1);
+  const second = service.getSearchResults('second', hockey);
+  await Promise.all([first, second]);
+  expect(asked.filter(([, query]) => Object.values(query).includes('first'))).toHaveLength(1);
+  await service.getSearchResults('first', hockey);
+  expect(shown.at(-1)?.drillResults).toHaveLength(3);
+});
+
 it('keeps the results of overlapping searches apart', async () => {
   const tool = toolStream();
   const pages: unknown[] = [];

@@ -58,6 +58,9 @@ const NOTHING: FullSearch = {
 /** Timeout for each source in ms, so that a slow one doesn't delay the others. */
 const PATIENCE = 30_000;
 
+/** Like a lost connection, this leaves a source or page to be requested again. */
+const ABANDONED = Object.assign(new Error('Another search was begun.'), { status: 0 });
+
 type Status = 'running' | 'complete';
 type Publish = (results: SearchResults, status: Status, search?: RunningSearch) => void;
 
@@ -140,18 +143,20 @@ export class SearchService extends DetailColumn {
       }
       if (this.shownSearch === token) this.latest.next(copy);
     };
+    // The page shows one search at a time. The assistant waits for each of its own.
+    const isWanted = () => !!tool || this.shownFullSearch === token;
     const known = searches.get(sportCodeId ?? -1)?.get(term);
     // The assistant also saves searches for videos only.
     if (!known || known.action === 'videoSearch') {
-      await this.searchAll(term, sport, publish);
+      await this.searchAll(term, sport, publish, isWanted);
       return;
     }
     const results = wholeRecord(known.results);
     const { hasGap, missing } = known;
     if (isAnew || isOutdated(known) || (hasGap && !missing)) {
       publish(results, 'running');
-      await this.searchAll(term, sport, publish, undefined, results);
-    } else if (missing) await this.searchAll(term, sport, publish, { missing, results });
+      await this.searchAll(term, sport, publish, isWanted, undefined, results);
+    } else if (missing) await this.searchAll(term, sport, publish, isWanted, { missing, results });
     else publish(results, 'complete');
   }
 
@@ -172,6 +177,7 @@ export class SearchService extends DetailColumn {
     term: string,
     sport: Sport,
     publish: Publish,
+    isWanted: () => boolean,
     former?: FormerSearch,
     /** Saved results that stay visible until the new search is complete. */
     shown?: SearchResults,
@@ -180,7 +186,7 @@ export class SearchService extends DetailColumn {
     const grown = () => {
       if (!shown || status === 'complete') publish(search.results, status, search);
     };
-    const search = this.newSearch(term, sport, grown, former);
+    const search = this.newSearch(term, sport, grown, isWanted, former);
     if (former) grown();
     const keep = () => {
       const { missing, results } = search;
@@ -224,6 +230,8 @@ export class SearchService extends DetailColumn {
     term: string,
     sport: Sport,
     grown: () => void,
+    /** Once this is false, nothing more is requested. The next search for this text continues. */
+    isWanted: () => boolean = () => true,
     former?: FormerSearch,
   ): RunningSearch {
     const { mediaHost, productionServer: mainServer } = this.settings;
@@ -236,12 +244,11 @@ export class SearchService extends DetailColumn {
       unescaped: (text: string) => this.utils.insertXML(text),
     };
     // Most sources are on the production server, even if the app was loaded from another one.
-    const ask = <T>(path: string, query: Values): Promise<T> =>
-      firstValueFrom(
-        this.api.getKv<T>(path.startsWith('/') ? mainServer + path : path, query, {
-          patience: PATIENCE,
-        }),
-      );
+    const ask = async <T>(path: string, query: Values): Promise<T> => {
+      if (!isWanted()) throw ABANDONED;
+      const address = path.startsWith('/') ? mainServer + path : path;
+      return firstValueFrom(this.api.getKv<T>(address, query, { patience: PATIENCE }));
+    };
     return new RunningSearch(term, around, ask, grown, former);
   }
 

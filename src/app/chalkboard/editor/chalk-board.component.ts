@@ -68,7 +68,7 @@ export class ChalkBoardComponent {
   private readonly popovers = inject(ChalkPopoversService);
   private readonly toasts = inject(ToastService);
   private readonly drafts = inject(DraftKeeperService);
-  private readonly history = inject(HistoryService);
+  protected readonly history = inject(HistoryService);
   private readonly saving = inject(SaveDrawingService);
   protected readonly sheet = inject(SheetService);
 

@@ -91,7 +91,8 @@ it('loads new posts after a night once the device is online', async () => {
 });
 
 it("keeps yesterday's feed while somebody is reading it, until they return to its top", async () => {
-  vi.useFakeTimers();
+  // After the change that another test has noted.
+  vi.useFakeTimers({ now: Date.now() + HOUR });
   const getLatest = vi.fn((): unknown => of({ body: [item(1)], callTimestamp: Date.now() }));
   const { feed } = loader(getLatest);
   await vi.advanceTimersByTimeAsync(9 * HOUR);

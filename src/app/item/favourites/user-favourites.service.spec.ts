@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, NEVER, of, Subject, throwError } from 'rxjs';
+import { BehaviorSubject, of, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { UserDetails } from '../../account/user-details';
 import { UserAccountService } from '../../account/user-account.service';
@@ -64,6 +64,13 @@ it('after removal from the favourites, keeps a rated drill and drops an unrated 
   ]);
   expect(record?.favourites.chalkboards).toEqual([]);
   expect(getlevelUp).toHaveBeenCalledTimes(2);
+});
+
+it('begins with empty lists if the reply has none', async () => {
+  start({});
+  api.getKvText.mockReturnValue(of('done'));
+  await service.favThis(9, sketch);
+  expect(record?.favourites).toMatchObject({ drills: [], chalkboards: [{ customPracticeId: 9 }] });
 });
 
 it("remembers a favourite of another sport, but doesn't list it", async () => {

@@ -99,8 +99,12 @@ export class UserFavouritesService {
       next: (favourites) => {
         if (!isWanted()) return;
         if (edits !== this.edits) this.getFreshFavs();
-        else if (favourites?.drills ?? favourites?.chalkboards) {
-          this.userFavourites.next({ sportCodeId, favourites });
+        else if (favourites && typeof favourites === 'object') {
+          // A reply may leave out empty lists.
+          const lists = { ...favourites };
+          lists.drills ??= [];
+          lists.chalkboards ??= [];
+          this.userFavourites.next({ sportCodeId, favourites: lists });
         } else fail();
       },
       error: fail,
@@ -240,7 +244,7 @@ export class UserFavouritesService {
     const query = { uaId, scId: sport > 0 ? sport : this.currentSport, limit: 10 };
     const request = this.api.getKv<FavouriteLists | null>('drills/UsersFavourites.do', query);
     const lists = await firstValueFrom(request);
-    if (!lists?.[item.kind]) throw new Error('There are no such lists.');
+    if (!lists || typeof lists !== 'object') throw new Error('The reply has no lists.');
     return findRated(lists, item)?.userRating ?? {};
   }
 
@@ -249,7 +253,7 @@ export class UserFavouritesService {
     this.edits++;
     const held = this.userFavourites.value;
     // After a change of sport, the old lists stay here until the new ones are loaded.
-    if (!held?.favourites[item.kind] || held.sportCodeId !== this.currentSport) {
+    if (!held || held.sportCodeId !== this.currentSport) {
       this.getFreshFavs();
       return;
     }

@@ -118,7 +118,9 @@ export class MailMyTeamComponent implements OnInit {
 
   constructor() {
     askBeforeLoss(
-      () => !!(this.recipients().length || this.email().trim() || this.message().trim()),
+      () =>
+        !this.busy() &&
+        !!(this.recipients().length || this.email().trim() || this.message().trim()),
       'sent',
     );
   }

@@ -17,7 +17,7 @@ const session = { sessionEntityId: 5, resourceLocation: '/there' };
 /** Requests, files sent to the storage and messages over the live connection, in order. */
 let steps: string[];
 let replies: Record<string, unknown>;
-let storage: { status: number; broken?: boolean; form?: FormData };
+let storage: { status: number; broken?: boolean; silent?: boolean; form?: FormData };
 let toasts: string[];
 let refused: string[];
 let arrived: ArrivedFile[];
@@ -47,7 +47,7 @@ class FakeRequest {
     meanwhile('storage');
     this.status = storage.status;
     this.upload.onprogress?.({ lengthComputable: true, loaded: 1, total: 2 });
-    setTimeout(() => (storage.broken ? this.onerror?.() : this.onload?.()));
+    if (!storage.silent) setTimeout(() => (storage.broken ? this.onerror?.() : this.onload?.()));
   }
 }
 
@@ -284,6 +284,20 @@ describe('a failed upload', () => {
     await pick(['a.pdf', 'application/pdf']);
     await uploader.uploadAllFiles();
     expect([steps.at(-1), await list(), toasts]).toEqual(['live sessionSave', [], []]);
+  });
+
+  it('can be sent again once the storage has been silent for a minute', async () => {
+    await pick(['a.png', 'image/png']);
+    vi.useFakeTimers();
+    storage.silent = true;
+    const sent = uploader.uploadAllFiles();
+    await vi.advanceTimersByTimeAsync(61_000);
+    const [upload] = (await sent) ?? [];
+    vi.useRealTimers();
+    expect([upload.uploadStatus(), toasts]).toEqual(['error', ['a.png']]);
+    storage = { status: 201 };
+    await uploader.uploadAllFiles();
+    expect(await list()).toEqual([]);
   });
 
   it('can be sent again after the device has aborted it', async () => {

@@ -192,11 +192,6 @@ export class UploaderService {
     this.pending.next(this.pending.value?.filter(({ uuid }) => uuid !== upload.uuid));
   }
 
-  /** Removes an empty list that is left from earlier uploads. */
-  forgetEmptyList(): void {
-    if (!this.pending.value?.length) this.pending.next(undefined);
-  }
-
   /** Running uploads continue in the background. */
   rmAllFromPending(): void {
     this.rmUnsentFromPending();
