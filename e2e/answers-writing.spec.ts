@@ -113,7 +113,8 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   await colleague.page.getByRole('button', { name: 'Discard' }).click();
   await expect(colleague.page).toHaveURL(/\/app\/answers$/);
   await colleague.page.reload();
-  await colleague.page.getByRole('button', { name: 'ASK A QUESTION' }).waitFor();
+  // The button would appear after the rest of the page.
+  await colleague.page.waitForLoadState('networkidle');
   await expect(wayBack).toHaveCount(0);
   expectedErrors();
 });
@@ -277,6 +278,13 @@ test('an attachment stays while the user answers another question, and one press
   await page.getByLabel('Files', { exact: true }).setInputFiles(PICTURE);
   await page.getByRole('button', { name: 'Upload', exact: true }).click();
   await thread.getByRole('button', { name: 'Close the answer' }).click();
+  await writer.reply();
+  await expect(editor.locator('app-attached-item')).toContainText('netball-shot');
+  await thread.getByRole('button', { name: 'Close the answer' }).click();
+  await page.goto(new URL('/app/folders', page.url()).href);
+  await page.waitForLoadState('networkidle');
+  await expect(page.getByRole('button', { name: 'ANSWER', exact: true })).toHaveCount(0);
+  await page.goto(new URL(THREAD, page.url()).href);
   await writer.reply();
   await expect(editor.locator('app-attached-item')).toContainText('netball-shot');
   await page.goto(new URL('/app/answers/open/52005', page.url()).href);

@@ -47,6 +47,10 @@ test('a question with a half-written answer stays as it is while a profile is op
   const page = await openApp('/app/answers', { width: 1280, user: READER });
   const forum = new AnswersPage(page);
   await forum.viewAll('Most Read');
+  await page.getByRole('button', { name: /^Robin Ashdown/ }).click();
+  await expect(page.locator('app-settings')).toContainText('Robin Ashdown');
+  await page.locator('app-settings').getByRole('button', { name: 'Close' }).click();
+  await expect(page).not.toHaveURL(/\?profile=/);
   await forum.open(/How Do You Teach a Press/);
   await new ViewerPage(page).next().click();
   await expect(forum.heading).not.toContainText(PRESS);
@@ -144,8 +148,8 @@ for (const section of ['Answers', 'Plans']) {
     const frame = new FramePage(page);
     await forum.viewAll('Most Read');
     if (section === 'Answers') {
-      await forum.open(/How Do You Teach a Press/);
-      await expect(forum.heading).toContainText(PRESS);
+      await forum.open(/Coordination Ladder/);
+      await expect(forum.heading).toContainText('Coordination Ladder');
     } else {
       await frame.choose(section);
       await expect(page).toHaveURL(/\/plans$/);
@@ -154,10 +158,8 @@ for (const section of ['Answers', 'Plans']) {
     await page.getByRole('button', { name: /^notifications/i }).click();
     const news = page.locator('app-notification-item', { hasText: /How do you teach a press/i });
     await news.first().click();
-    await expect(frame.sideMenu()).toBeHidden();
-    // The side menu closes before the link is followed.
-    await page.waitForTimeout(1000);
     await expect(forum.heading).toContainText(PRESS);
+    await expect(page.getByRole('heading', { name: 'Most Read' })).toBeVisible();
     await expect(page.getByRole('button', { name: 'View All: Newest' })).toHaveCount(0);
   });
 }
@@ -185,9 +187,10 @@ test('links in answers open their targets, and scripts in a text never run', asy
   await expect(forum.heading).toContainText(PRESS);
 
   await page.goto(new URL('/app/answers/open/52011', page.url()).href);
-  await expect(forum.answerBy('Leo Marchetti')).toContainText('With the ball, always.');
-  await expect(forum.answers.getByRole('link', { name: 'More about ladders' })).toHaveCount(0);
-  expect(await page.title()).not.toBe('taken over');
+  const hostile = forum.answerBy('Leo Marchetti');
+  await expect(hostile).toContainText('With the ball, always.');
+  // Look for the scripts themselves, because the server's policy would block them, too.
+  await expect(hostile.locator('script, [onerror], [href^="javascript"]')).toHaveCount(0);
   // Browsers also report what they block while a text is being cleaned.
   for (const line of expectedErrors()) expect(line).toContain('The action has been blocked');
 });

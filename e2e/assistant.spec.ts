@@ -1,3 +1,4 @@
+import type { Page, Route } from '@playwright/test';
 import { assistantThreads } from '../local-server/assistant/thread.ts';
 import { plans } from '../local-server/planner/plan-store.ts';
 import { AssistantPage } from './pages/assistant.page.ts';
@@ -14,6 +15,20 @@ const asked = (store: Parameters<typeof assistantThreads>[0]) =>
     sport,
     ...messages.filter(({ role }) => role === 'user').map(({ content }) => content[0].text.value),
   ]);
+
+/** Holds back the reply to the next question until the returned function is called. */
+async function holdReply(page: Page): Promise<() => void> {
+  let release = () => {};
+  const released = new Promise<void>((resolve) => (release = resolve));
+  const hold = async (route: Route) => {
+    const response = await route.fetch();
+    await released;
+    // The page that has asked may be gone.
+    await route.fulfill({ response }).catch(() => undefined);
+  };
+  await page.route(/\/assistant\//, hold, { times: 1 });
+  return release;
+}
 
 for (const width of [390, 1280]) {
   test(`the assistant finds drills that open over the chat at ${width} px, and a reload keeps the conversation`, async ({
@@ -228,7 +243,6 @@ test('the chat continues in a new conversation if the server has lost the old on
 });
 
 test('an answer that arrives after the chat was closed is shown only to the user who asked', async ({
-  control,
   openApp,
   server,
 }) => {
@@ -236,17 +250,18 @@ test('an answer that arrives after the chat was closed is shown only to the user
   const bot = new AssistantPage(page);
   await page.getByRole('button', { name: 'Continue' }).click();
   await bot.open();
-  await control('next', { action: 'assistant/hockey', delayMs: 2000 });
+  const showAnswer = await holdReply(page);
   await bot.ask('How do I begin?');
   await bot.close();
   const frame = new FramePage(page);
   await frame.pressMenu();
   await bot.open();
   await expect(bot.box).toHaveValue('');
-  await expect(bot.lastReply).toContainText("I can't answer that, Robin");
   await expect(bot.questions).toHaveText(['How do I begin?']);
+  showAnswer();
+  await expect(bot.lastReply).toContainText("I can't answer that, Robin");
 
-  await control('next', { action: 'assistant/hockey', delayMs: 5000 });
+  const showSecret = await holdReply(page);
   await bot.ask('What is my secret plan?');
   await bot.close();
   await frame.openSideMenu();
@@ -255,6 +270,7 @@ test('an answer that arrives after the chat was closed is shown only to the user
   await new EntryPage(page).logIn('jonas@kestrova.test', 'practice');
   await bot.open();
   await expect(bot.replies).toContainText("Hi Jonas, I'm Hockey Bot");
+  showSecret();
   await bot.ask('Who am I?');
   await expect(bot.lastReply).toContainText("I can't answer that, Jonas");
   await expect

@@ -1,6 +1,12 @@
 import type { Route } from '@playwright/test';
-import { sketches, sketchRecord } from '../local-server/sketches/sketch.ts';
+import {
+  publishIdOf,
+  sketchById,
+  sketches,
+  sketchRecord,
+} from '../local-server/sketches/sketch.ts';
 import type { LocalServer } from '../local-server/server.ts';
+import { sketchFlags } from '../local-server/viewer/viewer-actions.ts';
 import { CommunityPage } from './pages/community.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { emit } from './support/phone.ts';
@@ -259,11 +265,15 @@ test("staff change a drawing's quality and clear its flags, even if the server's
   control,
   expectedErrors,
   openApp,
+  server,
 }) => {
+  const reported = sketchById(server.store, 600_016)!;
   await mute(control, 'Sketches/ClearFlags', 'ToggleChalkBoardQuality');
   const page = await openApp('/app/community', { user: 'staff@kestrova.test', width: 1280 });
   const community = new CommunityPage(page);
-  await community.cards.first().click();
+  const { customPracticeId } = reported;
+  await page.goto(`${server.origin}/app/community/Hockey/${publishIdOf(reported)}`);
+  expect(sketchFlags(server.store, customPracticeId)).toMatchObject({ customPracticeId });
   for (const [option, answer] of [
     ['Toggle Quality', 'Quality Updated'],
     ['Clear Flags', 'The flags have been deleted.'],
@@ -275,5 +285,7 @@ test("staff change a drawing's quality and clear its flags, even if the server's
     // The next menu has the same buttons.
     await expect(page.locator('app-sketch-options')).toHaveCount(0);
   }
+  expect(reported.poorQuality).toBe(true);
+  expect(sketchFlags(server.store, customPracticeId)).toEqual({});
   expectedErrors();
 });

@@ -67,16 +67,15 @@ test('a deleted text and an unticked box are saved at the next visit if the conn
   await sketch.page.reload();
   await sketch.editTexts();
   await expect(sketch.text('Description')).toHaveText('To be deleted');
-  await sketch.page.route('**/drills/**', (route) => route.abort());
+  let isNextVisit = false;
+  await sketch.page.route('**/drills/**', (route) =>
+    isNextVisit ? route.continue() : route.abort(),
+  );
   await sketch.text('Description').fill('');
   await sketch.shown().getByRole('checkbox', { name: 'Available to public' }).uncheck();
   await expect(sketch.shown().getByText('Not saved yet')).toBeVisible();
-  await sketch.page.unroute('**/drills/**');
-  await sketch.page.route('**/CustomPractice.do*', async (route) => {
-    await new Promise((resolve) => setTimeout(resolve, 3000));
-    await route.continue();
-  });
   sketch.page.on('dialog', (dialog) => dialog.accept());
+  sketch.page.once('framenavigated', () => (isNextVisit = true));
   await sketch.page.reload();
   await expect.poll(() => [stored.description, stored.privateContent]).toEqual(['', true]);
   expectedErrors();

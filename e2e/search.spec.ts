@@ -28,6 +28,15 @@ for (const width of [390, 1280]) {
 
     await search.viewAll('WEB VIDEOS').click();
     await expect(search.headings).toHaveText(['WEB VIDEOS']);
+    if (width < 768) {
+      const field = page.getByRole('searchbox', { name: 'Search again' });
+      await field.click();
+      // The on-screen keyboard takes half of the window.
+      await page.setViewportSize({ width, height: 400 });
+      await page.keyboard.type('!');
+      await expect(field).toHaveValue('passing!');
+      await page.setViewportSize({ width, height: 844 });
+    }
     await search.card('Passing for beginners').click();
     await expect(search.open.getByText('The first Hockey lesson').first()).toBeVisible();
     await page.goBack();

@@ -88,6 +88,10 @@ export class AppComponent {
     inject(StepsBackService);
     inject(ToastService).presentKept();
     inject(AnalyticsService).followUser(this.accountIds());
+    this.account.signingOut.subscribe(() => {
+      // Until the page reloads, nothing of the user may be seen.
+      if (this.signedIn()) this.firstLoad.set(true);
+    });
     this.answerSocialRelogins();
     void inject(PageAheadService).start();
     void this.initializeApp();

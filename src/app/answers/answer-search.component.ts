@@ -7,6 +7,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { CloseMenuOnScrollDirective } from '../ui/directives/close-menu-on-scroll.directive';
 import { FollowSizeDirective } from '../ui/directives/follow-size.directive';
 import { RowKeysDirective } from '../ui/directives/row-keys.directive';
+import { CapitalizeWordsPipe } from '../ui/pipes/capitalize-words.pipe';
 import { TextScale } from '../ui/text-scale';
 import { recordOf, type Result } from '../viewer/result-grids/result';
 import type { AnswerThread } from './answer-thread';
@@ -22,6 +23,7 @@ const AROUND = 44;
 @Component({
   selector: 'app-answer-search',
   imports: [
+    CapitalizeWordsPipe,
     CdkFixedSizeVirtualScroll,
     CdkVirtualForOf,
     CdkVirtualScrollViewport,
@@ -43,9 +45,15 @@ const AROUND = 44;
         class="row"
         [style.height.px]="row()"
       >
-        <button type="button" (click)="openAnswer.emit(index)">
-          <app-question-header [answer]="thread" [hasProfile]="false" />
-        </button>
+        <article>
+          <button
+            type="button"
+            class="open"
+            [attr.aria-label]="thread.title | capitalizeWords"
+            (click)="openAnswer.emit(index)"
+          ></button>
+          <app-question-header [answer]="thread" />
+        </article>
       </div>
     </cdk-virtual-scroll-viewport>
   `,

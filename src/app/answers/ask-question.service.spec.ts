@@ -115,6 +115,15 @@ it.each([
   expect(service.titleAbout(drill)).toBe('On drill 5');
 });
 
+it('attaches an item to the question that was left last, and keeps the others', async () => {
+  const football = { title: 'In Football', draft: true, sport: { sportName: 'Football' } };
+  service.updateQuestionDraft({ ...service.questionFor({ forum: 'Football' }), ...football });
+  expect(service.questionFor({ item: drill }).title).toBe('In Football');
+  service.updateQuestionDraft({ ...service.questionFor({ forum: 'Hockey' }), draft: true });
+  expect(service.questionFor({ item: drill }).title).toBe(draft.title);
+  expect(service.questionFor({ forum: 'Football' }).title).toBe('In Football');
+});
+
 it.each([
   { outcome: 'accepted', reply: { threadId: 7 }, left: ['Next'] },
   { outcome: 'refused', reply: { errorCode: 5 }, left: [draft.title, 'Next'] },

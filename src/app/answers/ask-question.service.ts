@@ -62,10 +62,17 @@ export class AskQuestionService {
     effect(() => this.drafts.next(this.openDraft()));
   }
 
-  /** Stores a question in its place. One without texts or an attachment is forgotten. */
+  /**
+   * Stores a question in its place. One without texts or an attachment is forgotten. If it is open,
+   * the one that was open before closes, because an item can be attached to only one.
+   */
   updateQuestionDraft({ place = PLACE, ...draft }: QuestionDraft): void {
     const { title, question, hasAttachment, uploading } = draft;
     const isEmpty = !(draft.draft || title || question || hasAttachment || uploading);
+    const others = draft.draft ? untracked(this.unsent).filter((one) => one.draft) : [];
+    for (const { place: other = PLACE, ...open } of others) {
+      if (other !== place) this.kept.keepFields(other, { ...open, draft: false });
+    }
     this.kept.keepFields(place, isEmpty ? {} : draft);
   }
 
@@ -161,7 +168,12 @@ export class AskQuestionService {
   ): Promise<AnswerThread | undefined> {
     const address = `${this.forum}/answers/generated_files/json/jsonImport.jsp`;
     const query = { jsonFile: `${sportNameHypenated}Newest.html` };
-    const threads = await firstValueFrom(this.api.getKv<AnswerThread[] | null>(address, query));
+    const request = this.api.getKv<AnswerThread[] | null>(address, query);
+    const threads = await firstValueFrom(request).catch((error) => {
+      // A forum without questions has no list.
+      if ([404, 500].includes(error?.status)) return [];
+      throw error;
+    });
     const me = Number(this.account.currentUser().user?.userAccountId);
     return threads?.find(
       (one) =>

@@ -32,7 +32,7 @@ import { type AnswerThread, backgroundOf, lastAnswerDate } from './answer-thread
     }
     <footer>
       @if (thread.userAccount) {
-        <app-community-profile [user]="thread.userAccount" [clickable]="hasProfile()" />
+        <app-community-profile [user]="thread.userAccount" />
       }
       <!-- Entries of the help centre have no answers or date of their own. -->
       @if (thread.answersCount !== undefined) {
@@ -54,9 +54,6 @@ import { type AnswerThread, backgroundOf, lastAnswerDate } from './answer-thread
 })
 export class QuestionHeaderComponent {
   readonly answer = input.required<AnswerThread>();
-
-  /** Whether a tap opens the author's profile; false inside a button. */
-  readonly hasProfile = input(true);
 
   protected readonly lastWord = computed(() => lastAnswerDate(this.answer()));
   protected readonly picture = computed(() => backgroundOf(this.answer()));

@@ -14,7 +14,7 @@ const FAILURE = 'There was an error fetching the response.';
 const FAILED = 'error';
 const NOT_FOUND = 404;
 /** Longest wait for an answer, and for the messages of a conversation; ms. */
-const PATIENCE = 60_000;
+const PATIENCE = 300_000;
 const READING = 20_000;
 
 /**

@@ -115,7 +115,9 @@ export class CommunityComponent {
     whenClosed(this.split, () => this.lookAgain());
     inject(OfflineService)
       .returned.pipe(takeUntilDestroyed())
-      .subscribe(() => this.lookAgain());
+      .subscribe(() => {
+        if (this.column().nativeElement.checkVisibility()) this.lookAgain();
+      });
     destroyRef.onDestroy(() => this.listing.stop());
   }
 
@@ -161,6 +163,6 @@ export class CommunityComponent {
     const { alwaysNew } = this.community;
     if ((await this.options.choose(event, alwaysNew)) !== 'republish') return;
     this.community.alwaysNew = !alwaysNew;
-    this.getInfo(this.currentCat());
+    this.getInfo(this.currentCat(), true);
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, ElementRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OfflineService } from '../core/offline.service';
@@ -31,9 +31,12 @@ export class FavouritesMainComponent {
   private isFirstLook = true;
 
   constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
     inject(OfflineService)
       .returned.pipe(takeUntilDestroyed())
-      .subscribe(() => this.lookAgain());
+      .subscribe(() => {
+        if (host.checkVisibility()) this.lookAgain();
+      });
   }
 
   ionViewWillEnter(): void {

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { ownerOf } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { GeneralUtilsService } from '../core/general-utils.service';
 import type { Values } from '../core/http/query';
@@ -59,6 +58,9 @@ const NOTHING: FullSearch = {
 /** Timeout for each source in ms, so that a slow one doesn't delay the others. */
 const PATIENCE = 30_000;
 
+/** Like a lost connection, this leaves a source or page to be requested again. */
+const ABANDONED = Object.assign(new Error('Another search was begun.'), { status: 0 });
+
 type Status = 'running' | 'complete';
 type Publish = (results: SearchResults, status: Status, search?: RunningSearch) => void;
 
@@ -98,25 +100,6 @@ export class SearchService extends DetailColumn {
   private cloudSport: number | undefined;
   /** Sport code of the last search; -1 before the first. */
   lastSearchSportCodeId = -1;
-  private owner = '';
-
-  constructor() {
-    super();
-    this.account.loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
-  }
-
-  /** Removes all results when another user or pupil signs in. */
-  private changeHands(owner: string): void {
-    if (owner === this.owner) return;
-    this.owner = owner;
-    this.shownSearch = this.shownFullSearch = undefined;
-    this.shownForumSearches = {};
-    for (const results of Object.values(this.inForum)) results.next({});
-    this.lastSearchSportCodeId = -1;
-    this.latest.next({});
-    this.latestFull.next(NOTHING);
-    this.setChildRoot('Closed');
-  }
 
   /**
    * Closes the open item, which would cover the results on a phone. Resolves to false if the user
@@ -149,13 +132,7 @@ export class SearchService extends DetailColumn {
       this.shownSearch = this.shownFullSearch = token;
       this.begin(term, sportCodeId);
     }
-    const { owner } = this;
     const searches = await firstValueFrom(this.saved.getResults().pipe(filter((map) => !!map)));
-    if (owner !== this.owner) {
-      // The user has signed out. The assistant still waits for the end of this search.
-      tool?.next({ ...tool.value, status: 'complete' });
-      return;
-    }
     const publish: Publish = (results, status, search) => {
       const copy = { ...results };
       tool?.next({ ...tool.value, status, results: copy });
@@ -166,18 +143,20 @@ export class SearchService extends DetailColumn {
       }
       if (this.shownSearch === token) this.latest.next(copy);
     };
+    // The page shows one search at a time. The assistant waits for each of its own.
+    const isWanted = () => !!tool || this.shownFullSearch === token;
     const known = searches.get(sportCodeId ?? -1)?.get(term);
     // The assistant also saves searches for videos only.
     if (!known || known.action === 'videoSearch') {
-      await this.searchAll(term, sport, publish);
+      await this.searchAll(term, sport, publish, isWanted);
       return;
     }
     const results = wholeRecord(known.results);
     const { hasGap, missing } = known;
     if (isAnew || isOutdated(known) || (hasGap && !missing)) {
       publish(results, 'running');
-      await this.searchAll(term, sport, publish, undefined, results);
-    } else if (missing) await this.searchAll(term, sport, publish, { missing, results });
+      await this.searchAll(term, sport, publish, isWanted, undefined, results);
+    } else if (missing) await this.searchAll(term, sport, publish, isWanted, { missing, results });
     else publish(results, 'complete');
   }
 
@@ -198,19 +177,18 @@ export class SearchService extends DetailColumn {
     term: string,
     sport: Sport,
     publish: Publish,
+    isWanted: () => boolean,
     former?: FormerSearch,
     /** Saved results that stay visible until the new search is complete. */
     shown?: SearchResults,
   ): Promise<void> {
-    const { owner } = this;
     let status: Status = 'running';
     const grown = () => {
       if (!shown || status === 'complete') publish(search.results, status, search);
     };
-    const search = this.newSearch(term, sport, grown, former);
+    const search = this.newSearch(term, sport, grown, isWanted, former);
     if (former) grown();
     const keep = () => {
-      if (owner !== this.owner) return undefined;
       const { missing, results } = search;
       const sportCodeId = sport.sportCodeId ?? -1;
       return this.saved.store(results, term, sportCodeId, 'kestrova_search', [...missing]);
@@ -252,6 +230,8 @@ export class SearchService extends DetailColumn {
     term: string,
     sport: Sport,
     grown: () => void,
+    /** Once this is false, nothing more is requested. The next search for this text continues. */
+    isWanted: () => boolean = () => true,
     former?: FormerSearch,
   ): RunningSearch {
     const { mediaHost, productionServer: mainServer } = this.settings;
@@ -264,12 +244,11 @@ export class SearchService extends DetailColumn {
       unescaped: (text: string) => this.utils.insertXML(text),
     };
     // Most sources are on the production server, even if the app was loaded from another one.
-    const ask = <T>(path: string, query: Values): Promise<T> =>
-      firstValueFrom(
-        this.api.getKv<T>(path.startsWith('/') ? mainServer + path : path, query, {
-          patience: PATIENCE,
-        }),
-      );
+    const ask = async <T>(path: string, query: Values): Promise<T> => {
+      if (!isWanted()) throw ABANDONED;
+      const address = path.startsWith('/') ? mainServer + path : path;
+      return firstValueFrom(this.api.getKv<T>(address, query, { patience: PATIENCE }));
+    };
     return new RunningSearch(term, around, ask, grown, former);
   }
 

@@ -28,7 +28,7 @@ let questions: AskQuestionService;
 let files: Subject<{ sketch: Attachment }>;
 const askQuestion = vi.fn();
 const addQuestion = vi.fn();
-const ask = vi.fn();
+const openAlert = vi.fn();
 const confirm = vi.fn();
 const open = vi.fn();
 const dismiss = vi.fn();
@@ -56,7 +56,7 @@ beforeEach(() => {
       { provide: AttachmentMenuService, useValue: { open } },
       { provide: ArrivedFilesService, useValue: { files } },
       { provide: PostedService, useValue: { tell: vi.fn() } },
-      { provide: AlertService, useValue: { ask, confirm } },
+      { provide: AlertService, useValue: { open: openAlert, confirm } },
       {
         provide: SportDefinitionsService,
         useValue: { didLoad: NEVER, getSportDefById: sportById },
@@ -235,25 +235,27 @@ it('says that a file is not attached if its upload has failed or ended with the 
 });
 
 it.each([
-  { answer: 'No', kept: {} },
-  { answer: 'Yes', kept: { ...begun, draft: true } },
-])('keeps the question as a draft only after "Yes": $answer', async ({ answer, kept }) => {
+  { answer: 'No', kept: {}, isClosed: true },
+  { answer: 'Yes', kept: { ...begun, draft: true }, isClosed: true },
+  { answer: 'a press beside it', kept: { ...begun, draft: false }, isClosed: false },
+])('asks whether to keep the question as a draft: $answer', async ({ answer, kept, isClosed }) => {
   leave({ ...begun, draft: false });
-  ask.mockResolvedValue({ onDidDismiss: vi.fn() });
+  openAlert.mockImplementation(async ({ buttons }: { buttons: AlertButton[] }) => ({
+    role: buttons.find(({ text }) => text === answer)?.role ?? 'backdrop',
+  }));
   const { fixture } = await opened();
   await fixture.componentInstance.close();
-  const buttons: AlertButton[] = ask.mock.lastCall![2];
-  // The toolkit calls the handler of a button with this role for a press beside the question, too.
-  expect(buttons).not.toContainEqual(expect.objectContaining({ role: 'cancel' }));
-  buttons.find(({ text }) => text === answer)?.handler?.({});
   expect(left()).toMatchObject(kept);
-  expect('title' in left()).toBe(answer === 'Yes');
-  expect(dismiss).toHaveBeenCalledOnce();
+  expect('title' in left()).toBe(answer !== 'No');
+  expect(dismiss).toHaveBeenCalledTimes(Number(isClosed));
 });
 
 it('closes the question about the draft once the server has accepted the post', async () => {
   const closeAlert = vi.fn();
-  ask.mockResolvedValue({ dismiss: closeAlert, onDidDismiss: vi.fn() });
+  openAlert.mockImplementation(async (_, prepare) => {
+    prepare({ dismiss: closeAlert });
+    return {};
+  });
   askQuestion.mockResolvedValue({ threadId: 7 });
   leave(begun);
   const { fixture } = await opened();

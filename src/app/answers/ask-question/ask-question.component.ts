@@ -219,12 +219,19 @@ export class AskQuestionComponent implements OnInit {
 
   /** Asks whether to keep the text. Closing the question in any other way leads back to the form. */
   private async askToKeep(): Promise<void> {
-    const question = 'Would you like to save this question to use later?';
-    this.asked = await this.alerts.ask(question, 'Save As Draft', [
-      { text: 'No', handler: () => void this.discard() },
-      { text: 'Yes', handler: () => void this.leave(this.written(true)) },
-    ]);
-    await this.asked.onDidDismiss();
+    const { role } = await this.alerts.open(
+      {
+        header: 'Save As Draft',
+        message: 'Would you like to save this question to use later?',
+        buttons: [
+          { text: 'No', role: 'discard' },
+          { text: 'Yes', role: 'keep' },
+        ],
+      },
+      (alert) => (this.asked = alert),
+    );
+    if (role === 'discard') await this.discard();
+    if (role === 'keep') await this.leave(this.written(true));
   }
 
   private async discard(): Promise<void> {

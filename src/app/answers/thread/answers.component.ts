@@ -149,8 +149,7 @@ export class AnswersComponent {
       contentType: 'answer',
     }));
     this.hidePagination();
-    // Going back closes the editor, but keeps the draft.
-    closeByStepBack(this.isReplying, () => this.isReplying.set(false));
+    closeByStepBack(this.isReplying, () => this.closeAddAnswer());
     this.beginAtMessage();
     inject(OfflineService)
       .returned.pipe(takeUntilDestroyed())
@@ -203,13 +202,13 @@ export class AnswersComponent {
   protected reply(): void {
     this.hasAsked.set(true);
     this.isReplying.set(true);
+    this.drafts.setOpen(this.answer(), true);
   }
 
   /** Keeps the text and the attachment for the next time. */
   protected closeAddAnswer(): void {
-    const { attachment, uploading } = this.ownDraft();
     this.isReplying.set(false);
-    if (!attachment && !uploading) this.drafts.endDraftFor(this.answer());
+    this.drafts.setOpen(this.answer(), false);
   }
 
   protected answerAdded(): void {

@@ -1,6 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
+import { injectTrouble } from '../../ui/trouble';
 import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
 import { holds } from '../../core/same-words';
 import { SETTINGS } from '../../core/settings';
@@ -62,7 +63,7 @@ export class RateTopAnswerComponent {
   /** The star under the pointer; 0 if there is none. */
   protected readonly ratingIndicator = signal(0);
   protected readonly busy = signal(false);
-  protected readonly trouble = signal('');
+  protected readonly trouble = injectTrouble();
 
   protected isLit(star: number): boolean {
     return Math.max(this.rating(), this.ratingIndicator()) >= star;
@@ -80,7 +81,7 @@ export class RateTopAnswerComponent {
       score: this.rating(),
     };
     this.busy.set(true);
-    this.trouble.set('');
+    this.trouble.tell('');
     const address = `${this.server}/drills/Thread/SetThisAnswerAccepted.do`;
     const request = this.api.getKv<object>(address, query);
     try {
@@ -95,7 +96,7 @@ export class RateTopAnswerComponent {
       await this.close({ updated: true });
     } catch (error) {
       const refused = 'The top answer was not saved. Please try again.';
-      this.trouble.set(wordsFor(error, refused, 'the top answer was saved'));
+      this.trouble.tell(wordsFor(error, refused, 'the top answer was saved'));
     } finally {
       this.busy.set(false);
     }

@@ -22,8 +22,8 @@ const fileIn = (address = '') => address.slice(address.lastIndexOf('/') + 1);
  */
 export const isDraftFor = (
   { pageName }: Pick<AnswerThread, 'pageName'>,
-  { draft, url }: AnswerDraft,
-): boolean => !!draft && !!fileIn(url) && fileIn(url) === fileIn(pageName);
+  { url }: AnswerDraft,
+): boolean => !!fileIn(url) && fileIn(url) === fileIn(pageName);
 
 /** Returns the thread's address below "/app", as drafts store it. */
 export const draftAddress = ({ pageName }: AnswerThread): string =>

@@ -1,9 +1,7 @@
 import { Component, computed, effect, ElementRef, inject, input, output } from '@angular/core';
-import { openOutside, opensNewTab } from '../../answers/outside-link';
-import { SETTINGS } from '../../core/settings';
 import { sanitiseHtml } from '../../ui/sanitise';
 import type { BotAttachment } from '../links/bot-attachment';
-import { isSameAddress, markdownBlocks, shownBlock, typedBlock } from '../links/reply-blocks';
+import { markdownBlocks, shownBlock, typedBlock } from '../links/reply-blocks';
 import { ALL, TypedText } from './typed-text';
 
 /** When the typing began (epoch ms), and its speed in ms per letter. */
@@ -29,10 +27,9 @@ export class BotTextComponent {
   /** Number of checked links, which change in place. */
   readonly updates = input(0);
   readonly typing = input<Typing>();
-  /** Emits the address of a pressed link that the app can open. */
+  /** Emits the address of a pressed link. The browser never follows it. */
   readonly pressed = output<string>();
 
-  private readonly site = inject(SETTINGS).siteDomain;
   private readonly page = new TypedText(inject(ElementRef).nativeElement);
   private readonly blocks = computed(() => {
     if (this.isTyped()) return [typedBlock(this.text())];
@@ -60,14 +57,9 @@ export class BotTextComponent {
   }
 
   protected press(event: MouseEvent): void {
-    const link = (event.target as Element).closest<HTMLAnchorElement>('a[href]');
-    // The browser knows the user's mail program.
-    if (!link || opensNewTab(event) || link.protocol === 'mailto:') return;
-    const address = link.getAttribute('href') ?? '';
-    const isKnown = this.attachments()?.some(({ url }) => isSameAddress(url, address));
-    const isOutside = /^https?:$/.test(link.protocol) && !link.host.endsWith(this.site);
-    if (isOutside && !isKnown) return openOutside(link);
+    const link = (event.target as Element).closest('a[href]');
+    if (!link) return;
     event.preventDefault();
-    this.pressed.emit(address);
+    this.pressed.emit(link.getAttribute('href') ?? '');
   }
 }

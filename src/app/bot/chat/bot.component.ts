@@ -98,7 +98,7 @@ export class BotComponent {
    * A new reply for screen readers, which can't follow it letter by letter. Soon empty again, so
    * that people who read through the chat don't find the reply twice.
    */
-  protected readonly news = signal('');
+  protected readonly readOut = signal('');
 
   protected readonly inputValue = signal('');
   /** False while a question from before the chat was closed is being sent: its text may return. */
@@ -133,8 +133,8 @@ export class BotComponent {
       wasOpening = isOpening;
     });
     effect((onCleanup) => {
-      this.news.set(this.lastReply());
-      const timer = setTimeout(() => this.news.set(''), READ);
+      this.readOut.set(this.lastReply());
+      const timer = setTimeout(() => this.readOut.set(''), READ);
       onCleanup(() => clearTimeout(timer));
     });
     effect(() => {

@@ -227,24 +227,32 @@ const search = (id: string): BotReply => ({
   submit_tool_outputs: { tool_calls: [] },
 });
 
-it('gives a question back whose search was never announced, and asks it again past that search', async () => {
+it('gives a question back whose search was never announced, and cancels that search at the next try', async () => {
   const lost = [message('lost1', 'user', 'Hi')];
   const refusal = { message: 'Nothing can be added while the run run_1 is active.' };
   const { chat, sent, texts } = conversation([
     ...[LOST, lost, lost, lost],
-    ...[refusal, lost, search('run_2'), [...talk('Hi', 'So'), ...lost]],
+    ...[refusal, lost, [...talk('Hi', 'So'), ...lost]],
   ]);
-  const first = expect(chat.ask('Hi')).rejects.toThrow();
-  await vi.runAllTimersAsync();
-  await first;
-  expect([texts(), chat.isLoading()]).toEqual([[], false]);
-  expect(chat.error()).toContain('send your question again');
+  for (const error of ['send your question again', undefined]) {
+    const asking = expect(chat.ask('Hi')).rejects.toThrow();
+    await vi.runAllTimersAsync();
+    await asking;
+    expect(chat.isLoading()).toBe(false);
+    if (error) expect(chat.error()).toContain(error);
+    else expect(chat.error()).toBeUndefined();
+  }
+  expect(sent.slice(4).map(([, what]) => what)).toEqual(['Hi', { cancel: true }]);
   await chat.ask('Hi');
-  void chat.toolComplete(chat.messages().at(-1)!.tool!);
   await vi.runAllTimersAsync();
-  expect(sent.slice(4, 7).map(([, what]) => what)).toEqual(['Hi', { cancel: true }, 'Hi']);
-  expect(texts().filter((text) => text === 'Hi')).toHaveLength(1);
   expect(texts().at(-1)).toBe('So');
+});
+
+it('leaves a search alone that blocks the conversation while the chat opens', async () => {
+  const { chat, sent } = conversation([{ message: 'The run run_1 is active.' }]);
+  chat.open();
+  await vi.runAllTimersAsync();
+  expect(sent).toEqual([['thread_1', '']]);
 });
 
 it('shows nothing of an older conversation if a new one was begun on another device', async () => {

@@ -183,7 +183,7 @@ export class Conversation {
         if (this.isFirst) await this.lookAgain();
         if (turn !== this.turn) throw new Error('Another conversation was begun.');
         return this.sendOnce(
-          () => this.sendQuestion(question),
+          () => this.send(question),
           (messages) => this.isNew(question, messages),
         );
       },
@@ -191,22 +191,6 @@ export class Conversation {
       { question },
     );
     if (!isTaken) throw new Error('The assistant has not taken the question.');
-  }
-
-  /**
-   * Sends a question. The assistant refuses it while it waits for the results of a search. If the
-   * app never heard of that search, this cancels it and sends the question again.
-   */
-  private async sendQuestion(question: string): Promise<BotReply> {
-    const reply = await this.send(question);
-    const runId = activeRun(reply);
-    if (!runId || this.hasSeen(runId)) return reply;
-    const rest = await this.sendResults([{ cancel: true }], runId);
-    return Array.isArray(rest) && !isFailure(rest) ? this.send(question) : rest;
-  }
-
-  private hasSeen(runId: string): boolean {
-    return this.messages().some(({ tool }) => tool?.runId === runId);
   }
 
   /** The user may have begun a conversation on another device or tab. */
@@ -344,11 +328,14 @@ export class Conversation {
     this.transcript.push(toolMessage({ ...request, tool_id: `f_${Date.now()}`, run_id: runId }));
   }
 
-  /** Cancels a search that the user has interrupted, because it blocks all questions. */
+  /**
+   * Cancels the search that blocks a question. While the chat opens there is no question yet, and
+   * the search may belong to another device.
+   */
   private async takeRefusal(refusal: { message?: string }, turn: object): Promise<void> {
     const runId = activeRun(refusal);
     this.error.set(refusal.message ?? '');
-    if (!runId || !this.hasSeen(runId)) return;
+    if (!runId || this.isOpening()) return;
     try {
       const reply = await this.sendResults([{ cancel: true }], runId);
       if (turn !== this.turn) return;

@@ -16,7 +16,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 export class SearchModalComponent {
   private readonly launcher = inject(SearchLauncher);
   private readonly menus = inject(MenuController);
-  protected readonly searchTerm = signal(this.launcher.takeKept());
+  protected readonly searchTerm = signal('');
 
   protected async close(): Promise<void> {
     await this.menus.enable(true, 'rightMenu');

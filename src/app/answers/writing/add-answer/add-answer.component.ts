@@ -68,7 +68,7 @@ export class AddAnswerComponent {
   protected readonly answerText = signal('');
   private readonly place = computed(() => `words of answer to thread ${this.answer().threadId}`);
   /** The initial text. */
-  protected readonly start = computed(() => untracked(() => this.firstText()));
+  protected readonly start = computed(() => untracked(() => this.kept.read(this.place()) ?? ''));
   protected readonly isStaff = !!inject(UserAccountService).currentUser().user?.adminAccess;
   protected readonly isUsed = signal(false);
   protected readonly loading = signal(false);
@@ -105,12 +105,6 @@ export class AddAnswerComponent {
     });
     takeMenuPlace((hasPlace) => this.drafts.isInView.set(hasPlace));
     inject(DestroyRef).onDestroy(() => (this.isGone = true));
-  }
-
-  /** The text kept on this device is at least as new as the draft's. */
-  private firstText(): string {
-    const { answer, draft } = this.myAnswer();
-    return this.kept.read(this.place()) || (draft && answer) || '';
   }
 
   /** Shows a text that was written in another editor for the same question. */

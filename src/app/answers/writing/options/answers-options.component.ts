@@ -122,12 +122,14 @@ export class AnswersOptionsComponent {
     // Copy in the handler, because Safari only allows it right after a press.
     const copy = (withInstructions: boolean) => () =>
       void this.copy(questionPrompt(this.thread(), withInstructions));
-    const question = 'with or without the addition prompts?';
-    const alert = await this.alerts.ask(question, 'Using Kestrova Bot or ChatGPT', [
-      { text: 'With', handler: copy(true) },
-      { text: 'Without', handler: copy(false) },
-    ]);
-    await alert.onDidDismiss();
+    await this.alerts.open({
+      header: 'Using Kestrova Bot or ChatGPT',
+      message: 'with or without the addition prompts?',
+      buttons: [
+        { text: 'With', handler: copy(true) },
+        { text: 'Without', handler: copy(false) },
+      ],
+    });
   }
 
   protected async copy(text: string | number | undefined): Promise<void> {

@@ -57,12 +57,11 @@ it.each<[of: string, inputs: object, offered: string]>([
 it('copies the prompt only if a button is pressed, at once, and can do so again', async () => {
   const writeText = vi.fn(async () => undefined);
   Object.defineProperty(navigator, 'clipboard', { value: { writeText }, configurable: true });
-  const alert = { onDidDismiss: async () => ({}) } as HTMLIonAlertElement;
-  const ask = vi.fn<AlertService['ask']>(async () => alert);
+  const open = vi.fn<AlertService['open']>(async () => ({}));
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      { provide: AlertService, useValue: { ask } },
+      { provide: AlertService, useValue: { open } },
       { provide: ToastService, useValue: { presentToast: vi.fn() } },
     ],
   });
@@ -71,11 +70,12 @@ it('copies the prompt only if a button is pressed, at once, and can do so again'
   for (const [index, withInstructions] of [true, false].entries()) {
     await vi.waitFor(() => {
       button.click();
-      expect(ask).toHaveBeenCalledTimes(index + 1);
+      expect(open).toHaveBeenCalledTimes(index + 1);
     });
     // The toolkit calls the handler of a button with this role for a press beside the question, too.
-    expect(ask.mock.lastCall![2]).not.toContainEqual(expect.objectContaining({ role: 'cancel' }));
-    (ask.mock.lastCall![2][index] as AlertButton).handler!(undefined);
+    const buttons = open.mock.lastCall![0].buttons as AlertButton[];
+    expect(buttons).not.toContainEqual(expect.objectContaining({ role: 'cancel' }));
+    buttons[index].handler!(undefined);
     expect(writeText).toHaveBeenLastCalledWith(questionPrompt(thread, withInstructions));
   }
   Reflect.deleteProperty(navigator, 'clipboard');

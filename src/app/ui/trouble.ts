@@ -1,0 +1,22 @@
+import { DestroyRef, inject, type Signal, signal } from '@angular/core';
+import { ToastService } from '../core/toast.service';
+
+/** The message that a dialog shows about a failure; empty if there was none. */
+export interface Trouble extends Signal<string> {
+  tell(message: string): void;
+}
+
+/**
+ * Creates the message about a failure for the calling dialog. If the user has closed the dialog before
+ * the failure is known, the message appears as a toast.
+ */
+export function injectTrouble(): Trouble {
+  const toasts = inject(ToastService);
+  const destroyRef = inject(DestroyRef);
+  const message = signal('');
+  const tell = (text: string): void => {
+    if (destroyRef.destroyed) void toasts.presentToast(text, undefined, undefined, 6000);
+    else message.set(text);
+  };
+  return Object.assign(message.asReadonly(), { tell });
+}
