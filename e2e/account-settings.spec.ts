@@ -187,7 +187,7 @@ test('a deleted account is gone from the page, too, if the reply was lost', asyn
   const settings = new SettingsPage(page);
   await settings.open();
   await loseAnswers(page, '**/DeleteAccount.do*');
-  await settings.deleteAccount('delete me ');
+  await settings.deleteAccount('delete me');
   await expect(page.getByText('Your account has been deleted!')).toBeVisible();
   await expect(page).toHaveURL(/welcome$/);
   expectedErrors();

@@ -143,7 +143,7 @@ test.describe('pupils of a shared account', () => {
     await page.getByLabel('Select').selectOption('Li Wen');
     await phrase(page).fill('blue boots');
     await button(page, 'LOG IN').click();
-    await expect(page.getByText('No more team activity')).toBeVisible();
+    await expect(page.getByText('No activity yet')).toBeVisible();
     await expect(page.getByRole('tab', { name: 'My Team', exact: true })).toBeVisible();
     await expect(page.getByRole('button', { name: 'Manage', exact: true })).toBeVisible();
   });
@@ -193,7 +193,8 @@ test.describe('pupils of a shared account', () => {
 
     await page.goto(`${server.origin}/app/home`);
     const drills = page.locator('app-recent-drills-slider');
-    await expect(drills).toContainText('The drills that you open wait for you here.');
+    await expect(page.getByLabel('Select')).toBeVisible();
+    await expect(drills).toHaveCount(0);
     await page.getByLabel('Select').selectOption('Ada Brook');
     await phrase(page).fill('blue boots');
     await button(page, 'LOG IN').click();

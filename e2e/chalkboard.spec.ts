@@ -89,6 +89,52 @@ test('a hand that rests on the sheet and a finger that the phone takes away chan
   await expect.poll(() => board.picture()).toBe(empty);
 });
 
+test('on a sharp screen, a moved player leaves no copy behind, and Undo stays under the finger', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/folders/104101', { menu: true });
+  const board = new ChalkboardPage(page);
+  await board.begin('Sharp', 'Full Pitch');
+  await board.ready();
+  // The window moves to a screen with two pixels for each pixel of the page.
+  const screen = await page.context().newCDPSession(page);
+  const size = { width: 390, height: 844, deviceScaleFactor: 2, mobile: false };
+  await screen.send('Emulation.setDeviceMetricsOverride', size);
+  await board.letGo();
+  const sheet = page.locator('canvas.lower-canvas');
+  const sharpness = () =>
+    sheet.evaluate((canvas: HTMLCanvasElement) => canvas.width / canvas.clientWidth);
+  await expect.poll(sharpness).toBeCloseTo(2, 1);
+
+  const empty = await board.picture();
+  // A player is placed beside the finger.
+  const [finger, from, to] = [
+    [250, 420],
+    [262, 430],
+    [150, 270],
+  ] as const;
+  const free = await board.coloursAround(from);
+  await board.press('Equipment', 'Arrow Players', 'Red Arrow Player');
+  await board.draw(finger);
+  await expect.poll(() => board.coloursAround(from)).not.toBe(free);
+  await board.press('Done');
+  await board.draw(from, to);
+  await expect.poll(() => board.coloursAround(to)).not.toBe(free);
+  expect(await board.coloursAround(from)).toBe(free);
+
+  const undo = await placeOf(page.getByRole('button', { name: 'Undo' }));
+  for (const _ of ['move', 'player']) await page.touchscreen.tap(undo.x + 20, undo.y + 20);
+  await expect.poll(() => board.picture()).toBe(empty);
+
+  // An empty title changes nothing, and there is nothing to save yet.
+  await board.press('Sharp');
+  await board.question().getByRole('textbox').fill('');
+  await board.question().getByRole('button', { name: 'Ok' }).click();
+  await board.leave('Save & Exit');
+  await expect(page.getByText('Nothing to save')).toBeVisible();
+  await expect(board.title).toHaveText('Sharp');
+});
+
 test('a failed save, the Back button or a reload loses nothing of a drawing', async ({
   openApp,
   control,

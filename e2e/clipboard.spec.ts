@@ -142,7 +142,7 @@ test('a coach reorders the clipboard with buttons, without dragging or arrow key
   const clipboard = new ClipboardPage(page);
   await expect(clipboard.titles).toHaveText([first, second, third]);
   const handle = clipboard.button(`Move ${first}`);
-  await handle.click();
+  await handle.tap();
   const menu = page.locator('ion-popover.moving');
   await menu.getByRole('button', { name: 'Down' }).click();
   await menu.getByRole('button', { name: 'Down' }).click();

@@ -6,6 +6,7 @@ import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { SearchPage } from './pages/search.page.ts';
+import { SketchPage } from './pages/sketch.page.ts';
 import { expect, loseAnswers, mute, test } from './support/test.ts';
 import { translateLikeChrome } from './support/translation.ts';
 
@@ -426,12 +427,10 @@ for (const network of ['a usual network', 'a network without a live connection']
     }
     const folders = new FoldersPage(page);
     await folders.button('Add to this folder').click();
-    const [chooser] = await Promise.all([
-      page.waitForEvent('filechooser'),
-      folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click(),
-    ]);
+    await folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click();
     const files = ['src/assets/gfx/logo.png', 'local-server/samples/media/season-overview.pdf'];
-    await chooser.setFiles(files.map((file) => join(import.meta.dirname, '..', file)));
+    const paths = files.map((file) => join(import.meta.dirname, '..', file));
+    await page.getByLabel('Files', { exact: true }).setInputFiles(paths);
     await folders.inDialog('Upload').click();
     await expect(folders.card('season-overview')).toBeVisible();
     await folders.card('logo').click();
@@ -440,7 +439,7 @@ for (const network of ['a usual network', 'a network without a live connection']
 }
 
 test('the list stays at the uploaded photos while an older item is open', async ({ openApp }) => {
-  const page = await openApp('/app/folders', { width: 1280 });
+  const page = await openApp('/app/folders', { width: 1280, clock: true });
   const folders = new FoldersPage(page);
   await folders.card('Week 2').click();
   const list = folders.shown.locator('.rows');
@@ -460,7 +459,7 @@ test('the list stays at the uploaded photos while an older item is open', async 
   await list.evaluate((rows) => rows.scrollTo(0, 0));
   for (const { name } of files) await expect(folders.card(name)).toBeVisible();
   // Moving to the open item would take 400 ms.
-  await page.waitForTimeout(600);
+  await page.clock.runFor(600);
   expect(await top()).toBe(0);
 });
 
@@ -525,4 +524,44 @@ test('a drawing deleted in the list is gone from the open viewer, which stays at
   await folders.inDialog('Okay').click();
   await expect(shown).toHaveAttribute('aria-label', /^\d+ of 21$/);
   await expect(shown.getByRole('heading', { name: 'Whiteboard after training' })).toBeVisible();
+});
+
+test('a text typed for a drawing is saved to it alone, even if the list has grown before the next card is tapped', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const folders = new FoldersPage(page);
+  const sketch = new SketchPage(page);
+  const titles = () => sketches(server.store).map(({ title }) => title);
+  const before = titles();
+  const search = folders.shown.getByLabel('Search this folder');
+  await search.fill('training');
+  await expect(folders.card('Autosave 12')).toHaveCount(0);
+  await folders.card('Whiteboard after training').click();
+  await sketch.editTexts();
+  await search.fill('');
+  await expect(folders.card('Autosave 12')).toBeVisible();
+  await sketch.titleField().press('End');
+  await page.keyboard.type(' in the rain');
+  await folders.card('Autosave 12').click();
+  await expect(page.getByText('Changes Saved')).toBeVisible();
+  const renamed = (title: string) => title.replace(/^Whiteboard after training$/, '$& in the rain');
+  expect(titles()).toEqual(before.map(renamed));
+});
+
+test('a move that fails is reported, although the user has closed its dialog', async ({
+  control,
+  expectedErrors,
+  openApp,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const folders = new FoldersPage(page);
+  await control('next', { action: 'drills/SaveCustomPractice.do', status: 500, delayMs: 1500 });
+  await folders.moveInto('Autosave 12', 'Set pieces');
+  await page.keyboard.press('Escape');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(page.getByText('It could not be moved here.')).toBeVisible();
+  await expect(folders.card('Autosave 12')).toBeVisible();
+  expectedErrors();
 });

@@ -280,14 +280,19 @@ test.describe('the panel at the right edge', () => {
     await expect(page.getByRole('heading', { name: 'Home' })).toBeFocused();
   });
 
-  test('shows the round menu again when it closes, even if the phone was rotated', async ({
+  test('leaves the search usable after the phone was turned sideways, and then shows the round menu again', async ({
     openApp,
   }) => {
     const page = await openApp('/app/home', { user: 'colleague@kestrova.test' });
+    const frame = new FramePage(page);
     const roundMenu = page.getByRole('button', { name: 'Menu', exact: true });
     await expect(page.locator('app-right-menu .open')).toBeVisible();
     await expect(roundMenu).toBeHidden();
     await page.setViewportSize({ width: 844, height: 390 });
+    await frame.searchBox().click();
+    await page.keyboard.type('goal');
+    await expect(frame.searchBox()).toHaveValue('goal');
+    await page.keyboard.press('Escape');
     await page.locator('app-clipboard').getByRole('button', { name: 'Close' }).click();
     await expect(new FramePage(page).clipboard()).toBeHidden();
     await page.setViewportSize({ width: 390, height: 844 });
@@ -297,8 +302,10 @@ test.describe('the panel at the right edge', () => {
   test('closes at the second of two quick presses', async ({ openApp }) => {
     const page = await openApp('/app/home', { width: 1280 });
     const frame = new FramePage(page);
+    const opened = frame.clipboard().waitFor();
     await frame.pressClipboard();
     await frame.pressClipboard();
+    await opened;
     await expect(frame.clipboard()).toBeHidden();
     await expect(page.locator('html.clipboardOpen')).toHaveCount(0);
   });

@@ -61,7 +61,7 @@ test('the column beside the feed is where it was when an item in it is closed', 
 test("opening the clipboard or another size for a moment doesn't close the item beside the feed", async ({
   openApp,
 }) => {
-  const page = await openApp('/app/home', { width: 1366 });
+  const page = await openApp('/app/home', { width: 1366, clock: true });
   await page.locator('app-trending .open').first().click();
   const viewer = page.locator('app-virtual-content-swiper');
   await expect(viewer).toBeVisible();
@@ -73,9 +73,12 @@ test("opening the clipboard or another size for a moment doesn't close the item 
   const opened = await viewer.elementHandle();
   for (const width of [1000, 1366]) {
     await page.setViewportSize({ width, height: 800 });
-    await page.evaluate(() => new Promise(requestAnimationFrame));
+    // The page notices the new size before this observer does.
+    await page.evaluate(
+      () => new Promise((resolve) => new ResizeObserver(resolve).observe(document.body)),
+    );
   }
-  await page.waitForTimeout(1500);
+  await page.clock.runFor(1500);
   expect(await opened?.isVisible()).toBe(true);
 });
 
@@ -98,7 +101,7 @@ test('cards and the round menu open sections from a home page without tabs, each
   await frame.pressMenu();
   await frame.choose('Home');
   await expect(page).toHaveURL(/\/app\/home$/);
-  await page.waitForTimeout(1000);
+  await frame.settled();
   await expect(page).toHaveURL(/\/app\/home$/);
 });
 
@@ -333,7 +336,7 @@ test('on a phone, Back returns from the viewer to the item shown last in the act
   expectedErrors();
 });
 
-test('a notification about the team closes the card that is open over the feed', async ({
+test('a notification about the team closes the card that is open over the feed, and is followed only once', async ({
   openApp,
   expectedErrors,
 }) => {
@@ -345,6 +348,26 @@ test('a notification about the team closes the card that is open over the feed',
   await page.getByText('accepted your MyTeam invite').click();
   await expect(page.getByRole('button', { name: /^Manage/ })).toBeInViewport();
   await expect(new ViewerPage(page).slides()).toHaveCount(0);
+  // The feed is drawn anew when a tablet is turned.
+  const trending = page.getByRole('tab', { name: 'Trending' });
+  await trending.click();
+  await page.setViewportSize({ width: 1133, height: 744 });
+  await expect(page.locator('app-desktop-home')).toBeVisible();
+  await expect(trending).toHaveAttribute('aria-selected', 'true');
+  expectedErrors();
+});
+
+test('a team that did not load can be loaded again', async ({ openApp, expectedErrors }) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  await page.route(/User\.do.*team/, (route) => route.abort());
+  await new FramePage(page).choose('Home');
+  await page.getByRole('tab', { name: 'My Team' }).click();
+  const trouble = page.getByText('Your team could not be loaded');
+  await expect(trouble).toBeVisible();
+  await page.unrouteAll();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('button', { name: /^Manage/ })).toBeVisible();
+  await expect(trouble).toBeHidden();
   expectedErrors();
 });
 

@@ -86,14 +86,19 @@ test('in the phone app, a link tapped twice opens its drawing, and of two links 
   await frame.foldMenu();
   const community = new CommunityPage(page);
   const tap = (title: string) => emit(page, 'App.appUrlOpen', { url: linkTo(server, title) });
-  // The second tap may come while the link is looked up, or while the drawing opens.
-  for (const wait of [0, 300, 900]) {
-    await tap('Pass and press');
-    await page.waitForTimeout(wait);
-    await tap('Pass and press');
-    await expect(community.shown()).toContainText('Pass and press');
-    await page.waitForTimeout(1500);
-    await expect(community.shown()).toContainText('Pass and press');
+  // The second tap comes while the link is looked up, or while a drawing loads that isn't listed.
+  for (const [request, title] of [
+    [1, 'Pass and press'],
+    [2, 'Runner on the post'],
+  ] as const) {
+    const reply = await holdReply(page, request);
+    await tap(title);
+    await reply.isHeld;
+    await tap(title);
+    await reply.release();
+    await expect(community.shown()).toContainText(title);
+    await frame.settled();
+    await expect(community.shown()).toContainText(title);
     await community.viewer.getByRole('button', { name: 'Back', exact: true }).click();
     await expect(community.viewer).toHaveCount(0);
   }
@@ -107,22 +112,52 @@ test('in the phone app, a link tapped twice opens its drawing, and of two links 
   await expect(community.shown()).toContainText('Stick-side saves');
   await page.unrouteAll();
 
-  // The first link takes longer to look up.
-  await page.route(/OCB\.do/, async (route) => {
-    await page.waitForTimeout(1500);
-    await route.continue();
-  });
+  // Another link or a tab is chosen before the first link has been looked up.
+  let reply = await holdReply(page);
   await tap('Pass and press');
+  await reply.isHeld;
   await emit(page, 'App.appUrlOpen', { url: `${server.origin}/app/drills/Hockey/shooting` });
   await expect(page).toHaveURL(/\/shooting$/);
-  await page.waitForTimeout(2500);
+  await reply.release();
+  await frame.settled();
   await expect(page).toHaveURL(/\/shooting$/);
 
+  reply = await holdReply(page);
   await tap('Pass and press');
+  await reply.isHeld;
   await frame.pressMenu();
   await frame.choose('Plans');
   await expect(page).toHaveURL(/\/plans$/);
-  await page.waitForTimeout(2500);
+  await reply.release();
+  await frame.settled();
   await expect(page).toHaveURL(/\/plans$/);
   expectedErrors();
 });
+
+/** Holds the reply to one of the next requests for a drawing: the first looks up its link. */
+async function holdReply(page: Page, request = 1) {
+  const [held, free, done] = [gate(), gate(), gate()];
+  let count = 0;
+  await page.route(/OCB\.do/, async (route) => {
+    const isHeld = ++count === request;
+    const response = await route.fetch();
+    if (isHeld) {
+      held.open();
+      await free.opened;
+    }
+    await route.fulfill({ response });
+    if (isHeld) done.open();
+  });
+  const release = async () => {
+    free.open();
+    await done.opened;
+    await page.unrouteAll({ behavior: 'wait' });
+  };
+  return { isHeld: held.opened, release };
+}
+
+function gate() {
+  let open = (): void => undefined;
+  const opened = new Promise<void>((resolve) => (open = resolve));
+  return { open, opened };
+}

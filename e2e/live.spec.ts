@@ -37,18 +37,22 @@ test('a phone app in the background closes its live connection once its calls ar
 }) => {
   const { live } = server;
   live.trouble = { silent: true };
-  const page = await openApp('/app/home', { ...COACH, phone: true });
+  // The test can only watch connections that are opened later.
+  const page = await openApp('/assets/gfx/kestrovaLogo.svg', { ...COACH, phone: true });
+  const connections: string[][] = [];
+  page.on('websocket', (socket) => {
+    const place = connections.push([]) - 1;
+    const note = (event?: string) => event && connections[place].push(event);
+    socket.on('framereceived', ({ payload }) => note(/r_\w+/.exec(`${payload}`)?.[0]));
+    socket.on('close', () => note('closed'));
+  });
+  await page.goto(new URL('/app/home', page.url()).href);
   // Calls that the app still makes at its start would open the connection again.
   await page.waitForLoadState('networkidle');
   // Without duplicates: a call is repeated if its answer takes too long.
   const called = () => [...new Set(live.calls.map(({ method }) => method))].sort();
   await expect.poll(called).toEqual(['getUserActions', 'recordAction']);
-  let opened = 0;
-  page.on('websocket', () => opened++);
   await emit(page, 'App.pause', {});
-  // The app would close the connection a moment later.
-  await page.waitForTimeout(500);
-  expect(live.connections(4101)).toBe(1);
   live.trouble = {};
   const userActionMap = findAccount(server.store, COACH.user)?.actions;
   for (const { method, uuid } of live.calls) {
@@ -57,10 +61,22 @@ test('a phone app in the background closes its live connection once its calls ar
   }
   await expect.poll(() => live.connections(4101)).toBe(0);
   // The page is hidden only after the app has been told to pause.
-  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
-  // A new connection is reported a moment later.
-  await page.waitForTimeout(500);
+  const opened = await page.evaluate(() => {
+    const { WebSocket } = window;
+    let count = 0;
+    const construct = (kind: typeof WebSocket, values: [string]) => (count++, new kind(...values));
+    window.WebSocket = new Proxy(WebSocket, { construct });
+    document.dispatchEvent(new Event('visibilitychange'));
+    window.WebSocket = WebSocket;
+    return count;
+  });
   expect(opened).toBe(0);
   await emit(page, 'App.resume', {});
   await expect.poll(() => live.connections(4101)).toBe(1);
+  // The first connection stayed open until both calls were answered.
+  expect([...new Set(connections[0])].sort()).toEqual([
+    'closed',
+    'r_getUserActions',
+    'r_recordAction',
+  ]);
 });

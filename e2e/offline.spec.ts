@@ -24,7 +24,8 @@ test('a bar appears while the device is offline, also at the start, and disappea
   await expect(page.getByRole('button', { name: 'Menu', exact: true })).toBeVisible();
 
   // Phones can start the app without a network, because its files are on the device.
-  await page.route('**', async (route) => route.fulfill({ response: await route.fetch() }));
+  const isFile = ({ pathname }: URL) => !/\.(do|jsp)/.test(pathname);
+  await page.route(isFile, async (route) => route.fulfill({ response: await route.fetch() }));
   await page.context().setOffline(true);
   await page.reload();
   await expect(bar.getByText('Offline')).toBeVisible();

@@ -140,7 +140,8 @@ test("an unsaved plan doesn't hold up another user's sign-in on a second tab, an
   await signIn(other, 'jonas@kestrova.test');
   await isAnew;
   await page.bringToFront();
-  await expect(new FramePage(page).searchBox()).toBeVisible();
+  // The bar for minimised plans loads after the page.
+  await expect(page.locator('app-minimised-session')).toBeAttached();
   await expect(planner.waiting('Half done')).toHaveCount(0);
   await new FramePage(page).openSideMenu();
   await new FramePage(page).logOut();

@@ -61,18 +61,22 @@ for (const width of [390, 1280]) {
     await planner.practices().first().locator('.column').first().click();
     await planner.editor().getByRole('textbox', { name: 'Time' }).fill('15');
     await planner.save();
-    await planner.close();
-
+    // The coach puts the device away, and opens the plan again beside the pitch.
+    await page.reload();
     if (width < 768) await new FramePage(page).pressMenu();
     // The second click of a double click leaves the list open.
     await page.getByRole('button', { name: 'Recents' }).dblclick({ delay: 200 });
     await planner.recentPlan('Tuesday, under 14').click();
-    const plan = page.locator('lib-planner, app-session-mob');
+    const plan = page.locator(width < 768 ? 'app-session-mob' : 'lib-planner');
     // Phones show one picture at a time, with its texts.
     const shown = width < 768 ? drillsOfTuesday.slice(0, 1) : drillsOfTuesday;
     for (const title of shown) {
       await expect(plan).toContainText(title, { ignoreCase: true });
     }
+    await expect(plan.getByLabel('Editing')).toHaveCount(0);
+    await plan.getByRole('button', { name: 'Close' }).click();
+    await plan.waitFor({ state: 'detached' });
+    await expect(planner.waiting('Tuesday, under 14')).toHaveCount(0);
   });
 }
 
@@ -208,19 +212,17 @@ test('an unsaved plan survives a reload, is shown only to its owner, and include
 
   await changeTo('jonas@kestrova.test');
   await planner.askForNew();
-  await expect(page.getByRole('heading', { name: 'New Plan' })).toBeVisible();
-  await expect(planner.waiting('Wednesday')).toHaveCount(0);
+  const newPlan = page.locator('app-choose-planner-template');
+  await newPlan.waitFor();
   await page.keyboard.press('Escape');
+  await newPlan.waitFor({ state: 'detached' });
+  await expect(planner.waiting('Wednesday')).toHaveCount(0);
   await changeTo('coach@kestrova.test');
   await planner.waiting('Wednesday').click();
   for (const text of ['Wednesday', 'Pitch 4', 'Bibs']) {
     await expect(planner.editor()).toContainText(text, { ignoreCase: true });
   }
   await planner.save();
-  // Phones may end the app at any time; the plan can still be continued.
-  await page.reload();
-  await planner.waiting('Wednesday').click();
-
   await planner.write('Purpose', 'Passing');
   const other = await openApp('/app/home', { width: 1280 });
   const elsewhere = new PlannerPage(other);
@@ -236,14 +238,6 @@ test('an unsaved plan survives a reload, is shown only to its owner, and include
   for (const text of ['Hall', 'Bibs', 'Passing']) {
     await expect(planner.editor()).toContainText(text);
   }
-  await planner.save();
-  await planner.close();
-  await page.reload();
-  await page.getByRole('button', { name: 'Recents' }).click();
-  await planner.recentPlan('Wednesday').first().click();
-  await expect(planner.button('Plan menu')).toBeVisible();
-  await expect(planner.editor().getByLabel('Editing')).toHaveCount(0);
-  await expect(planner.waiting('Wednesday')).toHaveCount(0);
 });
 
 for (const width of [390, 1280]) {
@@ -349,6 +343,8 @@ test("the plan doesn't move after the user has added a practice", async ({ openA
   const page = await openApp('/app/home', { width: 390, menu: true });
   const planner = new PlannerPage(page);
   await planner.begin('Thursday', 'Simple');
+  const sheet = planner.editor().getByRole('article');
+  const { x } = await placeOf(sheet);
   const add = planner.button('Add Practice');
   await add.click();
   const places = add.evaluate(async (button) => {
@@ -361,6 +357,7 @@ test("the plan doesn't move after the user has added a practice", async ({ openA
     return seen;
   });
   expect(await places).toHaveLength(1);
+  expect((await placeOf(sheet)).x).toBe(x);
 });
 
 test('the plan editor uses the full height of a tall window', async ({ openApp }) => {

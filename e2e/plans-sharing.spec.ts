@@ -3,6 +3,7 @@ import { plans } from '../local-server/planner/plan-store.ts';
 import { publicIdOf } from '../local-server/planner/publishing.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { PlannerPage } from './pages/planner.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
 import { placeOf } from './support/place.ts';
 import { expect, mute, test } from './support/test.ts';
@@ -28,6 +29,28 @@ test('a plan is not sent while one of its addresses is invalid, and a message sa
     ).toBeVisible();
   }
   expect((await requests()).map(({ address }) => address).join()).not.toContain('ShareItems');
+});
+
+test('a plan is shared from its editor with a picture of its latest version', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const coach = new SharingPage(page);
+  await coach.open(PLAN);
+  await coach.view();
+  const planner = new PlannerPage(page);
+  await planner.edit();
+  await planner.write('Text', 'Pitch 4');
+  await planner.save();
+  const plan = plans(server.store).find(({ title }) => title === PLAN)!;
+  const { directory } = plan;
+  await planner.button('Plan menu').click();
+  await coach.press('Send via Email');
+  const picture = page.locator('app-mail-my-team app-session-thumb img');
+  await picture.waitFor();
+  expect(plan.directory).not.toBe(directory);
+  await expect(picture).toHaveAttribute('src', new RegExp(`${plan.directory}`));
 });
 
 test('a public link that belongs to no plan shows an error', async ({ openApp }) => {
@@ -192,7 +215,8 @@ for (const width of [390, 1280]) {
     const coach = new SharingPage(page);
     await coach.open(PLAN);
     const message = 'Bibs & cones, 50% more = fun + goals?';
-    await coach.mail(['Colleague@kestrova.test', 'aunt@else.test'], message);
+    // Ines is the only teammate with these letters, but nobody has chosen her.
+    await coach.mail(['Colleague@kestrova.test', 'aunt@else.test'], message, 'ine');
     await expect(page.getByText('Session Shared')).toBeVisible();
     const mails: Mail[] = await (await fetch(`${server.origin}/local/outbox`)).json();
     expect(mails.map(({ fields }) => [fields['receiver'], fields['message']]).sort()).toEqual([

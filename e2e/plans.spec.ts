@@ -1,6 +1,9 @@
 import { plans } from '../local-server/planner/plan-store.ts';
+import { ClipboardPage } from './pages/clipboard.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
+import { PlannerPage } from './pages/planner.page.ts';
 import { PlansPage } from './pages/plans.page.ts';
+import { placeOf } from './support/place.ts';
 import { expect, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
@@ -160,6 +163,61 @@ test('a text for a plan that was deleted elsewhere is forgotten when the user le
   await expect(page.getByRole('alertdialog')).toContainText('Leave without your last changes?');
   await page.getByRole('button', { name: 'Leave' }).click();
   await expect.poll(stored).not.toContain('Monday & friends');
+});
+
+test('a library that was open overnight shows new plans, but not while a plan is open', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/plans', { width: 1280 });
+  const library = new PlansPage(page);
+  const rename = async (name: string) => {
+    const [title] = await library.titles.allInnerTexts();
+    plans(server.store).find(({ publicTitle }) => publicTitle === title)!['publicTitle'] = name;
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  };
+  await library.titles.first().waitFor();
+  await rename('New this morning');
+  await expect(library.titles.first()).toHaveText('New this morning');
+  await library.titles.first().click();
+  await expect(library.heading).toBeVisible();
+  await rename('New at noon');
+  await page.getByRole('button', { name: 'Plans', exact: true }).click();
+  await expect(library.titles.first()).toHaveText('New at noon');
+});
+
+test('staff remove the mark by which a plan is only a document', async ({ openApp }) => {
+  const page = await openApp('/app/plans', { width: 1280, user: 'staff@kestrova.test' });
+  const plans = new PlansPage(page);
+  await plans.search.fill('warm-up routines');
+  await plans.open('Warm-Up Routines');
+  await expect(plans.heading).toBeVisible();
+  await expect(plans.button('VIEW')).toHaveCount(0);
+  await plans.button('Staff tools').click();
+  await page.getByText('Edit Summary').click();
+  const story = plans.plan.getByRole('textbox', { name: 'Long Story' });
+  await expect(story).toHaveValue(/<!-- PDFONLY -->/);
+  await story.fill('<p>Two goals</p>');
+  await plans.button('Close the editor').click();
+  await expect(plans.button('VIEW')).toBeVisible();
+});
+
+test('a swipe that begins on the card of a minimised plan scrolls the page below it', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/plans', { menu: true });
+  const planner = new PlannerPage(page);
+  await planner.begin('Quick look', 'Simple');
+  await planner.close();
+  const card = planner.waiting('Quick look');
+  const { titles } = new PlansPage(page);
+  const first = await titles.first().innerText();
+  const { x, y } = await placeOf(card);
+  await new ClipboardPage(page).dragFrom([x + 50, y + 30], [x + 50, y - 400], 'finger');
+  // The list only has the plans near its visible part.
+  await expect(titles.first()).not.toHaveText(first);
+  await card.tap();
+  await expect(planner.editor()).toBeVisible();
 });
 
 test("scrolling the plans closes the phone's keyboard", async ({ openApp }) => {

@@ -1,7 +1,9 @@
-import type { Page, Route } from '@playwright/test';
+import { chromium, type Page, type Route } from '@playwright/test';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
+import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { untilQuiet } from './support/quiet.ts';
 import { expect, type OpenApp, reported, type Requests, test } from './support/test.ts';
 
 const user = 'coach@kestrova.test';
@@ -28,6 +30,38 @@ async function withoutPassword(route: Route): Promise<void> {
   await route.fulfill({ response: reply, body });
 }
 
+test('a remembered login stays after the browser was closed, any other one ends', async ({
+  launchOptions,
+  server,
+}, testInfo) => {
+  const profile = testInfo.outputPath('profile');
+  const browse = async (path: string, work: (page: Page) => Promise<void>) => {
+    const browser = await chromium.launchPersistentContext(profile, launchOptions);
+    // As in Safari and Firefox, which don't give the app a saved password.
+    await browser.addInitScript(() => Reflect.deleteProperty(window, 'PasswordCredential'));
+    const page = await browser.newPage();
+    await page.goto(server.origin + path);
+    await work(page);
+    await browser.close();
+  };
+  const welcome = (page: Page) => page.getByRole('link', { name: 'Log in' });
+  for (const isRemembered of [false, true]) {
+    await browse('/oldWelcome', async (page) => {
+      await page.getByRole('textbox', { name: 'Email' }).fill(user);
+      await page.getByRole('textbox', { name: 'Password' }).fill('practice');
+      await page.getByLabel('Remember Me').setChecked(isRemembered);
+      await page.getByRole('button', { name: 'Login' }).click();
+      await expect(new FramePage(page).searchBox()).toBeVisible();
+      await page.reload();
+      await expect(new FramePage(page).searchBox()).toBeVisible();
+    });
+    await browse('/app/home', async (page) => {
+      const shown = isRemembered ? new FramePage(page).searchBox() : welcome(page);
+      await expect(shown).toBeVisible();
+    });
+  }
+});
+
 test.describe('a session that the server has lost', () => {
   test('is renewed by a single login without any message, and the request is sent again', async ({
     openApp,
@@ -49,7 +83,7 @@ test.describe('a session that the server has lost', () => {
     expect(refused, asked.join()).not.toEqual([]);
     const again = refused.map((line) => line.replace('false', 'true'));
     await expect.poll(() => askedSince(requests, start)).toEqual(expect.arrayContaining(again));
-    await page.waitForLoadState('networkidle');
+    await untilQuiet(requests);
     const all = await askedSince(requests, start);
     expect(all.filter((line) => line.includes('Login.do'))).toHaveLength(1);
     expect(path(page.url())).toBe('/app/home');
@@ -75,6 +109,22 @@ test.describe('a session that the server has lost', () => {
       .poll(() => askedSince(requests, start))
       .toEqual(expect.arrayContaining(again.map((address) => `${address} true`)));
     await expect(page).toHaveURL(/dribbling$/);
+  });
+
+  test('is renewed if the server sends its login page in place of a record', async ({
+    openApp,
+    control,
+  }) => {
+    const page = await signIn(openApp);
+    await page.route(/\.do/, async (route) => {
+      const response = await route.fetch();
+      const isLost = response.status() === 666;
+      const login = { contentType: 'text/html', body: '<html>pleaseLogin.jsp</html>' };
+      await route.fulfill(isLost ? login : { response });
+    });
+    await control('session', { user, do: 'drop' });
+    await new FramePage(page).choose('Folders');
+    await expect(new FoldersPage(page).card('Monday: U12')).toBeVisible();
   });
 
   test('is renewed for all tabs at once, even on a slow network', async ({
@@ -179,7 +229,7 @@ test.describe('a session that the server has lost', () => {
     await entry.page.getByRole('link', { name: 'Log in' }).click();
     await entry.logIn(user, 'no idea');
     expect(await entry.alert()).toContain('Login failed, are your details correct?');
-    await entry.button('OK').click();
+    await entry.page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
     await expect(entry.field('EMAIL')).toHaveValue(user);
     await entry.logIn(user, 'practice');
     await expect.poll(() => entry.path()).toBe('/app/home');

@@ -7,6 +7,7 @@ import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { isStored } from './support/device-store.ts';
+import { untilQuiet } from './support/quiet.ts';
 import { expect, test } from './support/test.ts';
 
 const user = 'coach@kestrova.test';
@@ -183,16 +184,17 @@ function forbidStorage(): void {
 
 test('a page that the user opens right after signing in stays, even if the device is slow', async ({
   openApp,
+  requests,
 }) => {
   const page = await openApp('/logged-out/login', { user: null, width: 1280 });
-  // Delays the app's look for the page to restore.
+  // Holds back the page to restore until the test has opened another one.
   await page.evaluate(() => {
     const { get } = IDBObjectStore.prototype;
     IDBObjectStore.prototype.get = function (key) {
       if (key !== 'lastPage') return get.call(this, key);
       return {
         set onsuccess(report: () => void) {
-          setTimeout(report, 1500);
+          Object.assign(window, { report });
         },
       } as unknown as IDBRequest;
     };
@@ -200,6 +202,7 @@ test('a page that the user opens right after signing in stays, even if the devic
   await new EntryPage(page).logIn(user, 'practice');
   await new FramePage(page).choose('Plans');
   await expect(page).toHaveURL(/plans/);
-  await page.waitForTimeout(2500);
+  await page.evaluate(() => (window as unknown as { report: () => void }).report());
+  await untilQuiet(requests);
   await expect(page).toHaveURL(/plans/);
 });

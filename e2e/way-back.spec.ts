@@ -1,6 +1,7 @@
 import { plans } from '../local-server/planner/plan-store.ts';
 import { sketches } from '../local-server/sketches/sketch.ts';
 import type { Locator, Page } from '@playwright/test';
+import { CommunityPage } from './pages/community.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { WritingPage } from './pages/writing.page.ts';
@@ -122,20 +123,29 @@ test('Back cancels an item that was tapped and has not appeared yet', async ({ o
 });
 
 test('Back ends the wait for a plan that loads slowly, and the plan then does not open', async ({
-  control,
   openApp,
+  server,
 }) => {
-  await control('next', { action: 'drills/JSON/Session.do', delayMs: 4000 });
-  const page = await openApp('/app/home#sessions/Hockey/x/100150', { width: 1280 });
+  const page = await openApp('/local/', { width: 1280 });
+  let letGo = () => {};
+  const isLetGo = new Promise<void>((resolve) => (letGo = resolve));
+  await page.route(/Session\.do/, async (route) => {
+    await isLetGo;
+    await route.continue();
+  });
+  await page.goto(`${server.origin}/app/home#sessions/Hockey/x/100150`);
   const overlay = page.locator('ion-loading');
-  const reply = page.waitForResponse(/Session\.do/);
   await overlay.waitFor();
   await page.goBack();
   await expect(overlay).toHaveCount(0);
-  await reply;
-  await page.waitForLoadState('networkidle');
-  await expect(page.locator('ion-loading, lib-planner')).toHaveCount(0);
   await expect(page).toHaveURL(/home/);
+  const reply = page.waitForResponse(/Session\.do/);
+  letGo();
+  await reply;
+  // Loading another section gives the plan the time to open.
+  await new FramePage(page).choose('Community');
+  await expect(new CommunityPage(page).cards.first()).toBeVisible();
+  await expect(page.locator('ion-loading, lib-planner')).toHaveCount(0);
 });
 
 test('Back works right after an editor has closed, and a quick second press loses no typed text', async ({

@@ -1,3 +1,4 @@
+import { beginSession, sessionCookie } from './account/session.ts';
 import type { ActionRequest } from './action.ts';
 import { Reply } from './action.ts';
 import { controlPage } from './control-page.ts';
@@ -5,7 +6,7 @@ import type { Mail } from './core/mail.ts';
 import { announcements } from './notifications/notifications.ts';
 import { planViews } from './plans/plan-views.ts';
 import { accounts, findAccount } from './samples/accounts.ts';
-import { openSession, sessions } from './sessions.ts';
+import { sessions } from './sessions.ts';
 import { drop } from './store.ts';
 
 /** A failure that was ordered for the next calls of an action. */
@@ -161,10 +162,9 @@ export class ControlDesk {
     const id = account.user.userAccountId;
     switch (order.do) {
       case 'open': {
-        const session = openSession(request.store, account);
-        return new Reply({ kvJSession: session.id, userAccountId: id }, 200, {
-          'set-cookie': `JSESSIONID=${session.id}; Path=/; HttpOnly; SameSite=Lax`,
-        });
+        const session = beginSession(request.store, account, 'true');
+        const body = { kvJSession: session.id, userAccountId: id };
+        return new Reply(body, 200, sessionCookie(session));
       }
       case 'drop':
         drop(sessions(request.store), ({ userAccountId }) => userAccountId === id);

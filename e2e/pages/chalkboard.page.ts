@@ -112,6 +112,19 @@ export class ChalkboardPage {
       .evaluate((canvas) => (canvas as HTMLCanvasElement).toDataURL());
   }
 
+  /** Returns the colours in a small square around a point of the sheet. */
+  coloursAround([x, y]: Place): Promise<string> {
+    return this.page.locator('canvas.lower-canvas').evaluate(
+      (canvas: HTMLCanvasElement, [left, top]) => {
+        const sharpness = canvas.width / canvas.clientWidth;
+        const square = [left - 10, top - 10, 20, 20].map((length) => length * sharpness);
+        const pixels = canvas.getContext('2d')?.getImageData(...(square as [0, 0, 0, 0])).data;
+        return [...new Set(new Uint32Array(pixels?.buffer ?? new ArrayBuffer()))].sort().join();
+      },
+      [x, y],
+    );
+  }
+
   /** The open dialog with a question or message. An earlier one may still be fading out below it. */
   question(): Locator {
     return this.page.getByRole('alertdialog').last();

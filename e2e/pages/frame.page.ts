@@ -61,6 +61,20 @@ export class FramePage {
     return this.page.getByRole('searchbox', { name: 'Search', exact: true });
   }
 
+  /** Waits until the page has handled the latest reply or press, and nothing moves any more. */
+  async settled(): Promise<void> {
+    await this.page.evaluate(async () => {
+      const idle = () => new Promise((resolve) => requestIdleCallback(resolve));
+      await idle();
+      const moves = document
+        .getAnimations()
+        .filter((one) => one.effect?.getComputedTiming().endTime !== Infinity)
+        .map((one) => one.finished.catch(() => undefined));
+      await Promise.all(moves);
+      await idle();
+    });
+  }
+
   /** Returns the address after the host. */
   place(): string {
     const { pathname, search } = new URL(this.page.url());

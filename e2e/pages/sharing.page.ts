@@ -48,7 +48,8 @@ export class SharingPage {
     return address;
   }
 
-  async mail(people: string[], message: string): Promise<void> {
+  /** Shares the open plan by mail, with `left` still in the field for names. */
+  async mail(people: string[], message: string, left = ''): Promise<void> {
     await this.press('Plan menu');
     await this.press('Share Plan');
     await this.page.getByText('Send via Email').click();
@@ -56,6 +57,7 @@ export class SharingPage {
       await this.page.getByPlaceholder('Enter Name or Email').fill(address);
       await this.press('Add');
     }
+    await this.page.getByPlaceholder('Enter Name or Email').fill(left);
     await this.page.getByPlaceholder('Message/notes').fill(message);
     await this.press('SHARE');
   }

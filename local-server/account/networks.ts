@@ -10,8 +10,8 @@ import {
 } from '../action.ts';
 import { accounts, type Account } from '../samples/accounts.ts';
 import { sampleIdentities, type Network } from './sample-identities.ts';
-import { openSession } from '../sessions.ts';
 import { collection } from '../store.ts';
+import { beginSession, sessionCookie } from './session.ts';
 import { accountOf, addAccount, isShort } from './registration.ts';
 
 interface Identity {
@@ -74,11 +74,9 @@ function refused(errorReason: string): string {
   return JSON.stringify({ errorReason });
 }
 
-function signIn({ store }: ActionRequest, account: Account): Reply {
-  const { id } = openSession(store, account);
-  return new Reply('loggedInHomeSports2010 loginSuccess', 200, {
-    'set-cookie': `JSESSIONID=${id}; Path=/; HttpOnly; SameSite=Lax`,
-  });
+function signIn({ fields, store }: ActionRequest, account: Account): Reply {
+  const session = beginSession(store, account, fields.get('rememberMe'));
+  return new Reply('loggedInHomeSports2010 loginSuccess', 200, sessionCookie(session));
 }
 
 function setUp(request: ActionRequest): unknown {

@@ -16,7 +16,6 @@ import { latePart } from './core/late-part';
 import { ConsoleService } from './core/diagnostics/console.service';
 import { FeedbackService } from './core/diagnostics/feedback.service';
 import { HttpQueueService } from './core/http/http-queue.service';
-import { keepEarlyBack } from './core/toolkit/early-back';
 import { leadIntoLayers } from './core/toolkit/lead-into-layers';
 import { ServerReachService } from './core/server-reach.service';
 import { QueryParametersService } from './core/query-parameters.service';
@@ -81,7 +80,6 @@ export class AppComponent {
     followKeys();
     leadIntoLayers();
     liveRegion();
-    keepEarlyBack();
     // These services start to listen when they are created.
     inject(PageTitleService);
     inject(ConsoleService);
@@ -90,6 +88,10 @@ export class AppComponent {
     inject(StepsBackService);
     inject(ToastService).presentKept();
     inject(AnalyticsService).followUser(this.accountIds());
+    this.account.signingOut.subscribe(() => {
+      // Until the page reloads, nothing of the user may be seen.
+      if (this.signedIn()) this.firstLoad.set(true);
+    });
     this.answerSocialRelogins();
     void inject(PageAheadService).start();
     void this.initializeApp();

@@ -1,5 +1,5 @@
 import { PlatformLocation } from '@angular/common';
-import { provideHttpClient, withInterceptors } from '@angular/common/http';
+import { provideHttpClient, withInterceptors, withXhr } from '@angular/common/http';
 import {
   type ApplicationConfig,
   ErrorHandler,
@@ -91,6 +91,8 @@ export function appConfig(settings: Settings): ApplicationConfig {
       provideBrowserGlobalErrorListeners(),
       provideHttpClient(
         withInterceptors([loadingBarInterceptor, httpSessionInterceptor, patienceInterceptor]),
+        // The other backend drops the text of a reply that isn't JSON, such as a login page.
+        withXhr(),
       ),
       provideTranslateService({
         lang: 'en',

@@ -27,13 +27,3 @@ it('updates the list of followed people even if the answer was lost', async () =
   expect(await follow()).toBe(true);
   expect(following()).toEqual([ann]);
 });
-
-it("does not change the list of the account's next pupil when an answer comes late", async () => {
-  app.server.answer('FollowUser.do', () => {
-    app.account.setUserProfile({ userProfileId: 8 });
-    app.account.setProfile({ following: [] });
-    return { body: 'success' };
-  });
-  await follow();
-  expect(following()).toEqual([]);
-});

@@ -8,7 +8,6 @@ import { queryOf } from '../core/http/query';
 import type { Person } from '../core/records/person';
 import { inBold } from '../core/toolkit/in-bold';
 import { UserAccountService } from './user-account.service';
-import { ownerOf } from './user-record';
 import { UserProfileService } from './user-profile.service';
 
 /** A person to follow. Older records have the name in two parts. */
@@ -45,8 +44,6 @@ export class FollowService {
 
   /** Follows or unfollows a person. Returns the new state, or the old one if the server refuses. */
   private async follow(user: Followed, wanted: boolean): Promise<boolean> {
-    const me = ownerOf(this.account.currentUser());
-    const hasLeft = () => me !== ownerOf(this.account.currentUser());
     const { sportCodeId } = await firstValueFrom(this.account.sportService.currentSport);
     const scId = (wanted && sportCodeId) || undefined;
     const path = wanted ? 'drills/FollowUser.do' : 'drills/UnfollowUser.do';
@@ -55,12 +52,9 @@ export class FollowService {
       const find = async () => (await this.isFollowed(user)) === wanted;
       await sendAndConfirm(this.ask(path, query), { find });
     } catch {
-      if (hasLeft()) return !wanted;
       void this.alerts.say(this.texts.instant('generalError'));
       return !wanted;
     }
-    // Another user has signed in meanwhile, so the list is theirs.
-    if (hasLeft()) return wanted;
     if (wanted) this.account.pushFollower(user);
     else this.account.popFollower(user);
     return wanted;

@@ -1,26 +1,21 @@
 import { inject, Service } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
+import { AlertService } from '../core/alert.service';
 
 /** Asks the signed-in user for the password when the server needs it again. */
 @Service()
 export class PasswordPromptService {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly overlays = inject(LoadingController);
 
   /** Resolves to the typed password; empty if the user cancels. */
   async ask(userName: string): Promise<string> {
     await (await this.overlays.getTop())?.dismiss();
-    const alert = await this.alerts.create({
+    const { data } = await this.alerts.open<{ password: string }>({
       message: `Please enter password for ${userName}`,
       inputs: [{ name: 'password', type: 'password' }],
-      buttons: [
-        { text: 'Cancel', role: 'cancel' },
-        { text: 'Login', role: 'submit' },
-      ],
+      buttons: [{ text: 'Cancel', role: 'cancel' }, 'Login'],
     });
-    await alert.present();
-    const { role, data } = await alert.onDidDismiss();
-    return role === 'submit' ? (data?.values?.password ?? '') : '';
+    return data?.password ?? '';
   }
 }

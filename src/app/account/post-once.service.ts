@@ -4,7 +4,6 @@ import { sendAndConfirm, type Perhaps } from '../core/http/send-and-confirm';
 import { sameWords } from '../core/same-words';
 import { KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
-import { ownerOf } from './user-record';
 
 /** A record that must not be created twice. */
 export interface UniqueRecord<Reply, Result> {
@@ -55,12 +54,12 @@ export interface PostedText<Reply> {
 export class PostOnceService {
   private readonly account = inject(UserAccountService);
   private readonly kept = inject(KeptWordsService);
-  /** Texts that are being posted, by owner, place and text. */
+  /** Texts that are being posted, by place and text. */
   private readonly underWay = new Map<string, Promise<true>>();
 
   /** Posts a text. If it is being posted already, waits for that instead. */
   postText<Reply>(text: PostedText<Reply>): Promise<true> {
-    const name = [ownerOf(this.account.currentUser()), text.place, text.markup].join('\n');
+    const name = [text.place, text.markup].join('\n');
     const posted = this.underWay.get(name) ?? this.postNew(text);
     this.underWay.set(name, posted);
     const forget = () => void this.underWay.delete(name);

@@ -6,6 +6,7 @@ import { HttpQueueService } from '../core/http/http-queue.service';
 import { refusesLogin } from '../core/http/lost-session';
 import { NEW_SESSION } from '../core/http/patience';
 import { JsonParserService } from '../core/json-parser.service';
+import { hasOlderSiteCookie } from './older-site-cookie';
 import type { UserAccount, UserDetails } from './user-details';
 import { keepPassword, parseUserRecord, uniqueBy } from './user-record';
 
@@ -41,7 +42,7 @@ export class ReloginService {
     }
     const { userName, password } = login;
     const forwardPage = `/${USER_PAGE}?t=${Date.now()}`;
-    const params = { userName, password, forwardPage };
+    const params = { userName, password, forwardPage, rememberMe: hasOlderSiteCookie() };
     // Read as text, to tell a refusal from the login page of a public network.
     const request = this.api.getApiData<string>('/Login.do', params, {
       anew: true,

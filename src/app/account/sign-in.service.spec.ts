@@ -3,6 +3,7 @@ import { filter, firstValueFrom } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { credentials } from '../core/device/credentials';
 import { StorageService } from '../core/storage.service';
+import { ToastService } from '../core/toast.service';
 import {
   accountClient,
   type AccountClient,
@@ -81,7 +82,8 @@ describe('signing in', () => {
     expect(await stored()).toMatchObject({ userName: 'other@b.test', socialIdent: undefined });
   });
 
-  it('forgets the remembered login when the server refuses the password', async () => {
+  it('forgets the remembered login when the server refuses the password, and says so', async () => {
+    const say = vi.spyOn(TestBed.inject(ToastService), 'presentLasting').mockResolvedValue();
     await app.signIn.login(login);
     app.server.on(USER_PAGE, 'no role');
     expect(await app.signIn.login({ ...login, password: 'wrong' })).toBe(false);
@@ -89,6 +91,7 @@ describe('signing in', () => {
     expect(signedInAs()).toBeUndefined();
     expect(await app.signIn.autoLogin()).toBeUndefined();
     expect(await app.signIn.loginTrouble()).toContain('are your details correct?');
+    expect(say.mock.calls).toMatchObject([[{ header: 'login.failed.title' }]]);
   });
 
   it.each([

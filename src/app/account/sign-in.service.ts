@@ -247,7 +247,8 @@ export class SignInService {
 
   private async askServer(credentials: LoginRecord, forward?: string): Promise<boolean> {
     const { userName = '', password = '', rememberMe } = credentials;
-    const params = { userName, password, forwardPage: `/${USER_PAGE}`, t: Date.now() };
+    const forwardPage = `/${USER_PAGE}`;
+    const params = { userName, password, rememberMe, forwardPage, t: Date.now() };
     // Read as text, to tell a refusal from a failed connection or server.
     const request = this.api.getApiData<string>('Login.do', params, {
       anew: true,
@@ -341,7 +342,9 @@ export class SignInService {
       await this.getUserProperties(true, false);
     } else if (saysNoRole(String(reply.body ?? ''))) {
       await this.memory.forgetUser();
-      if (user) await this.signOut.leave();
+      if (!user) return;
+      void this.sayDetailsExpired();
+      await this.signOut.leave();
     }
   }
 }

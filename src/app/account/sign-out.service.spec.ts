@@ -42,16 +42,15 @@ it("waits for the user's last work before it ends the session, and only opens th
   expect(app.navigateRoot.mock.calls).toEqual([['/welcome']]);
   expect(app.loadAnew).not.toHaveBeenCalled();
   await app.signIn.login(login);
-  let end = () => {};
-  app.account.signingOut.subscribe((waitFor) =>
-    waitFor(new Promise<void>((resolve) => (end = resolve))),
-  );
-  const asked = app.server.asked('LogoutAction.do').length;
-  const left = app.signOut.logout('/welcome');
-  await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(app.server.asked('LogoutAction.do')).toHaveLength(asked);
-  end();
-  await left;
+  const save = () => firstValueFrom(app.api.getApiData('drills/Save.do', {}));
+  app.server.on('Save.do', 'saved');
+  app.account.signingOut.subscribe((waitFor) => waitFor(save().then(save)));
+  const asked = app.server.asked('.do').length;
+  await app.signOut.logout('/welcome');
+  const order = app.server.asked('.do').slice(asked);
+  expect(order.map((address) => /\w+\.do/.exec(address)?.[0])).toEqual([
+    ...['Save.do', 'Save.do', 'LogoutAction.do'],
+  ]);
   expect(app.loadAnew).toHaveBeenCalledOnce();
 });
 

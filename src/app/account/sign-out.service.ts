@@ -32,6 +32,8 @@ export class SignOutService {
    * any more.
    */
   private leaver = '';
+  /** True also for a class in which no pupil has signed in yet, which has no `leaver`. */
+  private hadUser = false;
 
   /** Whether the server is being asked to end the session. */
   get isUnderWay(): boolean {
@@ -102,16 +104,19 @@ export class SignOutService {
 
   /** Takes the user off the screen and waits for their last work, such as saves. */
   private async takeOff(): Promise<void> {
-    const shown = ownerOf(this.account.currentUser());
-    if (shown) setTimeout(async () => (await this.modals.getTop())?.dismiss(), 800);
-    this.leaver = shown || this.leaver;
+    const record = this.account.currentUser();
+    if (record.user) {
+      setTimeout(async () => (await this.modals.getTop())?.dismiss(), 800);
+      this.hadUser = true;
+      this.leaver = ownerOf(record);
+    }
     await Promise.race([Promise.all(this.account.leave()), pause(NEW_SESSION)]);
   }
 
   /** Reloads the app if a user was signed in, so that nothing of theirs stays on the page. */
   private async goOn(path?: string): Promise<void> {
     const isTold = isNativeApp() || location.href.includes('localhost');
-    if (this.leaver) await pageLoad.anew(path && (isTold ? path : '/'));
+    if (this.hadUser) await pageLoad.anew(path && (isTold ? path : '/'));
     else if (path) void this.nav.navigateRoot(path);
   }
 }

@@ -183,7 +183,7 @@ export class UserAccountService {
     this.republish();
   }
 
-  setUserProfile(userProfile: AccountProfile | undefined): void {
+  setUserProfile(userProfile: AccountProfile): void {
     this.user.value.userProfile = userProfile;
     this.republish();
   }

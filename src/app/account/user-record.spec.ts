@@ -1,6 +1,7 @@
+import { type Observable, of } from 'rxjs';
 import { expect, it } from 'vitest';
 import type { UserDetails } from './user-details';
-import { isOwn, sportToBeginWith } from './user-record';
+import { isOwn, onceKnown, sportToBeginWith } from './user-record';
 
 const coach = { user: { userAccountId: 7 } };
 const schoolClass = { user: { userAccountId: 7, isStudentUser: true } };
@@ -17,6 +18,15 @@ it.each([
   ["a pupil's item, for the teacher", { ...schoolClass, voucherGroups: [{ voucherAdmin: true }] }, { authorId: 7, userProfileId: 4 }, true], // prettier-ignore
 ])('knows whether the user made %s', (_, user, record, expected) => {
   expect(isOwn(record as never, user as unknown as UserDetails)).toBe(expected);
+});
+
+it('knows who uses the page once somebody has signed in, in a class only with the pupil', () => {
+  const pupil = { ...schoolClass, userProfile: { userProfileId: 3 } };
+  const known: unknown[] = [];
+  of({}, schoolClass, pupil, coach)
+    .pipe((records) => onceKnown()(records as unknown as Observable<UserDetails>))
+    .subscribe((record) => known.push(record));
+  expect(known).toEqual([pupil]);
 });
 
 it.each([

@@ -1,3 +1,4 @@
+import { filter, type MonoTypeOperatorFunction, pipe, take } from 'rxjs';
 import { dropNulls, parseBooleans } from '../core/json-parser.service';
 import { readJson } from '../core/read-json';
 import type { UserAccount, UserDetails } from './user-details';
@@ -49,10 +50,22 @@ function toNumber(value: unknown): unknown {
   return Number.isNaN(number) ? value : number;
 }
 
-/** Returns a key for the account and, in a shared one, the pupil; empty when signed out. */
-export function ownerOf({ user, userProfile }: UserDetails): string {
-  return user ? `${user.userAccountId} ${userProfile?.userProfileId ?? ''}` : '';
+/**
+ * Returns a key for the account and, in a shared one, the pupil; empty when signed out, and until
+ * the pupil of a class is known.
+ */
+export function ownerOf(record: UserDetails): string {
+  const { user, userProfile } = record;
+  if (!user || isPupilMissing(record)) return '';
+  return `${user.userAccountId} ${userProfile?.userProfileId ?? ''}`;
 }
+
+/** Emits once, when it is known who uses the page. Until it is reloaded, nobody else will. */
+export const onceKnown = (): MonoTypeOperatorFunction<UserDetails> =>
+  pipe(
+    filter((record) => !!ownerOf(record)),
+    take(1),
+  );
 
 /**
  * Returns whether the signed-in user made the plan or item. The pupils of a class share its account,

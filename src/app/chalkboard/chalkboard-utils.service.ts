@@ -4,14 +4,18 @@ import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import { pupilIdOf } from '../account/user-record';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
+import { oneAtATime } from '../core/one-at-a-time';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
+import { ToastService } from '../core/toast.service';
 import { FoldersService } from '../folders/folders.service';
 import { ChalkBoardService } from './chalk-board.service';
 import type { ChalkBoardUserParams } from './editor/open-drawing';
 import { StoredDrawingService } from './keeping/stored-drawing.service';
 
-type Outcome = CustomPracticeBean | undefined | false;
+const NO_TEMPLATE = 'error opening CP : no template found';
+const NO_RECORD =
+  'Unfortunately there was an error during\nhe last chalkboard process that could not be completed at this time.';
 
 /** Opens the chalkboard for other sections, and updates the folders after a save. */
 @Service()
@@ -21,8 +25,7 @@ export class ChalkboardUtilsService {
   private readonly folders = inject(FoldersService);
   private readonly loading = inject(LoadingOverlayService);
   private readonly stored = inject(StoredDrawingService);
-  /** Drawings that are open or being loaded, so that a double tap doesn't open a drawing twice. */
-  private readonly open = new Map<number, Promise<Outcome>>();
+  private readonly toasts = inject(ToastService);
 
   /** Begins a new drawing. Resolves to its record if it was saved. */
   async newChalkboard(sport: Sport, user: UserDetails): Promise<CustomPracticeBean | undefined> {
@@ -38,27 +41,27 @@ export class ChalkboardUtilsService {
    * Opens a stored drawing. Resolves to its record when the editor closes, to nothing if nothing
    * was changed or the user has cancelled, and to false if the drawing could not be opened.
    */
-  loadChalkboard(customPracticeId: number): Promise<Outcome> {
-    let outcome = this.open.get(customPracticeId);
-    if (!outcome) {
-      outcome = this.edit(customPracticeId);
-      this.open.set(customPracticeId, outcome);
-      void outcome.finally(() => this.open.delete(customPracticeId));
-    }
-    return outcome;
-  }
+  readonly loadChalkboard = oneAtATime(
+    (customPracticeId: number) => this.edit(customPracticeId),
+    (customPracticeId) => customPracticeId,
+  );
 
-  private async edit(id: number): Promise<Outcome> {
+  private async edit(id: number): Promise<CustomPracticeBean | undefined | false> {
     const signedIn = this.account.loggedInUser.pipe(filter(({ user }) => !!user));
     const params = paramsOf(await firstValueFrom(signedIn));
     const stored = await this.loading.duringUnlessLeft(async () => {
       const drawing = await this.stored.read(id);
       // Loaded here, so that the user can still cancel.
-      if (drawing) await import('./editor/chalk-board.component');
+      if (typeof drawing === 'object') await import('./editor/chalk-board.component');
       return drawing;
     });
     if (stored === 'left') return undefined;
-    if (!stored) return false;
+    if (stored === 'no template') {
+      void this.toasts.presentToastWithOptions(NO_TEMPLATE, '', undefined, 5000);
+    } else if (stored === 'no record') {
+      void this.toasts.presentToast(NO_RECORD);
+    }
+    if (typeof stored !== 'object') return false;
     const { document, modified, record, sport } = stored;
     const { sportCodeId, sportName } = sport;
     const closed = await this.board.loadCanvasImageResponse(

@@ -3,7 +3,7 @@ import type { lastWords } from '../core/last-words';
 import { pause } from '../core/pause';
 import { type StorageService, unsaved } from '../core/storage.service';
 import type { ClipboardServer } from './clipboard-server';
-import * as clipboard from './clipboard-state';
+import * as rules from './clipboard-state';
 import type { Edit, Held, Kept } from './clipboard-state';
 import type { IClipboardSession, SessionEntityBean } from '../plan/session-plan';
 
@@ -61,7 +61,7 @@ export class ClipboardKeeper {
   /** Whether the user may have a clipboard on the server that was never loaded on this device. */
   readonly isUnread = new BehaviorSubject(false);
 
-  private kept = clipboard.nothingKept();
+  private kept = rules.nothingKept();
   /** Identifies the state of the device's store, whichever tab wrote it. */
   private version = 0;
   /** The version in the device's store that `kept` is based on. */
@@ -94,10 +94,10 @@ export class ClipboardKeeper {
     for (const { place, text } of this.around.lastWords.all(this.key)) {
       const edit: Edit = JSON.parse(text);
       if (!this.included.has(place)) void this.carryOut(edit, place);
-      else this.unstored.push({ change: (kept) => clipboard.carryOut(kept, edit), name: place });
+      else this.unstored.push({ change: (kept) => rules.carryOut(kept, edit), name: place });
     }
     await this.writing;
-    if (!clipboard.mayBeBehind(this.kept)) return;
+    if (!rules.mayBeBehind(this.kept)) return;
     // Report the entries now, because after an interrupted save the server can't be asked for a
     // while.
     this.tellLoaded();
@@ -137,7 +137,7 @@ export class ClipboardKeeper {
   }
 
   private carryOut(edit: Edit, name: string): Promise<Kept> {
-    return this.apply((kept) => clipboard.carryOut(kept, edit), name);
+    return this.apply((kept) => rules.carryOut(kept, edit), name);
   }
 
   private async apply(change: Change, name?: string): Promise<Kept> {
@@ -146,7 +146,7 @@ export class ClipboardKeeper {
     const after = change(before);
     this.take(after, after === before ? this.version : Math.random());
     // After a sign-out, nothing that the server has may stay on the device.
-    const isKnown = !clipboard.mayBeBehind(before) && !clipboard.mayBeBehind(after);
+    const isKnown = !rules.mayBeBehind(before) && !rules.mayBeBehind(after);
     if (!this.owner || (this.isOver && isKnown)) return after;
     const written = this.version;
     this.writes++;
@@ -179,7 +179,7 @@ export class ClipboardKeeper {
 
   /** Whether this page has a newer version than the device's store. */
   private isOutdated({ kept, version }: Stored): boolean {
-    return this.base === UNREAD ? !clipboard.mayBeBehind(kept) : version === this.base;
+    return this.base === UNREAD ? !rules.mayBeBehind(kept) : version === this.base;
   }
 
   /**
@@ -218,7 +218,7 @@ export class ClipboardKeeper {
   private take(kept: Kept, version: number): void {
     const isNew = kept.present !== this.kept.present;
     const held = new Set([kept.present, ...kept.away].map(({ key }) => key));
-    const plans = this.kept.away.filter((one) => !held.has(one.key) && clipboard.isStored(one));
+    const plans = this.kept.away.filter((one) => !held.has(one.key) && rules.isStored(one));
     Object.assign(this, { kept, version });
     if (this.isOver) return;
     if (isNew) this.clipboard.next(kept.present.record);
@@ -230,7 +230,7 @@ export class ClipboardKeeper {
    * next sign-in.
    */
   private async forget(): Promise<void> {
-    if (clipboard.mayBeBehind(this.kept) || this.kept.present.renamed) return;
+    if (rules.mayBeBehind(this.kept) || this.kept.present.renamed) return;
     this.around.lastWords.forget(this.copyKey, COPY);
     await this.around.storage.removeItem(this.key);
   }
@@ -240,25 +240,25 @@ export class ClipboardKeeper {
   /** Switches to the clipboard named in the user record. */
   follow(id: number | null): void {
     // The user may have just signed in again, so don't wait for the next retry.
-    if (clipboard.mayBeBehind(this.kept)) void this.sync();
+    if (rules.mayBeBehind(this.kept)) void this.sync();
     if (id === null || id === this.named || !this.owner) return;
     this.named = id;
     void this.writing.then(() => {
-      if (id || clipboard.isStored(this.kept.present)) this.refresh();
+      if (id || rules.isStored(this.kept.present)) this.refresh();
     });
   }
 
   /** Loads the server's current version. */
   refresh(): void {
     if (!this.owner) return;
-    void this.apply(clipboard.ask);
+    void this.apply(rules.ask);
     void this.sync();
   }
 
   /** Tries to save the last changes before the user is signed out; waits at most `PATIENCE` ms. */
   async finish(): Promise<void> {
     await Promise.race([
-      clipboard.mayBeBehind(this.kept) ? this.sync() : this.writing,
+      rules.mayBeBehind(this.kept) ? this.sync() : this.writing,
       pause(PATIENCE),
     ]);
     this.stop();
@@ -282,15 +282,15 @@ export class ClipboardKeeper {
     clearTimeout(this.retry);
     try {
       // Another tab may have changed the stored clipboard, and the clock may have been set back.
-      await this.apply((kept) => clipboard.inTime(kept, Date.now()));
+      await this.apply((kept) => rules.inTime(kept, Date.now()));
       while (!this.isOver) {
         while (this.writes) await this.writing;
-        const state = clipboard.stateOf(this.kept, Date.now());
+        const state = rules.stateOf(this.kept, Date.now());
         if (state === 'even') {
           this.settle();
           return true;
         }
-        this.saving.next(clipboard.mayBeBehind(this.kept));
+        this.saving.next(rules.mayBeBehind(this.kept));
         if (!(await this.leave(state))) return false;
       }
       return false;
@@ -298,13 +298,13 @@ export class ClipboardKeeper {
       this.running = undefined;
       this.saving.next(false);
       this.isUnread.next(!!this.kept.present.isUnseen);
-      if (clipboard.mayBeBehind(this.kept) && !this.isOver)
+      if (rules.mayBeBehind(this.kept) && !this.isOver)
         this.retry = setTimeout(() => void this.sync(), RETRY);
     }
   }
 
   /** Takes the next step for a state. Resolves to false if the sync has to be continued later. */
-  private async leave(state: clipboard.ClipboardState): Promise<boolean> {
+  private async leave(state: rules.ClipboardState): Promise<boolean> {
     switch (state) {
       case 'unheard':
         return this.loadCurrent();
@@ -323,7 +323,7 @@ export class ClipboardKeeper {
     const { present, ticket } = this.kept;
     // To show the clipboard quickly, rely on the user record the first time, unless this device has
     // newer data.
-    const isBlank = !ticket && !clipboard.isStored(present) && !clipboard.mayBeBehind(this.kept);
+    const isBlank = !ticket && !rules.isStored(present) && !rules.mayBeBehind(this.kept);
     const isFirst = !this.hasLooked && !!named && isBlank;
     const said = isFirst ? named : await server.currentId();
     if (said === undefined) return false;
@@ -335,9 +335,9 @@ export class ClipboardKeeper {
     const now = isFirst ? 0 : Date.now();
     this.hasLooked = true;
     this.base ??= UNREAD;
-    await this.answer(ticket, (kept) => clipboard.heard(kept, id, stored, now));
+    await this.answer(ticket, (kept) => rules.heard(kept, id, stored, now));
     // Look again if the user record has named another clipboard meanwhile.
-    if (named !== this.named) await this.apply(clipboard.ask);
+    if (named !== this.named) await this.apply(rules.ask);
     else this.tellCurrent();
     this.tellLoaded();
     return true;
@@ -353,7 +353,7 @@ export class ClipboardKeeper {
     if (!doubtUntil || id <= 0 || id === current) return true;
     const stored = await this.around.server.open(id);
     if (stored === 'refused') return this.refuse(ticket);
-    if (stored) await this.answer(ticket, (kept) => clipboard.lastSeen(kept, stored));
+    if (stored) await this.answer(ticket, (kept) => rules.lastSeen(kept, stored));
     return !!stored;
   }
 
@@ -368,13 +368,13 @@ export class ClipboardKeeper {
    * plan.
    */
   private async end(): Promise<boolean> {
-    await this.apply(clipboard.tidy);
+    await this.apply(rules.tidy);
     const [held] = this.kept.away;
     if (!held) return true;
     const { current, ticket } = this.kept;
     const { sessionEntityId: id } = held.record;
-    if (!clipboard.isBehind(held)) {
-      const isEnded = await this.write(() => this.around.server.end(), clipboard.ended);
+    if (!rules.isBehind(held)) {
+      const isEnded = await this.write(() => this.around.server.end(), rules.ended);
       if (isEnded) this.tellCurrent(0);
       return isEnded;
     }
@@ -382,9 +382,9 @@ export class ClipboardKeeper {
     const stored = await this.around.server.open(id);
     if (stored === 'refused') return this.refuse(ticket);
     if (!stored) return false;
-    await this.answer(ticket, (kept) => clipboard.reopened(kept, held.key, stored));
+    await this.answer(ticket, (kept) => rules.reopened(kept, held.key, stored));
     const reopened = this.kept.away.find(({ key }) => key === held.key);
-    return !reopened || !clipboard.isBehind(reopened) || this.save(reopened, false);
+    return !reopened || !rules.isBehind(reopened) || this.save(reopened, false);
   }
 
   private async save(held: Held, isCurrent: boolean): Promise<boolean> {
@@ -393,7 +393,7 @@ export class ClipboardKeeper {
       () => this.around.server.save(held.record, isCurrent),
       (kept, now, stored) => {
         taken = stored;
-        return clipboard.saved(kept, held, stored, isCurrent, now);
+        return rules.saved(kept, held, stored, isCurrent, now);
       },
     );
     if (taken && isCurrent && !this.isOver) this.around.onSaved(taken);
@@ -410,7 +410,7 @@ export class ClipboardKeeper {
     answered: (kept: Kept, now: number, reply: T) => Kept,
   ): Promise<boolean> {
     const ticket = Math.random();
-    const { ticket: last } = await this.apply((kept) => clipboard.sent(kept, ticket, Date.now()));
+    const { ticket: last } = await this.apply((kept) => rules.sent(kept, ticket, Date.now()));
     if (last !== ticket) return false;
     const reply = await send();
     if (reply === 'refused') {
@@ -422,7 +422,7 @@ export class ClipboardKeeper {
       return !refusals;
     }
     if (reply === undefined) {
-      await this.answer(ticket, (kept) => clipboard.missed(kept, Date.now()));
+      await this.answer(ticket, (kept) => rules.missed(kept, Date.now()));
       return false;
     }
     await this.answer(ticket, (kept) => answered(kept, Date.now(), reply as T));
@@ -434,11 +434,11 @@ export class ClipboardKeeper {
    * instead.
    */
   private answer(ticket: number, change: Change): Promise<Kept> {
-    return this.apply((kept) => (kept.ticket === ticket ? change(kept) : clipboard.ask(kept)));
+    return this.apply((kept) => (kept.ticket === ticket ? change(kept) : rules.ask(kept)));
   }
 
   private async refuse(ticket: number, settled: Partial<Kept> = {}): Promise<false> {
-    await this.answer(ticket, (kept) => clipboard.refused({ ...kept, ...settled }, Date.now()));
+    await this.answer(ticket, (kept) => rules.refused({ ...kept, ...settled }, Date.now()));
     return false;
   }
 

@@ -353,8 +353,7 @@ describe('loses and duplicates no drill', () => {
     signIn();
     void clipboard.addDrillToClipboard(drill(1));
     await settle();
-    users.next({});
-    expect(record?.sessionPractices).toEqual([]);
+    start();
     signIn();
     await settle();
     expect([shown(), server.cleared]).toEqual([['D1'], 0]);
@@ -393,7 +392,6 @@ describe('keeps unsaved changes', () => {
     const lastWork: Promise<unknown>[] = [];
     signingOut.next((work) => lastWork.push(work));
     users.next({});
-    expect(shown()).toEqual([]);
     const ended = Promise.all(lastWork);
     await settle();
     await ended;
@@ -408,12 +406,13 @@ describe('keeps unsaved changes', () => {
     signingOut.next(() => undefined);
     users.next({});
     await settle();
+    start();
     users.next({
       user: { userAccountId: 42, userName: 'colleague', clipboardId: '0' } as UserAccount,
     });
     await settle();
     expect(shown() ?? []).toEqual([]);
-    users.next({});
+    start();
     server.isInReach = true;
     signIn();
     await settle();
@@ -562,6 +561,7 @@ it('gives each pupil of a shared account a separate clipboard', async () => {
   await settle();
   expect([shown(), server.titles(), server.plans.size]).toEqual([['D1'], ['D1'], 1]);
   expect(server.saves[0].userProfileId).toBe(5);
+  start();
   logPupilIn(6);
-  expect(shown()).toEqual([]);
+  expect(shown() ?? []).toEqual([]);
 });

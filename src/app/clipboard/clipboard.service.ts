@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, fromEvent, merge, type Observable, switchMap } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
-import { isPupil, ownerOf } from '../account/user-record';
+import { isPupil, onceKnown, ownerOf } from '../account/user-record';
 import { GeneralUtilsService } from '../core/general-utils.service';
 import { inTurn } from '../core/device/tabs';
 import { lastWords } from '../core/last-words';
@@ -13,8 +13,6 @@ import { ToastService } from '../core/toast.service';
 import { FoldersService } from '../folders/folders.service';
 import type { FolderPlan } from '../folders/session-folder';
 import { announce } from '../ui/announce';
-import { FabService } from '../ui/fab.service';
-import { isNarrow } from '../ui/screen-width';
 import { RightBarService } from '../frame/right-bar.service';
 import { InteractionType } from '../core/records/enums';
 import { isUnderDialog } from '../core/toolkit/layers';
@@ -28,7 +26,7 @@ import type { PracticeVariantBean } from '../plan/practice-variant';
 import { type DrillSummary, practiceVariantFromDrill } from '../plan/practice-variant-from-drill';
 import { SavedPlanService } from '../planner/saved-plan.service';
 import {
-  IClipboardSession,
+  type IClipboardSession,
   type SessionEntityBean,
   SessionPracticeBean,
 } from '../plan/session-plan';
@@ -58,7 +56,6 @@ export class ClipboardService {
   private readonly account = inject(UserAccountService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly utils = inject(GeneralUtilsService);
-  private readonly fab = inject(FabService);
   private readonly folders = inject(FoldersService);
   private readonly rightBar = inject(RightBarService);
   private readonly trending = inject(TrendingService);
@@ -116,13 +113,6 @@ export class ClipboardService {
     });
   }
 
-  /** Switches to another user's clipboard. The old one stays on the server. */
-  private handOver(user: UserDetails): void {
-    const next = this.keeperFor(user);
-    if (this.keeper.clipboard.value) next.clipboard.next(new IClipboardSession());
-    this.keepers.next(next);
-  }
-
   private get keeper(): ClipboardKeeper {
     return this.keepers.value;
   }
@@ -150,15 +140,11 @@ export class ClipboardService {
     merge(returns, fromEvent(window, 'online'), this.storage.isBack).subscribe(() =>
       this.refresh(),
     );
-    this.account.signingOut.subscribe((waitFor) => {
-      waitFor(this.keeper.finish());
-      this.handOver({});
-    });
+    this.account.signingOut.subscribe((waitFor) => waitFor(this.keeper.finish()));
+    this.account.loggedInUser
+      .pipe(onceKnown())
+      .subscribe((user) => this.keepers.next(this.keeperFor(user)));
     this.account.loggedInUser.subscribe((user) => {
-      if (ownerOf(user) !== this.keeper.owner) {
-        this.keeper.stop();
-        this.handOver(user);
-      }
       if (user.user) this.keeper.follow(clipboardIdIn(user));
     });
   }
@@ -199,7 +185,6 @@ export class ClipboardService {
   /** Opens the clipboard, unless a dialog would cover it. */
   private show(): void {
     if (isUnderDialog()) return;
-    if (isNarrow()) this.fab.setVisilibility('hidden');
     this.rightBar.updateRightBar('openClipboard');
   }
 

@@ -265,9 +265,9 @@ export class ApiService {
   ): Observable<CachedResponse<T>> {
     const { ttl = 0, cacheFirst, storedOnly, responseType = 'json', anew } = options;
     const address = this.getFullUrl(path, ttl, written(values));
-    if (!this.online) return this.serveFromStorage<T>(address, 'offline');
     if (storedOnly) return this.serveFromStorage<T>(address, 'cacheFirst');
     if (anew) return this.doGet<T>(address, ttl, responseType, options);
+    if (!this.online) return this.serveFromStorage<T>(address, 'offline');
     return from(this.cache.getFromUrl<T>(address)).pipe(
       switchMap((entry) => {
         if (entry && cacheFirst) return of({ ...entry, wasCached: 'cacheFirst' as const });

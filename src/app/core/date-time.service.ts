@@ -79,6 +79,6 @@ export class DateTimeService {
   }
 
   toISO(ms: number): string {
-    return Number.isNaN(ms) ? '' : writtenDate(ms, "yyyy-MM-dd'T'HH:mm:ss.SSSZZ");
+    return Number.isNaN(ms) ? '' : writtenDate(ms, "yyyy-MM-dd'T'HH:mm:ss.SSSZZZZZ");
   }
 }

@@ -151,17 +151,19 @@ const BARE_ATTRIBUTES = /^(?:table|t[dhr]|hr|[oud]l)$/i;
 
 /** Escapes typed text such as "A<B", "<girls>" or "<A to B>", so that it isn't read as markup. */
 export function keepLoneSigns(text: string): string {
+  const closed = new Set(text.toLowerCase().match(/<\/[a-z][\w:-]*>/g));
   return text.replace(SIGN, (whole, tag = '', name = '') =>
-    name && isMarkup(tag, name, text) ? whole : `&lt;${tag}`,
+    name && isMarkup(tag, name, closed) ? whole : `&lt;${tag}`,
   );
 }
 
-function isMarkup(tag: string, name: string, text: string): boolean {
+/** `closed` holds the closing tags of the text, in small letters. */
+function isMarkup(tag: string, name: string, closed: ReadonlySet<string>): boolean {
   if (/^\/|=|\/>$/.test(tag)) return true;
   if (/\s[^\s>]/.test(tag)) return BARE_ATTRIBUTES.test(name);
   // "<A>" or "<B>" usually means a player. It is a tag only if the text also has "</A>" or "</B>".
   // "<p>" is always a tag.
   const isLetter = /^[^p]$/i.test(name);
   const isKnown = !isLetter && !(document.createElement(name) instanceof HTMLUnknownElement);
-  return isKnown || text.toLowerCase().includes(`</${name.toLowerCase()}>`);
+  return isKnown || closed.has(`</${name.toLowerCase()}>`);
 }

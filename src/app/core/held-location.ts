@@ -6,12 +6,10 @@ import { BehaviorSubject } from 'rxjs';
  * The browser's history and address bar. The router only gets addresses that somebody asks for:
  *
  * - What changes by itself, such as the item in the viewer, is only shown in the address bar.
- * - A step back that closes something, or that an open page handles itself, leaves the address as
- *   it is. The router is not told of it.
+ * - A step back that closes something leaves the address as it is. The router is not told of it.
  */
 @Service()
 export class HeldLocation extends BrowserPlatformLocation {
-  private readonly holds = new Set<object>();
   /** The last address that was opened or shown. Older history entries may have another one. */
   readonly latest = new BehaviorSubject(this.href);
   /**
@@ -29,13 +27,6 @@ export class HeldLocation extends BrowserPlatformLocation {
     this.replaceState(history.state, '', Location.joinWithSlash(folder, address));
   }
 
-  /** Returns a function that releases the history. Until then, the router gets no steps. */
-  hold(): () => void {
-    const hold = {};
-    this.holds.add(hold);
-    return () => this.holds.delete(hold);
-  }
-
   override pushState(state: unknown, title: string, address: string): void {
     super.pushState(state, title, address);
     this.latest.next(this.href);
@@ -48,8 +39,10 @@ export class HeldLocation extends BrowserPlatformLocation {
 
   override onPopState(listener: LocationChangeListener): VoidFunction {
     return super.onPopState((event) => {
-      if (this.taker() || this.holds.size) {
-        return this.replaceState(history.state, '', this.latest.value);
+      if (this.taker()) {
+        // A quick second press may pass entries of other pages, which keep their addresses.
+        if (history.state?.under) this.replaceState(history.state, '', this.latest.value);
+        return;
       }
       this.latest.next(this.href);
       listener(event);

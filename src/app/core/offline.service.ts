@@ -28,4 +28,9 @@ export class OfflineService {
   constructor() {
     watchNetwork((connected) => this.connected.next(connected));
   }
+
+  /** Call this when a server has answered: some devices take a working network for none. */
+  confirm(): void {
+    this.connected.next(true);
+  }
 }

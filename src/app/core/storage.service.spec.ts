@@ -98,10 +98,20 @@ it('a page that the browser puts to sleep keeps unsaved work and loads anew when
   vi.spyOn(console, 'error').mockReturnValue();
   const [key, other] = [unsaved('plan 7'), unsaved('plan 8')];
   const show = (type: string) => dispatchEvent(Object.assign(new Event(type), { persisted: true }));
-  const saved = vi.spyOn(IDBObjectStore.prototype, 'put');
+  const { put } = IDBObjectStore.prototype;
+  const asleep = new Promise<void>((resolve) => {
+    const hide = () => resolve(void show('pagehide'));
+    vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(function (
+      this: IDBObjectStore,
+      ...entry
+    ) {
+      // While the transaction runs.
+      queueMicrotask(hide);
+      return put.apply(this, entry);
+    });
+  });
   const saving = storage.setItem(key, { title: 'Tuesday' });
-  await vi.waitFor(() => expect(saved).toHaveBeenCalled());
-  show('pagehide');
+  await asleep;
   // Some parts save their work only after this event.
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
   await Promise.all([saving, storage.setItem(other, { title: 'Wednesday' })]);

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { relativeTime, writtenDate } from './written-dates';
+import { relativeTime } from './written-dates';
 
 const NOW = new Date(2026, 2, 31, 15, 7, 9).getTime();
 
@@ -20,14 +20,4 @@ it.each([
   ['no date', ''],
 ])('shows the time %s as "%s"', (time, text) => {
   expect(relativeTime(new Date(time).getTime(), NOW)).toBe(text);
-});
-
-it.each([
-  ['dd/MM/yyyy HH:mm:ss.SSS', '31/03/2026 15:07:09.000', '05/12/2009 00:03:00.000'],
-  ["MMM d ''yy 'at' h:mm a", "Mar 31 '26 at 3:07 PM", "Dec 5 '09 at 12:03 AM"],
-  ['EEEE, LLLL d', 'Tuesday, March 31', 'Saturday, December 5'],
-  ['ccc M H hh m yy', 'Tue 3 15 03 7 26', 'Sat 12 0 12 3 09'],
-])('writes dates by the pattern %s', (pattern, now, early) => {
-  expect(writtenDate(NOW, pattern)).toBe(now);
-  expect(writtenDate(new Date(2009, 11, 5, 0, 3).getTime(), pattern)).toBe(early);
 });

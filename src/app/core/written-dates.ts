@@ -1,3 +1,5 @@
+import { formatDate } from '@angular/common';
+
 /** Times this close to the present are shown as "now"; ms. */
 export const NOW_BRACKET = 4000;
 
@@ -70,48 +72,5 @@ export function birthday(text: string): string {
   return isDay ? writtenDate(date.getTime(), 'MMMM, d') : text;
 }
 
-const part = (date: Date, options: Intl.DateTimeFormatOptions): string =>
-  new Intl.DateTimeFormat('en', options).format(date);
-const digits = (value: number, length: number): string => String(value).padStart(length, '0');
-
-/** How to write each group of letters in a pattern. */
-const SIGNS: Record<string, (date: Date) => string> = {
-  yyyy: (date) => digits(date.getFullYear(), 4),
-  yy: (date) => digits(date.getFullYear() % 100, 2),
-  MMMM: (date) => part(date, { month: 'long' }),
-  MMM: (date) => part(date, { month: 'short' }),
-  MM: (date) => digits(date.getMonth() + 1, 2),
-  M: (date) => String(date.getMonth() + 1),
-  dd: (date) => digits(date.getDate(), 2),
-  d: (date) => String(date.getDate()),
-  EEEE: (date) => part(date, { weekday: 'long' }),
-  EEE: (date) => part(date, { weekday: 'short' }),
-  HH: (date) => digits(date.getHours(), 2),
-  H: (date) => String(date.getHours()),
-  hh: (date) => digits(date.getHours() % 12 || 12, 2),
-  h: (date) => String(date.getHours() % 12 || 12),
-  mm: (date) => digits(date.getMinutes(), 2),
-  m: (date) => String(date.getMinutes()),
-  ss: (date) => digits(date.getSeconds(), 2),
-  SSS: (date) => digits(date.getMilliseconds(), 3),
-  a: (date) => (date.getHours() < 12 ? 'AM' : 'PM'),
-  ZZ: (date) => {
-    const ahead = -date.getTimezoneOffset();
-    const [hours, minutes] = [Math.floor(Math.abs(ahead) / 60), Math.abs(ahead) % 60];
-    return `${ahead < 0 ? '-' : '+'}${digits(hours, 2)}:${digits(minutes, 2)}`;
-  },
-};
-
-/**
- * Writes a date by a pattern such as "dd/MM/yyyy". Text stands in single quotes, and two of them
- * mean one quote. L and c mean the same as M and E.
- */
-export function writtenDate(ms: number, pattern: string): string {
-  const date = new Date(ms);
-  return pattern.replace(/''|'([^']*)'|([a-zA-Z])\2*/g, (sign, text: string | undefined) => {
-    if (sign === "''") return "'";
-    if (text !== undefined) return text;
-    const write = SIGNS[sign.replaceAll('L', 'M').replaceAll('c', 'E')];
-    return write ? write(date) : sign;
-  });
-}
+/** Writes a date by a pattern such as "dd/MM/yyyy", in the device's time zone. */
+export const writtenDate = (ms: number, pattern: string): string => formatDate(ms, pattern, 'en');

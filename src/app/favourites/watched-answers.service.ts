@@ -18,7 +18,6 @@ import {
   toArray,
 } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { ownerOf } from '../account/user-record';
 import type { AnswerThread } from '../answers/answer-thread';
 import { ApiService } from '../core/api.service';
 import { SETTINGS } from '../core/settings';
@@ -42,29 +41,28 @@ export class WatchedAnswersService {
 
   /**
    * Watched threads of the current sport and of the help centre. They are loaded again when the
-   * user, the sport or the watched threads change.
+   * sport or the watched threads change.
    */
   readonly threads: Observable<AnswerThread[]> = defer(() => {
-    let last = '';
+    let last: number | undefined;
     const watched = this.account.loggedInUser.pipe(
-      map((user) => ({ owner: ownerOf(user), ids: [...(user.watchedThreads ?? [])].reverse() })),
+      map(({ watchedThreads = [] }) => [...watchedThreads].reverse()),
       distinctUntilChanged((a, b) => JSON.stringify(a) === JSON.stringify(b)),
     );
     const sport = this.account.sportService.currentSport.pipe(
       filter(({ sportCodeId }) => !!sportCodeId),
     );
     return combineLatest([watched, sport, this.looks.pipe(startWith(undefined))]).pipe(
-      switchMap(([{ owner, ids }, sport]) => {
+      switchMap(([ids, sport]) => {
         this.failed.set(false);
         const replies = merge(...ids.map((id) => this.read(id, sport))).pipe(
           tap({ complete: () => this.loading.set(false) }),
         );
-        const place = `${owner} ${sport.sportCodeId}`;
-        const isSame = place === last;
-        last = place;
+        const isSame = sport.sportCodeId === last;
+        last = sport.sportCodeId;
         const inOrder = (list: AnswerThread[]) =>
           ids.flatMap((id) => list.find(({ threadId }) => Number(threadId) === Number(id)) ?? []);
-        // For the same user and sport, keep the displayed list until all threads are loaded again.
+        // For the same sport, keep the displayed list until all threads are loaded again.
         if (isSame) return replies.pipe(toArray(), map(inOrder));
         this.loading.set(true);
         const add = (list: AnswerThread[], thread: AnswerThread) => inOrder([...list, thread]);

@@ -34,7 +34,12 @@ function contentsIn(reply: string): FolderContents | undefined {
   const contents = readJson<FolderContents>(reply);
   // The server may leave out empty lists. Any other object without these lists is not a folder.
   const isEmpty = !Array.isArray(contents) && !!contents && !Object.keys(contents).length;
-  if (isEmpty || LISTS.some((name) => Array.isArray(contents?.[name]))) return contents;
+  if (isEmpty || LISTS.some((name) => Array.isArray(contents?.[name]))) {
+    // The server may write the ids of plans as text.
+    for (const plan of contents?.sessions ?? [])
+      plan.sessionEntityId = Number(plan.sessionEntityId);
+    return contents;
+  }
   console.error('The contents of a folder are not readable');
   return undefined;
 }

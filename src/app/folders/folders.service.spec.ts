@@ -1,10 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, firstValueFrom, of, Subject, throwError } from 'rxjs';
+import { NEVER, BehaviorSubject, firstValueFrom, of, Subject, throwError } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import type { SocketData } from '../live/socket-data';
 import { WebsocketService } from '../live/websocket.service';
+import { lastOwnChange } from '../search/own-changes';
 import { FoldersService } from './folders.service';
 import type { FolderContents } from './session-folder';
 
@@ -34,7 +35,7 @@ beforeEach(() => {
       { provide: ApiService, useValue: { formPost, getKv } },
       {
         provide: UserAccountService,
-        useValue: { currentUser: () => loggedInUser.value, loggedInUser },
+        useValue: { currentUser: () => loggedInUser.value, loggedInUser, signingOut: NEVER },
       },
       { provide: WebsocketService, useValue: { socketData, getMyData } },
     ],
@@ -81,7 +82,7 @@ it('reports a folder that did not load, and keeps the old contents', async () =>
   expect(await inFolder(1)).toEqual({ media: [] });
 });
 
-it('reads a folder without changing what is shown, and rejects if the server refuses', async () => {
+it('reads a folder without changing what is shown, and rejects only without an answer', async () => {
   const [folder, item] = [{ sessionFolderId: 8 }, { customPracticeId: 8 }];
   expect(folders.known(1)).toEqual({});
   await inFolder(1);
@@ -90,7 +91,10 @@ it('reads a folder without changing what is shown, and rejects if the server ref
   answer({ folders: [folder], media: [item] });
   expect(await look).toEqual({ folders: [folder], media: [item] });
   expect(folders.known(1)).toEqual({ folders: [folder], media: [] });
+  // The folder was deleted, or is no longer shared.
   formPost.mockReturnValue(of(''));
+  expect(await folders.readNow(1)).toEqual({});
+  formPost.mockReturnValue(of('<p>Welcome to our Wi-Fi</p>'));
   await expect(folders.readNow(1)).rejects.toThrow();
 });
 
@@ -143,12 +147,22 @@ describe('changes made elsewhere in the app', () => {
     },
   );
 
-  it('replaces a plan whose id is stored as text, but does not remove it', async () => {
+  it('replaces and removes plans whose ids the server writes as text', async () => {
     await inFolder(1);
     answer({ sessions: [{ sessionEntityId: '77' }, { sessionEntityId: '78' }] });
-    folders.updateSession({ sessionEntityId: 77, sessionFolderId: 1 });
+    folders.updateSession({ sessionEntityId: 77, sessionFolderId: 1, title: 'New' });
     folders.pluckSession({ sessionEntityId: 78, sessionFolderId: 1 });
-    expect((await inFolder(1))?.sessions?.map((plan) => plan.sessionEntityId)).toEqual([77, '78']);
+    expect((await inFolder(1))?.sessions).toMatchObject([{ sessionEntityId: 77, title: 'New' }]);
+  });
+
+  it('make saved searches and the feed out of date, except for the clipboard', () => {
+    loggedInUser.next({ user: { userAccountId: 5, clipboardId: 77 } });
+    const isNoted = (id: number) => {
+      localStorage.clear();
+      folders.updateSession({ sessionEntityId: id, sessionFolderId: 1 });
+      return lastOwnChange() > 0;
+    };
+    expect([77, 78].map(isNoted)).toEqual([false, true]);
   });
 
   it('also arrive over the live connection', async () => {
@@ -171,24 +185,6 @@ describe('changes made elsewhere in the app', () => {
       sessions: [{ ...session, longStory: '' }],
     });
   });
-});
-
-it('forgets the folders of one pupil when another one of the same account signs in', async () => {
-  folders.getFolders(1, 1).subscribe((contents) => seen.push(contents));
-  answer({ media: [{ customPracticeId: 1 }] });
-  folders.getFoldersGetFresh(1, 1);
-  folders.getFolder = { sessionFolderId: 1, folderName: 'Ada’s' };
-  localStorage.setItem('folder', '{}');
-  loggedInUser.next(pupil(1));
-  expect(folders.getFolder).toBeDefined();
-  loggedInUser.next(pupil(2));
-  expect([folders.getFolder, localStorage.getItem('folder'), seen.at(-1)]).toEqual([undefined, null, undefined]); // prettier-ignore
-  await inFolder(1);
-  // The reply to the first pupil's request arrives late.
-  answer({ media: [{ customPracticeId: 1 }] }, 1);
-  expect(await inFolder(1)).toBeUndefined();
-  answer({ media: [] }, 2);
-  expect(await inFolder(1)).toEqual({ media: [] });
 });
 
 it.each([

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, type Observable, Subject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { ownerOf } from '../account/user-record';
+import { clipboardIdIn } from '../clipboard/clipboard-entries';
 import { ApiService } from '../core/api.service';
 import { smallStore } from '../core/device/small-store';
 import { sendAndConfirm } from '../core/http/send-and-confirm';
@@ -45,9 +45,9 @@ export class FoldersService extends DetailColumn {
   private readonly unread = new Subject<{ id: number; isRefused: boolean }>();
   /** Emits folders that could not be loaded. `isRefused` means that the user may not see them. */
   readonly notLoaded = this.unread.asObservable();
-  private readonly reread = new Subject<FolderContents>();
+  private readonly read = new Subject<FolderContents>();
   /** Emits the contents each time a folder is loaded, because others may have changed them. */
-  readonly news = this.reread.asObservable();
+  readonly loadedContents = this.read.asObservable();
   private readonly edited = new Subject<FolderPlan>();
   /**
    * Emits each plan that was saved or moved on this device, and each document uploaded on any of the
@@ -68,29 +68,14 @@ export class FoldersService extends DetailColumn {
   readonly deletedFolders = this.dropped.asObservable();
   private folder: SessionFolder | undefined;
   private readonly webinarTopFolders = [14_045_818];
-  private owner = '';
 
   constructor() {
     super();
-    this.account.loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
+    this.account.signingOut.subscribe(() => smallStore.remove(LAST_FOLDER));
     inject(ArrivedFilesService).files.subscribe(({ sketch, session }) => {
       if (sketch) this.putMedia(sketch);
       else this.updateSession(session, { ...session, longStory: '' });
     });
-  }
-
-  /** Forgets all folders when another user or pupil signs in. */
-  private changeHands(owner: string): void {
-    if (owner === this.owner) return;
-    const hadOwner = !!this.owner;
-    this.owner = owner;
-    if (!hadOwner) return;
-    this.folder = undefined;
-    smallStore.remove(LAST_FOLDER);
-    const left = [...this.folderData.values()];
-    this.folderData.clear();
-    this.loading.clear();
-    for (const contents of left) contents.next(undefined);
   }
 
   // --- Loading ------------------------------------------------------------------------------
@@ -121,11 +106,9 @@ export class FoldersService extends DetailColumn {
   }
 
   getFoldersGetFresh(folderId: number | string, userProfileId?: number): void {
-    const { owner } = this;
     const id = Number(folderId);
     const edits = this.edits.get(id);
     const take = (contents?: FolderContents, isRefused = false) => {
-      if (owner !== this.owner) return;
       this.loading.delete(id);
       if (!contents) {
         this.unread.next({ id, isRefused });
@@ -135,7 +118,7 @@ export class FoldersService extends DetailColumn {
       const entry = this.folderData.get(id);
       if (!isBehind || !entry?.value) entry?.next(contents);
       if (isBehind) this.getFoldersGetFresh(id, userProfileId);
-      else this.reread.next(contents);
+      else this.read.next(contents);
     };
     this.loading.add(id);
     this.reader.read(folderId, userProfileId).subscribe({
@@ -144,11 +127,14 @@ export class FoldersService extends DetailColumn {
     });
   }
 
-  /** Loads a folder's contents without updating any page; rejects if that fails. */
+  /**
+   * Loads a folder's contents without updating any page; rejects if that fails. A folder that the
+   * user may not see, or that is gone, has none.
+   */
   async readNow(folderId: number, userProfileId?: number): Promise<FolderContents> {
     const contents = await firstValueFrom(this.reader.read(folderId, userProfileId));
-    if (!contents) throw new Error('The folder could not be read');
-    return contents;
+    if (contents === undefined) throw new Error('The folder could not be read');
+    return contents || {};
   }
 
   /** Returns the folder's loaded contents; empty if it has not loaded yet. */
@@ -189,17 +175,15 @@ export class FoldersService extends DetailColumn {
   updateSession(plan: FolderPlan, listed = plan): void {
     const { sessionEntityId: id } = plan;
     this.edited.next(plan);
-    this.edit(plan.sessionFolderId, 'sessions', (list) =>
-      // Some lists hold the id as text.
-      put(list, listed, (one) => Number(one.sessionEntityId) === id),
-    );
+    const change = (list: FolderPlan[]) => put(list, listed, (one) => one.sessionEntityId === id);
+    this.edit(plan.sessionFolderId, 'sessions', change, id);
   }
 
   pluckSession(plan: FolderPlan): void {
     const { sessionEntityId, sessionFolderId } = plan;
-    this.edit(sessionFolderId, 'sessions', (list) =>
-      list.filter((one) => one.sessionEntityId !== sessionEntityId),
-    );
+    const change = (list: FolderPlan[]) =>
+      list.filter((one) => one.sessionEntityId !== sessionEntityId);
+    this.edit(sessionFolderId, 'sessions', change, sessionEntityId);
     this.plucked.next(plan);
   }
 
@@ -229,8 +213,10 @@ export class FoldersService extends DetailColumn {
     folderId: number | string | undefined,
     name: Name,
     change: (list: NonNullable<FolderContents[Name]>) => FolderContents[Name],
+    planId?: number,
   ): void {
-    noteOwnChange();
+    // Feeds and searches don't show the clipboard, which changes with each drill put on it.
+    if (!planId || planId !== clipboardIdIn(this.account.currentUser())) noteOwnChange();
     const id = Number(folderId);
     const entry = this.folderData.get(id);
     if (!entry) return;

@@ -23,7 +23,7 @@ export function followNews<T extends object>(item: OpenItem<T>): void {
   const { folder, opened, find, isEdited, show } = item;
   const known = linkedSignal<Partial<T> | undefined>(() => opened());
   const folders = inject(FoldersService);
-  const news = folders.news.pipe(takeUntilDestroyed());
+  const news = folders.loadedContents.pipe(takeUntilDestroyed());
   const compare = (contents: FolderContents) => {
     const before = untracked(known);
     const now = before && find(contents, before);

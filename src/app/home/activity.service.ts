@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { distinctUntilChanged, map, type Observable, of, skip, switchMap } from 'rxjs';
+import { map, type Observable, of, switchMap } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import type { Sport } from '../core/sports/sport-definition';
@@ -29,22 +29,6 @@ export class ActivityService {
   readonly team = new ActivityList();
   /** Code of the sport whose activity is in `general`; 0 if there is none. */
   generalSport = 0;
-
-  constructor() {
-    this.account.loggedInUser
-      .pipe(
-        map(({ user, userProfile }) => `${user?.userAccountId} ${userProfile?.userProfileId}`),
-        distinctUntilChanged(),
-        skip(1),
-      )
-      .subscribe(() => this.clear());
-  }
-
-  private clear(): void {
-    this.general.clear();
-    this.team.clear();
-    this.generalSport = 0;
-  }
 
   loadGeneral({ sportCodeId }: Sport): void {
     if (!sportCodeId) return;

@@ -27,6 +27,8 @@ export interface FeedQuestion {
   /** "Support" for questions about the app itself. */
   sportName?: string;
   dateAdded?: number;
+  /** The asker. */
+  userAccount?: Person;
   answersCount?: number;
   /** HTML. */
   question?: { message?: string };

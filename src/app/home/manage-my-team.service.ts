@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, type Observable, take } from 'rxjs';
 import { type MyTeam, readMyTeam, type TeamMember } from '../account/team';
 import type { UserAccount } from '../account/user-details';
@@ -16,15 +16,21 @@ export class ManageMyTeamService {
   private readonly publicSite = inject(SETTINGS).publicSite;
   private readonly myTeamSubject = new BehaviorSubject<MyTeam | undefined>(undefined);
   readonly myTeam = this.myTeamSubject.asObservable();
+  private readonly failed = signal(false);
+  /** Whether the last request for the team failed. */
+  readonly hasFailed = this.failed.asReadonly();
 
   /** If this fails, it is tried again when the device is back online. */
   getMyTeam(userAccountId: number): Observable<MyTeam | undefined> {
+    this.failed.set(false);
     readMyTeam(this.api, userAccountId).subscribe({
       next: (team) => {
         if (team) this.myTeamSubject.next(team);
       },
-      error: () =>
-        this.offline.reconnected.pipe(take(1)).subscribe(() => this.getMyTeam(userAccountId)),
+      error: () => {
+        this.failed.set(true);
+        this.offline.reconnected.pipe(take(1)).subscribe(() => this.getMyTeam(userAccountId));
+      },
     });
     return this.myTeam;
   }

@@ -6,6 +6,7 @@ import { FooterNavService } from '../frame/footer-nav.service';
 import type { MoreProps } from '../viewer/content-item';
 import { hasWayBack, isFromFeed } from '../viewer/way-back/openers';
 import { WayBackService } from '../viewer/way-back/way-back.service';
+import { canAttach } from './attachable';
 import { UserFavouritesService } from './favourites/user-favourites.service';
 import type { InteractionResult } from './interaction/interaction-modal.component';
 import { InteractionMenuService, type MenuInputs } from './interaction/interaction-menu.service';
@@ -21,7 +22,8 @@ export class ItemPage {
   private readonly userActions = inject(UserActionService);
   private readonly wayBack = inject(WayBackService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  readonly user = inject(UserAccountService).currentUser().user;
+  private readonly account = inject(UserAccountService);
+  readonly user = this.account.currentUser().user;
   /** Tells which open drafts an item can be added to. */
   readonly takers = inject(TakersService);
 
@@ -50,6 +52,11 @@ export class ItemPage {
 
   private whenNeverDone(action: string, work: () => void): void {
     whenNeverDone(this.userActions, action, this.destroyRef, work);
+  }
+
+  /** Whether an item can be added to a question or answer. */
+  canAttach(item: Parameters<typeof canAttach>[0]): boolean {
+    return canAttach(item, this.account.currentUser());
   }
 
   onScroll(event: { detail: { deltaY: number } }): void {

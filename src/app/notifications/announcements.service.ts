@@ -1,22 +1,21 @@
 import { inject, Service } from '@angular/core';
 import type { AlertOptions } from '@ionic/angular';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
+import { AlertService } from '../core/alert.service';
 import { SETTINGS } from '../core/settings';
 
 /** Shows alerts about a restart of the server and about a locked account. */
 @Service()
 export class AnnouncementsService {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly texts = inject(TranslateService);
   private readonly support = inject(SETTINGS).supportAddress;
   private lockOutShown = false;
-  private lastRestart = '';
+  private restart: HTMLIonAlertElement | undefined;
 
-  /** Shows one alert for each announced time, because each reply repeats it. */
+  /** Shows an alert about a restart, in place of the former one. */
   async warnOfRestart(time: string, duration?: string): Promise<void> {
-    if (time === this.lastRestart) return;
-    this.lastRestart = time;
+    void this.restart?.dismiss();
     const text = (key: string) => this.texts.instant(`restartWarning.langres_admin_${key}`);
     const logo = Object.assign(new Image(160), {
       src: './assets/gfx/kestrovaLogo.svg',
@@ -25,13 +24,15 @@ export class AnnouncementsService {
     const effect = duration
       ? ['The site will be unusable for around ', part('b', 'duration', duration), '.']
       : [text('brieflyUnusable')];
-    return this.show({ cssClass: 'restart', buttons: [text('continue')] }, [
+    const lines = [
       part('p', '', logo),
       part('p', '', `${text('scheduledUpdate')}...`),
       part('p', 'time', `${time}.`),
       part('p', '', ...effect),
       part('p', 'apart', text('beAware')),
-    ]);
+    ];
+    const options = { cssClass: 'restart', buttons: [text('continue')] };
+    await this.show(options, lines, (alert) => (this.restart = alert));
   }
 
   async showLockOut(): Promise<void> {
@@ -55,11 +56,16 @@ export class AnnouncementsService {
   }
 
   /** The toolkit accepts only plain text, so replace it with the formatted lines afterwards. */
-  private async show(options: AlertOptions, lines: HTMLElement[]): Promise<void> {
+  private async show(
+    options: AlertOptions,
+    lines: HTMLElement[],
+    note?: (alert: HTMLIonAlertElement) => void,
+  ): Promise<void> {
     const message = lines.map((line) => line.textContent).join('\n');
-    const alert = await this.alerts.create({ ...options, message });
-    alert.querySelector('.alert-message')?.replaceChildren(...lines);
-    await alert.present();
+    await this.alerts.open({ ...options, message }, (alert) => {
+      alert.querySelector('.alert-message')?.replaceChildren(...lines);
+      note?.(alert);
+    });
   }
 }
 

@@ -3,14 +3,16 @@ import { BehaviorSubject } from 'rxjs';
 
 export type HomeSegment = 'activity' | 'myTeam';
 
-/** The part of the home page that a notification leads to. The open page switches to it. */
+/**
+ * The part of the home page that a notification leads to. The home page switches to it, and then
+ * forgets it.
+ */
 @Service()
 export class HomeSegmentService {
   private readonly asked = new BehaviorSubject<HomeSegment | undefined>(undefined);
-  /** Absent until a notification has named one. */
   readonly segment = this.asked.asObservable();
 
-  changeSegment(segment: HomeSegment): void {
+  changeSegment(segment: HomeSegment | undefined): void {
     this.asked.next(segment);
   }
 }

@@ -248,10 +248,11 @@ it.each<[InteractionNotification, object]>([
   expect(targetOf(not, { userAccountId: 41, folderOf: (id) => `Folder${id}` })).toEqual(target);
 });
 
-it('keeps the valid notifications of a reply, and recognises a reply without a list', () => {
+it('keeps the valid notifications of a reply, and takes a missing list for an empty one', () => {
   const good = notification('rated', 'Practice');
   const [odd, gone] = [{ interactionNotificationId: 2 }, { userAccount: undefined }] as never[];
   const half = { ...good, interactionUsers: [gone, ...people('ANN')] };
   expect(notificationsIn({ notifications: [odd, null as never, half] })).toEqual([good]);
-  for (const reply of [null, {}, [] as never]) expect(notificationsIn(reply)).toBeUndefined();
+  expect(notificationsIn({})).toEqual([]);
+  for (const reply of [null, [] as never]) expect(notificationsIn(reply)).toBeUndefined();
 });

@@ -1,6 +1,5 @@
-import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, firstValueFrom, NEVER, type Observable, of, throwError } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { UserDetails } from '../account/user-details';
 import { UserAccountService } from '../account/user-account.service';
@@ -9,7 +8,6 @@ import { queryOf, type Values } from '../core/http/query';
 import { AnnouncementsService } from './announcements.service';
 import { isUnread, type UnviewedReply } from '../item/notification/interaction-notification';
 import { NotificationsService } from './notifications.service';
-import { ReadMarksService } from './read-marks.service';
 
 const user = (id: number): UserDetails => ({ user: { userAccountId: id, userName: `u${id}` } });
 const notifications = (...ids: number[]) =>
@@ -51,7 +49,6 @@ beforeEach(() => {
   const announcements = {
     warnOfRestart: (time: string) => announced.push(time),
     showLockOut: () => announced.push('locked'),
-    forget: () => undefined,
   };
   const account = { loggedInUser, currentUser: () => loggedInUser.value };
   TestBed.configureTestingModule({
@@ -87,24 +84,11 @@ it('keeps read and older notifications in the list when new ones arrive', async 
   unviewed = { notifications: notifications(3) };
   await vi.advanceTimersByTimeAsync(120_000);
   expect(await held()).toEqual([3, 1, 2, 11, 12]);
+  // A reply without a list says nothing about new ones.
+  unviewed = {};
+  await vi.advanceTimersByTimeAsync(120_000);
   const list = await firstValueFrom(service.getNotifications());
   expect(list?.filter(isUnread)).toHaveLength(1);
-});
-
-it("loads a pupil's notifications again when the pupil signs in after the class", async () => {
-  service.getNotifications();
-  await vi.advanceTimersByTimeAsync(0);
-  older = [[11, 12]];
-  await service.getOldData(7);
-  unviewed = { notifications: notifications(2) };
-  const userProfile = { userProfileId: 7001 } as UserDetails['userProfile'];
-  for (let change = 0; change < 2; change++) loggedInUser.next({ ...user(7), userProfile });
-  await vi.advanceTimersByTimeAsync(0);
-  expect(await held()).toEqual([2]);
-  loggedInUser.next({});
-  expect(polls()).toHaveLength(2);
-  await service.getOldData(7);
-  expect(asked.at(-1)).toContain('offSet=0');
 });
 
 it('lists a notification once if it was just read and comes again with the older ones', async () => {
@@ -124,53 +108,19 @@ it('lists a notification once if it was just read and comes again with the older
   expect(await held()).toEqual([1, 2, 11, 12, 13, 14]);
 });
 
-it('shows news that the server has added to a notification since it was read without a connection', async () => {
-  const told = (at: number) => notifications(1).map((one) => ({ ...one, lastInteractionMillis: at })); // prettier-ignore
-  unviewed = { notifications: told(5) };
-  viewed = throwError(() => 0);
-  service.getNotifications();
-  await vi.advanceTimersByTimeAsync(0);
-  service.setViewed(told(5)[0]);
-  for (const [at, isNews] of [
-    [5, false],
-    [6, true],
-  ] as const) {
-    // prettier-ignore
-    unviewed = { notifications: told(at) };
-    await vi.advanceTimersByTimeAsync(120_000);
-    const [shown] = (await firstValueFrom(service.getNotifications()))!;
-    expect(isUnread(shown)).toBe(isNews);
-  }
-  expect(asked.filter((one) => one.startsWith('SetViewed'))).toHaveLength(2);
-});
-
-it('remembers read notifications until the server knows, and sends few at once', async () => {
+it('reports few notifications at once as read, and goes on if one fails', async () => {
   const sent = () => asked.splice(0).filter((one) => one.startsWith('SetViewed'));
-  const unread = async () =>
-    (await firstValueFrom(service.getNotifications()))?.filter(isUnread).length;
-  const ids = Array.from({ length: 300 }, (_, index) => index + 1);
+  const ids = Array.from({ length: 30 }, (_, index) => index + 1);
   unviewed = { notifications: notifications(...ids) };
-  viewed = NEVER;
+  const reply = new Subject<string>();
+  viewed = reply;
   service.getNotifications();
   await vi.advanceTimersByTimeAsync(0);
   for (const one of notifications(...ids)) service.setViewed(one);
   expect(sent()).toHaveLength(2);
-
-  // The page is opened again, at first without a connection.
   viewed = throwError(() => 0);
-  const page = [ReadMarksService, NotificationsService];
-  service = createEnvironmentInjector(page, TestBed.inject(EnvironmentInjector)).get(
-    NotificationsService,
-  );
-  service.getNotifications();
-  for (const wait of [0, 120_000]) {
-    await vi.advanceTimersByTimeAsync(wait);
-    expect(await unread()).toBe(0);
-    expect(sent()).toHaveLength(300);
-    viewed = of('success');
-  }
-  await vi.advanceTimersByTimeAsync(120_000);
-  expect(sent()).toHaveLength(0);
+  reply.complete();
+  expect(sent()).toHaveLength(28);
 });
 
 it.each<[string, UnviewedReply, string[]]>([

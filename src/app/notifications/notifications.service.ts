@@ -1,14 +1,15 @@
 import { inject, Service, signal } from '@angular/core';
 import {
   BehaviorSubject,
-  distinctUntilChanged,
-  filter,
-  first,
+  catchError,
+  EMPTY,
   firstValueFrom,
-  map,
+  mergeMap,
   type Observable,
+  Subject,
 } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
+import { onceKnown } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { isNativeApp } from '../core/device/platform';
 import { readLenient } from '../core/lenient-reader';
@@ -19,9 +20,14 @@ import {
   notificationsIn,
   type UnviewedReply,
 } from '../item/notification/interaction-notification';
-import { ReadMarksService } from './read-marks.service';
 
 const INTERVAL = 120_000;
+
+/**
+ * How many notifications are reported as read at once. Each needs a request of its own, and more
+ * could hold up what the user does next.
+ */
+const AT_ONCE = 2;
 
 /** Holds the user's notifications, and requests new ones two minutes after each reply. */
 @Service()
@@ -29,7 +35,6 @@ export class NotificationsService {
   private readonly api = inject(ApiService);
   private readonly account = inject(UserAccountService);
   private readonly announcements = inject(AnnouncementsService);
-  private readonly marks = inject(ReadMarksService);
   private readonly notifications = new BehaviorSubject<InteractionNotification[] | undefined>(
     undefined,
   );
@@ -46,22 +51,15 @@ export class NotificationsService {
   private latest = 0;
   private owner: number | undefined;
   private clientAddress = '';
+  /** Ids of notifications that the user has just read. */
+  private readonly read = new Subject<number>();
 
   constructor() {
     if (!isNativeApp()) void this.getIP();
+    this.read.pipe(mergeMap((id) => this.reportRead(id), AT_ONCE)).subscribe();
     // Some replies have the id as text.
-    const owner = this.account.loggedInUser.pipe(map(({ user }) => Number(user?.userAccountId)));
-    owner.pipe(first(Boolean)).subscribe((id) => {
-      this.owner = id;
-      if (this.wanted) void this.loadUnreadNotifications();
-    });
-    // Pupils sign in after their class's account, and each has read other notifications.
-    const pupil = this.account.loggedInUser.pipe(
-      map(({ userProfile }) => userProfile?.userProfileId),
-    );
-    pupil.pipe(filter(Boolean), distinctUntilChanged()).subscribe(() => {
-      this.offset = 0;
-      this.notifications.next(undefined);
+    this.account.loggedInUser.pipe(onceKnown()).subscribe(({ user }) => {
+      this.owner = Number(user?.userAccountId);
       if (this.wanted) void this.loadUnreadNotifications();
     });
   }
@@ -84,9 +82,9 @@ export class NotificationsService {
     this.timer = setTimeout(() => void this.loadUnreadNotifications(), INTERVAL);
     this.pollPending = !!reply;
     const unread = notificationsIn(reply);
+    this.failed.set(!unread);
     // A reply without a list says nothing about new notifications.
-    this.failed.set(!reply || (!unread && !this.notifications.value));
-    if (unread) this.putFirst(unread);
+    if (unread && (reply?.notifications || !this.notifications.value)) this.putFirst(unread);
     if (reply) this.announce(reply);
   }
 
@@ -106,7 +104,6 @@ export class NotificationsService {
    * Whatever the server no longer sends was read, maybe on another device.
    */
   private putFirst(unread: InteractionNotification[]): void {
-    this.marks.apply(unread);
     const ids = new Set(unread.map((one) => one.interactionNotificationId));
     const held = this.notifications.value ?? [];
     const read = held.filter((one) => !ids.has(one.interactionNotificationId));
@@ -163,8 +160,15 @@ export class NotificationsService {
     const viewed = list.find((one) => one.interactionNotificationId === id);
     if (!viewed || !isUnread(viewed)) return;
     viewed.viewedMillis = String(Date.now());
-    this.marks.add(viewed);
+    this.read.next(id);
     this.notifications.next([...list]);
+  }
+
+  private reportRead(id: number): Observable<string> {
+    const query = { 'inIds[0]': id };
+    return this.api
+      .getKvText('drills/Interactions/SetViewed.do', query, { quiet: true })
+      .pipe(catchError(() => EMPTY));
   }
 
   private async getIP(): Promise<void> {

@@ -4,6 +4,8 @@ import { ownerOf } from '../account/user-record';
 import { nextMoment } from '../core/last-words';
 import { pause, unhurried } from '../core/pause';
 import { StorageService, unsaved } from '../core/storage.service';
+import type { FolderPlan } from '../folders/session-folder';
+import type { SessionEntityBean } from '../plan/session-plan';
 import { PlanLoaderService } from './plan-loader.service';
 import { SavedPlanService } from './saved-plan.service';
 
@@ -31,15 +33,19 @@ export class DuePicturesService {
     void this.storage.setItem(this.keys + planId, nextMoment());
   }
 
-  /** Makes the picture of a plan that the user is done with, and shows it in the lists. */
-  async make(plan: Parameters<SavedPlanService['newThumbnail']>[0]): Promise<void> {
+  /**
+   * Makes a plan's picture if it is due, and shows it in the lists. Resolves to the plan's record
+   * with the new picture.
+   */
+  async make(plan: SessionEntityBean): Promise<FolderPlan | undefined> {
     const { sessionEntityId } = plan;
     const key = this.keys + sessionEntityId;
     const since = await this.storage.getItem(key);
+    if (!since) return undefined;
     await this.saved.newThumbnail(plan);
-    await this.saved.refreshLists(sessionEntityId);
     // The plan may have been saved again meanwhile.
     if ((await this.storage.getItem(key)) === since) await this.storage.removeItem(key);
+    return this.saved.refreshLists(sessionEntityId);
   }
 
   /** Makes the pictures that are missing since the app was last closed. */
@@ -55,7 +61,6 @@ export class DuePicturesService {
       // A plan that was saved again gets its picture when the user is done with it.
       if ((await storage.getItem(key)) !== since) continue;
       const plan = await this.loader.find(Number(key.slice(keys.length)));
-      if (keys !== this.keys) return;
       if (plan === 'gone') await this.storage.removeItem(key);
       else if (plan) await this.make(plan);
     }

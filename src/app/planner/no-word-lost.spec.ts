@@ -8,7 +8,6 @@ import {
   ɵINJECTOR_SCOPE as INJECTOR_SCOPE,
 } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { BehaviorSubject, defer, map, NEVER, of, Subject, switchMap, timer } from 'rxjs';
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
@@ -310,7 +309,7 @@ class Device {
         { provide: UserAccountService, useValue: account },
         { provide: StorageService, useValue: storage },
         { provide: SETTINGS, useValue: defaultSettings('http://localhost') },
-        { provide: AlertController, useValue: { create: this.answer } },
+        { provide: AlertService, useValue: { ...useless, open: this.answer } },
         { provide: PlannerModalService, useValue: { open: this.openEditor } },
         {
           provide: NewPlanService,
@@ -326,14 +325,14 @@ class Device {
         {
           provide: PlanRecordService,
           useValue: {
-            read: async (id: number) =>
-              this.line === 'dead'
+            find: async (id: number) =>
+              this.line === 'dead' && !world.isCalm
                 ? undefined
-                : structuredClone(server.own().find((one) => one.sessionEntityId === id)),
+                : structuredClone(server.own().find((one) => one.sessionEntityId === id) ?? 'gone'),
           },
         },
         ...[
-          ...[AlertService, FabService, FeedbackService, FoldersService, HttpQueueService],
+          ...[FabService, FeedbackService, FoldersService, HttpQueueService],
           ...[LoadingOverlayService, NoticeService, OverlayService, RightBarService],
           ...[SavedPlanService, SportDefinitionsService, ThumbnailService, ToastService],
           ...[TrendingService, UserActionService, PhoneViewerService],
@@ -358,7 +357,7 @@ class Device {
       const plan = header === 'Save changes?' ? this.get(PlanDocument).plan : minimised;
       for (const word of wordsIn(plan)) if (!world.kept.has(word)) world.wanted.delete(word);
     }
-    return { present: async () => undefined, onDidDismiss: async () => ({ role }) };
+    return { role, data: role === 'ok' ? { title: 'Training' } : undefined };
   };
 
   private readonly openEditor = (

@@ -16,13 +16,13 @@ it.each([
   ['an uploaded document as a file', FILE, ['file']],
   ['a plan that the user may not see in the view that says so', 'gone', ['plan']],
   ['only a message if the record can’t be read', undefined, ['message']],
-  ['the minimised plan in the editor', undefined, ['editor'], true],
-])('opens %s, however long its record takes', async (_, record, expected, isMinimised = false) => {
+  ['a minimised plan with unsaved changes in the editor', undefined, ['editor'], true],
+])('opens %s, however long its record takes', async (_, record, expected, isUnfinished = false) => {
   vi.useFakeTimers();
   const find = () => new Promise((resolve) => setTimeout(() => resolve(record), 15_000));
   const opened: string[] = [];
   const note = (what: string) => async () => void opened.push(what);
-  const planner = { isMinimised: async () => isMinimised, restore: note('editor') };
+  const planner = { isUnfinished: async () => isUnfinished, restore: note('editor') };
   const duringUnlessLeft = (work: () => unknown) => work();
   TestBed.configureTestingModule({
     providers: [

@@ -27,7 +27,7 @@ export class OpenSessionService {
    */
   async open(planId: number, known?: PlanSummary): Promise<void> {
     // The phone view would show the plan without its unsaved changes.
-    if (this.phone.isNeeded() && (await this.planner.isMinimised(planId))) {
+    if (this.phone.isNeeded() && (await this.planner.isUnfinished(planId))) {
       return this.planner.restore();
     }
     const plan = known ?? (await this.waiting.duringUnlessLeft(() => this.records.find(planId)));

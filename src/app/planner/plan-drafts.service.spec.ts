@@ -53,29 +53,6 @@ it('restores the last plan with the text that was being typed, but only for its 
   expect((await drafts.takeLast(coach))?.plan.title).toBe('Monday');
 });
 
-it('brings a saved plan back that was open last, until its user leaves it', async () => {
-  const [monday, tuesday] = [1, 2].map((sessionEntityId) =>
-    Object.assign(planOf(`${sessionEntityId}`), { sessionEntityId }),
-  );
-  drafts.keepOpen(coach, monday, monday);
-  start();
-  drafts.keepOpen(coach, tuesday, tuesday);
-  start();
-  expect(await drafts.takeOpen(pupil)).toBeUndefined();
-  const found = (await drafts.takeOpen(coach))!;
-  expect(found.title).toBe('2');
-  // Another plan was only looked at.
-  drafts.leaveOpen(monday);
-  start();
-  const again = (await drafts.takeOpen(coach))!;
-  expect(again.title).toBe('2');
-  drafts.leaveOpen(again);
-  // The editor is still closing.
-  drafts.keepOpen(coach, again, again);
-  start();
-  expect(await drafts.takeOpen(coach)).toBeUndefined();
-});
-
 it('restores text typed just before the page closed, even if the storage took nothing more', async () => {
   const plan = planOf('Tuesday', 'Passing');
   drafts.keep(coach, plan, { plan });

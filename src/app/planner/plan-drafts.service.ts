@@ -33,13 +33,6 @@ interface WrittenDraft extends PlanDraft {
   at?: number;
 }
 
-/** The plan that is being edited in one tab, without unsaved changes. */
-interface OpenPlan {
-  plan: SessionEntityBean;
-  /** When it was written; see `nextMoment`. */
-  at: number;
-}
-
 /** What the user decides about a draft; "later" keeps it. */
 export type DraftAnswer = 'carryOn' | 'discard' | 'later';
 
@@ -48,8 +41,7 @@ const WITH_THE_TAB = new Promise<void>(() => undefined);
 
 /**
  * Keeps unsaved plans on the device, in case the app is reloaded, the battery runs out or another
- * user signs in. Only a successful save or "Discard" removes them. Also keeps the saved plan that is
- * being edited, until the user leaves it or signs out.
+ * user signs in. Only a successful save or "Discard" removes them.
  */
 @Service()
 export class PlanDraftsService {
@@ -57,10 +49,6 @@ export class PlanDraftsService {
   private readonly keys = new WeakMap<SessionEntityBean, string>();
   private readonly claimed = new Set<string>();
   private readonly done = new WeakSet<SessionEntityBean>();
-  /** The entry of this tab's open plan. */
-  private open = { key: '', planId: 0 };
-  /** Plans that the user has left. Their editor may still be closing. */
-  private readonly left = new WeakSet<SessionEntityBean>();
 
   keep(owner: string, plan: SessionEntityBean, draft: PlanDraft): void {
     if (!owner || this.done.has(plan)) return;
@@ -92,48 +80,6 @@ export class PlanDraftsService {
     this.done.add(plan);
     const key = this.keys.get(plan);
     if (key) await this.storage.removeItem(key);
-  }
-
-  /**
-   * Keeps the server's version of a plan that the user is editing, so that it can be continued if the
-   * phone ends the app.
-   */
-  keepOpen(owner: string, plan: SessionEntityBean, stored: SessionEntityBean): void {
-    if (!owner || this.left.has(plan)) return;
-    const key = this.open.key.startsWith(openOf(owner)) ? this.open.key : openOf(owner) + newUuid();
-    this.open = { key, planId: plan.sessionEntityId };
-    void this.claim(key);
-    void this.storage.setItem(key, { plan: stored, at: nextMoment() } satisfies OpenPlan);
-  }
-
-  /** Forgets an open plan, because the user has left it. */
-  leaveOpen(plan: SessionEntityBean): void {
-    this.left.add(plan);
-    const { key, planId } = this.open;
-    if (key && planId === plan.sessionEntityId) void this.storage.removeItem(key);
-  }
-
-  /** Removes the open plans of all tabs, because no saved plan may stay after a sign-out. */
-  async forgetOpen(): Promise<void> {
-    const keys = await this.storage.keysFrom(OPEN);
-    await Promise.all(keys.map((key) => this.storage.removeItem(key)));
-  }
-
-  /**
-   * Returns the plan that the user was editing last, without unsaved changes, when the app was
-   * closed.
-   */
-  async takeOpen(owner: string): Promise<SessionEntityBean | undefined> {
-    const found: ({ key: string } & Partial<OpenPlan>)[] = [];
-    for (const key of owner ? await this.storage.keysFrom(openOf(owner)) : []) {
-      if (await this.claim(key))
-        found.push({ key, ...(await this.storage.getItem<OpenPlan>(key)) });
-    }
-    const [last, ...others] = found.sort((one, other) => (other.at ?? 0) - (one.at ?? 0));
-    for (const { key } of others) void this.storage.removeItem(key);
-    if (!last?.plan) return undefined;
-    this.open = { key: last.key, planId: last.plan.sessionEntityId };
-    return last.plan;
   }
 
   /**
@@ -196,9 +142,6 @@ export class PlanDraftsService {
 
 const ALL = unsaved('plan ');
 const OF = ' of ';
-/** Keys of unsaved work are written even if the page ends right after the save. */
-const OPEN = unsaved(`open plan${OF}`);
-const openOf = (owner: string): string => `${OPEN}${owner} `;
 
 function startOf(owner: string, plan?: SessionEntityBean): string {
   const id = Number(plan?.sessionEntityId);

@@ -49,6 +49,7 @@ type Line = 'good' | 'late' | 'last' | 'cut' | 'broken' | 'dead' | 'no list' | '
 let startServer: () => PlanServer;
 let server: PlanServer;
 let line: Line;
+let requests: number;
 /** What another device does while a save gets lost. */
 let meanwhile: () => void;
 let user: { userAccountId?: number };
@@ -102,6 +103,7 @@ beforeEach(() => {
   user = {};
   const ask = (work: () => unknown, isSave = false) =>
     defer(() => {
+      requests++;
       if (isSave && line === 'broken') line = 'dead';
       if (isSave) meanwhile();
       if (line === 'dead' || (line.endsWith('cut') && isSave)) return throwError(() => 0);
@@ -126,7 +128,12 @@ beforeEach(() => {
       },
       {
         provide: PlanRecordService,
-        useValue: { read: async (id: number) => (line === 'dead' ? undefined : server.open(id)) },
+        useValue: {
+          find: async (id: number) => {
+            requests++;
+            return line === 'dead' ? undefined : (server.open(id) ?? 'gone');
+          },
+        },
       },
       { provide: SETTINGS, useValue: defaultSettings },
       { provide: UserAccountService, useValue: { currentUser: () => ({ user }) } },
@@ -267,6 +274,15 @@ it('stores a practice once if its save arrives only after one from another devic
   expect(await here.save()).toBe(true);
   await passTime(late);
   expect(titles(here.plan.sessionEntityId).sort()).toEqual(['first', 'mine', 'second', 'theirs']);
+});
+
+it('gives up as soon as the server doesn’t answer, because each request may take 20 s', async () => {
+  const [saved] = await twoDevices();
+  for (const device of [saved, new Device(newPlan())]) {
+    requests = 0;
+    expect(await device.save('dead')).toBe(false);
+    expect(requests).toBe(1);
+  }
 });
 
 it('saves a new plan even if the recent plans can’t be loaded', async () => {

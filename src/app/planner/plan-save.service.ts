@@ -133,7 +133,12 @@ export class PlanSaveService {
   private async takeIn(plan: SessionEntityBean): Promise<Obstacle | undefined> {
     if (!(plan.sessionEntityId > 0)) return this.findFirstSave(plan);
     const { opened, sent } = this.stateOf(plan);
-    if (!opened || (!sent && (await this.isUnchanged(opened)))) return undefined;
+    if (!opened) return undefined;
+    if (!sent) {
+      const now = await this.records.find(plan.sessionEntityId);
+      if (!now) return 'unread';
+      if (now !== 'gone' && this.isUnchanged(opened, now)) return undefined;
+    }
     const theirs = await this.loader.find(plan.sessionEntityId);
     if (!theirs) return 'unread';
     if (theirs === 'gone') return theirs;
@@ -160,12 +165,8 @@ export class PlanSaveService {
     this.note(plan, { opened: theirs, sent: unclear, base: unclear && base });
   }
 
-  private async isUnchanged({
-    sessionEntityId,
-    modifiedMillis,
-  }: SessionEntityBean): Promise<boolean> {
-    const now = await this.records.read(sessionEntityId);
-    if (!now?.modifiedMillis || this.isReadOnly(now)) return false;
+  private isUnchanged({ modifiedMillis }: SessionEntityBean, now: PlanSummary): boolean {
+    if (!now.modifiedMillis || this.isReadOnly(now)) return false;
     return `${now.modifiedMillis}` === `${modifiedMillis}`;
   }
 
@@ -179,10 +180,11 @@ export class PlanSaveService {
    * second plan. Only plans newer than all that existed before that save can match.
    */
   private async findFirstSave(plan: SessionEntityBean): Promise<'unread' | undefined> {
-    const list = await this.recents.loadPlans();
+    const answer = await this.recents.loadPlans();
+    const list = answer === 'unreadable' ? undefined : answer;
     const { newest, sent } = this.stateOf(plan);
-    // Without a network the save would fail anyway.
-    if (!list && (sent || !navigator.onLine)) return 'unread';
+    // A server that doesn't answer would not answer the save either.
+    if (!answer || (!list && sent)) return 'unread';
     if (!sent || newest === undefined) {
       // If the list is missing, all plans of the next one count as older. The plan may then be saved
       // twice, but never over another.

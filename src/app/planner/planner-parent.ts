@@ -18,8 +18,6 @@ export interface PlannerParent {
   readonly minimisedSubject: BehaviorSubject<SessionEntityBean | undefined>;
   readonly insertTargetSubject: BehaviorSubject<InsertTarget | undefined>;
 
-  /** Whether the minimised plan has changes that the server lacks. */
-  isMinimisedUnsaved(): boolean;
   discardMinimised(): void;
   /**
    * Loads an open plan again, because others may have changed it. Resolves to undefined if its

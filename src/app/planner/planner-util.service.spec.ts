@@ -174,7 +174,7 @@ it.each([
   },
 );
 
-it('hands a picked item to the plan that waits for it, but not after switching to another pupil', async () => {
+it('hands a picked item to the plan that waits for it', async () => {
   edit = change(planCalled('Tuesday'));
   void service.load(7, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
@@ -183,10 +183,6 @@ it('hands a picked item to the plan that waits for it, but not after switching t
   service.doInsert(attachment);
   expect(service.insertTargetSubject.value).toEqual({ ...target, attachment });
   expect(opened).toHaveLength(2);
-  for (const userProfileId of [1, 2])
-    loggedInUser.next({ user: { userAccountId: 41 } as never, userProfile: { userProfileId } });
-  service.doInsert(attachment);
-  expect(service.insertTargetSubject.value).toBeUndefined();
 });
 
 it('closing the plan that asked for an item cancels the insertion', async () => {
@@ -211,16 +207,19 @@ it('opening a plan that is minimised continues with its unsaved changes', async 
   expect(service.minimisedSubject.value).toBeUndefined();
 });
 
-it('opening a plan that is minimised without changes shows what the server has by now', async () => {
+it('a plan that was minimised without changes opens like any other plan, not in edit mode', async () => {
   edit = (work) => {
     work.plan = planCalled('This morning');
     return 'minimised';
   };
-  void service.load(7, true);
+  const first = service.load(7, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
-  edit = () => 'left';
+  expect(await service.isUnfinished(7)).toBe(false);
+  edit = (work) => work.end;
   await service.load(7);
   expect(opened.at(-1)).toEqual({ title: '7', hasChanges: false });
+  expect(service.minimisedSubject.value).toBeUndefined();
+  await first;
 });
 
 it.each<[string, string | undefined, (work: PlanInWork) => unknown]>([
@@ -275,17 +274,13 @@ it("restores an unsaved plan as soon as a busy device's store answers", async ()
   expect(service.minimisedSubject.value).toBeUndefined();
 });
 
-it('restores an unsaved plan as minimised, but only for its owner', async () => {
+it('restores an unsaved plan as minimised, and asks about it before a new plan', async () => {
   const left = Object.assign(planCalled('Tuesday', -1), { ownerId: 41 });
   const drafts = TestBed.inject(PlanDraftsService);
   vi.spyOn(drafts, 'takeLast').mockImplementation(async (owner) =>
     owner.startsWith('41') ? { plan: left } : undefined,
   );
-  const enter = (userAccountId: number) => loggedInUser.next({ user: { userAccountId } as never });
-  enter(42);
-  await service.newPlan({}, false);
-  expect(service.minimisedSubject.value).toBeUndefined();
-  enter(41);
+  loggedInUser.next({ user: { userAccountId: 41 } as never });
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(left));
   // Before a new plan, the user is asked about the unsaved one.
   vi.spyOn(TestBed.inject(UnsavedPlansService), 'askFor').mockResolvedValue('carryOn');

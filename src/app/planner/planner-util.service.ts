@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { ownerOf } from '../account/user-record';
+import { onceKnown } from '../account/user-record';
 import { holdKeptWork } from '../core/device/page-load';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { pause } from '../core/pause';
@@ -61,9 +61,8 @@ export class PlannerUtilService implements PlannerParent {
   /** The minimised plan. Only `waitWith` changes it. */
   readonly minimisedSubject = new BehaviorSubject<SessionEntityBean | undefined>(undefined);
   private minimised: PlanInWork | undefined;
-  /** Saved plans that still need a new picture, by id. */
-  private readonly news = new Map<number, SessionEntityBean>();
-  private owner = '';
+  /** Saved plans whose picture is out of date, by id. */
+  private readonly withOldPicture = new Map<number, SessionEntityBean>();
   /**
    * Resolves when the unsaved plan of the last visit has been looked for, so that nothing opens
    * before it.
@@ -73,18 +72,13 @@ export class PlannerUtilService implements PlannerParent {
   private hasOpened = false;
 
   constructor() {
-    this.account.loggedInUser.subscribe((user) => {
-      const owner = ownerOf(user);
-      if (!owner || owner === this.owner) return;
-      // The user has switched to another pupil or account. The plan stays on the device.
-      if (this.owner) this.forgetMinimised();
-      this.owner = owner;
+    this.account.loggedInUser.pipe(onceKnown()).subscribe(() => {
       this.ready = this.bringBack();
       void this.ready.then(() => this.pictures.makeMissed());
     });
     // On a busy device, the store may answer only after the unsaved plan was looked for.
     inject(StorageService).isBack.subscribe(() => {
-      if (this.owner && !this.hasOpened) this.ready = this.bringBack();
+      if (!this.hasOpened) this.ready = this.bringBack();
     });
     inject(FolderUtilsService).deletedPlans.subscribe(({ sessionEntityId }) => {
       const { minimised } = this;
@@ -113,21 +107,20 @@ export class PlannerUtilService implements PlannerParent {
     this.minimisedSubject.next(work?.plan);
   }
 
-  /** Shows the plan that was being edited when the app was last closed as minimised. */
+  /** Shows the unsaved plan of the last visit as minimised. */
   private async bringBack(): Promise<void> {
-    const { owner } = this;
-    const last = await this.unsaved.last();
-    if (!last || owner !== this.owner || this.minimised) return;
-    const work = new PlanInWork(last.plan);
+    const plan = await this.unsaved.last();
+    if (!plan || this.minimised) return;
+    const work = new PlanInWork(plan);
     work.isFromBefore = true;
-    work.isChanged.set(last.isChanged);
+    work.isChanged.set(true);
     this.waitWith(work);
   }
 
   /** Asks for title and template, and opens the editor on the new plan. */
   async newPlan(sport: Sport, isFenk: boolean): Promise<void> {
     await this.ready;
-    if (this.minimised?.isFromBefore && this.minimised.isChanged()) {
+    if (this.minimised?.isFromBefore) {
       const answer = await this.unsaved.askFor(this.minimised.plan);
       if (answer === 'carryOn') return this.restore();
       if (answer === 'discard') this.discardMinimised();
@@ -144,9 +137,11 @@ export class PlannerUtilService implements PlannerParent {
     if (!plan) return;
     this.saves.begin(plan);
     await this.ready;
-    const { minimised } = this;
-    if (minimised?.plan.sessionEntityId === plan.sessionEntityId) return this.goOn(minimised, plan);
-    const left = await this.unsaved.offer(plan, minimised?.plan);
+    if (this.minimised?.plan.sessionEntityId === plan.sessionEntityId) {
+      if (!this.mayReplace(this.minimised)) return this.goOn(this.minimised, plan);
+      this.discardMinimised();
+    }
+    const left = await this.unsaved.offer(plan, this.minimised?.plan);
     await (left ? this.open(left, true, true) : this.open(plan, isEditing));
   }
 
@@ -154,8 +149,7 @@ export class PlannerUtilService implements PlannerParent {
    * Opens the minimised plan with its unsaved changes, because the user asked for this same plan.
    */
   private goOn(work: PlanInWork, stored: SessionEntityBean): Promise<void> {
-    if (this.mayReplace(work)) Object.assign(work, { plan: stored, isLatest: true });
-    else this.saves.resume({ plan: work.plan, ...this.saves.stateOf(work.plan) }, stored);
+    this.saves.resume({ plan: work.plan, ...this.saves.stateOf(work.plan) }, stored);
     return new Promise((finish) => {
       const finishFirst = work.finish;
       work.finish = () => {
@@ -214,31 +208,31 @@ export class PlannerUtilService implements PlannerParent {
   }
 
   private async openPlanner(work: PlanInWork): Promise<void> {
-    const { owner } = this;
     this.hasOpened = true;
     const isStaff = !!this.account.currentUser().user?.superAdmin;
     const end = await this.editor.open(work, isStaff, this);
     const refresh = ({ sessionEntityId }: SessionEntityBean) =>
       this.saved.refreshLists(sessionEntityId);
-    if (end === 'minimised' && owner === this.owner && !this.minimised) {
+    if (end === 'minimised' && !this.minimised) {
       // Their pictures are made once the user is done with the minimised plan.
-      for (const plan of this.news.values()) void refresh(plan);
+      for (const plan of this.withOldPicture.values()) void refresh(plan);
       announce(`“${shownText(work.plan.title) || 'Untitled'}” waits at “Back to your plan”`);
       return this.waitWith(work);
     }
-    if (end === 'left') this.unsaved.leave(work.plan);
     // An insertion for this plan must not end up in the next one.
     if (!this.minimised) this.insertTargetSubject.next(undefined);
-    const plans = [...this.news.values()];
-    this.news.clear();
+    const plans = [...this.withOldPicture.values()];
+    this.withOldPicture.clear();
     const records = await Promise.all(plans.map(refresh));
     work.finish();
     for (const plan of plans.filter((_, index) => records[index])) await this.pictures.make(plan);
   }
 
-  async isMinimised(planId: number): Promise<boolean> {
+  /** Whether this is the minimised plan, and it has unsaved changes or waits for a drill. */
+  async isUnfinished(planId: number): Promise<boolean> {
     await this.ready;
-    return this.minimised?.plan.sessionEntityId === planId;
+    const { minimised } = this;
+    return minimised?.plan.sessionEntityId === planId && !this.mayReplace(minimised);
   }
 
   async restore(): Promise<void> {
@@ -253,24 +247,14 @@ export class PlannerUtilService implements PlannerParent {
     await this.openPlanner(minimised);
   }
 
-  isMinimisedUnsaved(): boolean {
-    const { minimised } = this;
-    return !!minimised && (minimised.isChanged() || !(minimised.plan.sessionEntityId > 0));
-  }
-
   discardMinimised(): void {
-    if (this.minimised) this.unsaved.leave(this.minimised.plan);
-    this.forgetMinimised();
-  }
-
-  private forgetMinimised(): void {
     this.minimised?.finish();
     this.insertTargetSubject.next(undefined);
     this.waitWith(undefined);
   }
 
   noteSaved(plan: SessionEntityBean): void {
-    this.news.set(plan.sessionEntityId, plan);
+    this.withOldPicture.set(plan.sessionEntityId, plan);
     this.pictures.note(plan.sessionEntityId);
     this.clipboard.ifEditedInPlannerClear(plan.sessionEntityId);
   }

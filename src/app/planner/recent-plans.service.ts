@@ -34,19 +34,24 @@ export class RecentPlansService {
     return this.plans.asObservable();
   }
 
-  /** Loads the list again for all screens that show it. Returns undefined if that failed. */
-  async loadPlans(): Promise<RecentPlan[] | undefined> {
+  /**
+   * Loads the list again for all screens that show it. Returns "unreadable" if the server's answer
+   * has no list, and undefined if there was no answer.
+   */
+  async loadPlans(): Promise<RecentPlan[] | 'unreadable' | undefined> {
     const load = ++this.loads;
     this.plans.next(false);
     this.failed.set(false);
     const request = this.api.getKvText('/drills/SportsPlans.do', { sportName: 'Sport' });
-    const reply = await firstValueFrom(request).catch(() => '');
+    // The error is the answer's status, if there was one.
+    const reply = await firstValueFrom(request).catch((error) => (error > 0 ? '' : undefined));
     const list = readJson(reply || 'null');
     const plans = Array.isArray(list) ? (list as RecentPlan[]) : undefined;
-    // A later load has started and will publish its own result.
-    if (load !== this.loads) return plans;
-    if (plans) this.plans.next(plans);
-    else this.failed.set(true);
-    return plans;
+    // A later load publishes its own result.
+    if (load === this.loads) {
+      if (plans) this.plans.next(plans);
+      else this.failed.set(true);
+    }
+    return plans ?? (reply === undefined ? undefined : 'unreadable');
   }
 }

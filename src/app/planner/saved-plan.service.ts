@@ -28,11 +28,12 @@ export class SavedPlanService {
 
   /**
    * Makes a new picture of the plan's first page, and removes the old one from the CDN's cache. The
-   * user goes on working meanwhile.
+   * user goes on working meanwhile. Resolves to whether the server has stored the picture.
    */
-  async newThumbnail(plan: SessionEntityBean): Promise<void> {
-    await this.printing.makePicture(plan);
+  async newThumbnail(plan: SessionEntityBean): Promise<boolean> {
+    const isStored = await this.printing.makePicture(plan);
     if (plan.directory) await this.dropCopies(`/thumbnail${plan.directory}/*`);
+    return isStored;
   }
 
   /** Removes pictures from the CDN's cache. */

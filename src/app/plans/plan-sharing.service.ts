@@ -1,17 +1,23 @@
 import { inject, Service } from '@angular/core';
 import { truncate } from '../core/general-utils.service';
+import { below } from '../core/http/addresses';
 import { oneAtATime } from '../core/one-at-a-time';
+import { pause } from '../core/pause';
 import { InteractionType } from '../core/records/enums';
 import { SETTINGS } from '../core/settings';
 import { TrendingService } from '../core/trending.service';
 import type { SessionFolder } from '../folders/session-folder';
+import { DuePicturesService } from '../planner/due-pictures.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { NoticeService } from '../ui/notice.service';
 import { ShareService } from '../ui/share/share.service';
 import { sanitiseText, shownText } from '../ui/texts';
+import { withAllFields } from './plan-record.service';
 import type { PlanSummary } from './published-plan';
 import type { ShareWay } from './sharing/share-session-modal.component';
-import { below } from '../core/http/addresses';
+
+/** How long sharing waits for the plan's new picture, in ms. */
+const PATIENCE = 5000;
 
 /** Opens the dialogs and menus for sharing a plan. */
 @Service()
@@ -19,6 +25,7 @@ export class PlanSharingService {
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly notices = inject(NoticeService);
   private readonly overlays = inject(OverlayService);
+  private readonly pictures = inject(DuePicturesService);
   private readonly sharing = inject(ShareService);
   private readonly trending = inject(TrendingService);
 
@@ -71,9 +78,12 @@ export class PlanSharingService {
     });
   }
 
-  async mail(plan: PlanSummary): Promise<void> {
-    await this.openMail({ currentSession: plan }, 'Share Session');
-  }
+  readonly mail = oneAtATime(async (plan: PlanSummary): Promise<void> => {
+    // The plan may still be open in the editor, which makes its picture only when it closes.
+    const making = this.pictures.make(withAllFields(plan));
+    const latest = await Promise.race([making, pause(PATIENCE)]);
+    await this.openMail({ currentSession: { ...plan, ...latest } }, 'Share Session');
+  });
 
   async mailFolder(folder: SessionFolder): Promise<void> {
     await this.openMail({ forFolder: true, folder }, 'Share Folder');

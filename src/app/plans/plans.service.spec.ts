@@ -100,7 +100,8 @@ it('loads and searches a sport’s plans, and ignores a list that arrives after 
   vi.advanceTimersByTime(500);
   expect((await wanted)?.sessionEntityId).toBe(5);
   const found = (term: string) => service.filterArray(term).map((plan) => plan.sessionEntityId);
-  expect(['', 'WAITS', 'li'].map(found)).toEqual([[5, 6], [5], []]);
+  // Parts of a word are found, too, but no markup.
+  expect(['', 'WAITS', 'ait', 'li'].map(found)).toEqual([[5, 6], [5], [5], []]);
   // A text was changed on the plan's own page.
   const changed = firstValueFrom(service.changedPlan);
   changedPlans.next({ sessionEntityId: 7, publicTitle: 'Not here' });

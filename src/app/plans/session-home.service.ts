@@ -3,6 +3,7 @@ import { BehaviorSubject, filter, firstValueFrom, map, merge, type Observable, s
 import { ApiService } from '../core/api.service';
 import { DateUtilsService } from '../core/date-utils.service';
 import { tryReadLenient } from '../core/lenient-reader';
+import { hasTerm } from '../core/same-words';
 import { hasWords } from '../core/search-words';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
@@ -28,6 +29,7 @@ export class SessionHomeService {
   /** Whether the last request for a list failed. */
   readonly hasFailed = this.failed.asObservable();
   private currentSport: ListedSport | undefined;
+  private lastReply = '';
   /** Emits a listed plan after it was changed. */
   readonly changedPlan = inject(FoldersService).changedPlans.pipe(
     map((plan) => this.replace(plan)),
@@ -67,11 +69,14 @@ export class SessionHomeService {
   /** Takes the reply unless the user has chosen another sport since. */
   private take(sport: ListedSport, reply = ''): void {
     if (sport !== this.currentSport) return;
+    if (this.loaded.value && reply === this.lastReply) return;
     const { sessions } = tryReadLenient<{ sessions?: PublishedPlan[] }>(reply) ?? {};
     if (!Array.isArray(sessions)) {
-      this.failed.next(true);
+      // An earlier list stays.
+      this.failed.next(!this.loaded.value);
       return;
     }
+    this.lastReply = reply;
     for (const plan of sessions) {
       plan.modifiedDateMillis = this.dates.convertStringDate(plan.publishedDate);
     }
@@ -95,10 +100,11 @@ export class SessionHomeService {
     );
   }
 
-  /** Returns the listed plans that contain the typed words in their title or texts. */
+  /** Returns the listed plans whose title or texts contain the typed text, or all of its words. */
   filterArray(term: string): PublishedPlan[] {
-    return (this.list.value ?? []).filter(({ publicTitle, shortStory, longStory }) =>
-      hasWords([publicTitle, shortStory, longStory].join(' ').replace(/<[^>]*>/g, ' '), term),
-    );
+    return (this.list.value ?? []).filter(({ publicTitle, shortStory, longStory }) => {
+      const text = [publicTitle, shortStory, longStory].join(' ').replace(/<[^<>]*>/g, ' ');
+      return hasTerm(text, term) || hasWords(text, term);
+    });
   }
 }

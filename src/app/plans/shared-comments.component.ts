@@ -47,7 +47,10 @@ export class SharedCommentsComponent {
 
   private readonly data = signal<SharedCommentData | undefined>(undefined);
   private readonly items = computed(() => this.data()?.sharedComments ?? []);
-  private readonly isTalkedAbout = computed(() => this.items().length > 0);
+  /** Whether to ask for comments again: if there are some, or if none have loaded yet. */
+  private readonly isFollowed = computed(
+    () => this.userRoleId() >= 0 && (!this.data() || this.items().length > 0),
+  );
   /** The colour of each conversation, by its id. */
   private readonly colours = new Map<number, number>();
   protected readonly bubbles = computed(() =>
@@ -77,7 +80,7 @@ export class SharedCommentsComponent {
     });
     effect((onCleanup) => {
       const id = this.planId();
-      if (!this.isTalkedAbout()) return;
+      if (!this.isFollowed()) return;
       let last = Subscription.EMPTY;
       const look = () => {
         // A slow server would otherwise get more and more requests.

@@ -126,10 +126,10 @@ export class PlanPrintingService {
     return data === 'editPlan';
   }
 
-  /** Creates and stores the picture of the plan's first page. */
-  async makePicture(plan: SessionEntityBean): Promise<void> {
+  /** Creates the picture of the plan's first page. Resolves to whether the server has stored it. */
+  async makePicture(plan: SessionEntityBean): Promise<boolean> {
     this.wanted.set(plan.sessionEntityId, plan);
-    await this.makeWanted(plan.sessionEntityId);
+    return this.makeWanted(plan.sessionEntityId);
   }
 
   /** Plans that need a picture, by id. */
@@ -138,10 +138,13 @@ export class PlanPrintingService {
   /** Makes another picture if the plan was saved again while the first one was being stored. */
   private readonly makeWanted = oneAtATime(
     async (planId: number) => {
+      let isStored = false;
       for (let plan = this.wanted.get(planId); plan; plan = this.wanted.get(planId)) {
         this.wanted.delete(planId);
-        await this.openPages({ sessionData: plan, generateThumbnail: true });
+        const { data } = await this.openPages({ sessionData: plan, generateThumbnail: true });
+        isStored = data === 'stored';
       }
+      return isStored;
     },
     (planId) => planId,
   );
@@ -151,11 +154,9 @@ export class PlanPrintingService {
     ({ sessionEntityId, sessionData }) => sessionEntityId ?? sessionData?.sessionEntityId,
   );
 
-  private async openPages(
-    inputs: PreviewInputs,
-  ): Promise<{ data?: 'print' | 'editPlan'; role?: string }> {
+  private async openPages(inputs: PreviewInputs) {
     const { SessionOverviewComponent } = await import('./preview/session-overview.component');
-    return this.overlays.open<'print' | 'editPlan'>({
+    return this.overlays.open<'print' | 'editPlan' | 'stored'>({
       component: SessionOverviewComponent,
       componentProps: { ...inputs, inModal: true },
       ...(inputs.generateThumbnail

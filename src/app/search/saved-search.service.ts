@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, type Observable } from 'rxjs';
+import { BehaviorSubject, filter, type Observable, take } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { ownerOf } from '../account/user-record';
+import { isPupilMissing, onceKnown, ownerOf } from '../account/user-record';
 import { readJson } from '../core/read-json';
 import { StorageService } from '../core/storage.service';
 import type { Missing } from './engine/running-search';
@@ -54,7 +54,19 @@ export class SavedSearchService {
   private pending: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    inject(UserAccountService).loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
+    const account = inject(UserAccountService);
+    account.loggedInUser
+      .pipe(onceKnown())
+      .subscribe((user) => (this.loading = this.load((this.owner = ownerOf(user)))));
+    // Before a pupil signs in, a class can search, but nothing is saved.
+    account.loggedInUser
+      .pipe(filter(isPupilMissing), take(1))
+      .subscribe(() => this.published.next(this.searches));
+    // After a sign-out, nothing of the user may stay on the device.
+    account.signingOut.subscribe(() => {
+      this.owner = '';
+      clearTimeout(this.pending);
+    });
   }
 
   /**
@@ -72,9 +84,8 @@ export class SavedSearchService {
     action: string,
     missing: readonly Missing[] = [],
   ): Promise<void> {
-    const { owner } = this;
     await this.loading;
-    if (owner !== this.owner) return;
+    if (!this.owner) return;
     const ofSport = this.searches.get(sportCodeId) ?? new Map<string, SavedSearch>();
     this.searches.set(sportCodeId, ofSport);
     const search = { query, results, sportCodeId, action, saved: Date.now() };
@@ -95,22 +106,10 @@ export class SavedSearchService {
     }
   }
 
-  /** Clears the searches when another user or pupil signs in, because results may be private. */
-  private changeHands(owner: string): void {
-    if (owner === this.owner) return;
-    this.owner = owner;
-    clearTimeout(this.pending);
-    this.pending = undefined;
-    this.searches = new Map();
-    this.published.next(undefined);
-    if (owner) this.loading = this.load(owner);
-  }
-
   private async load(owner: string): Promise<void> {
     const keptFor = await this.storage.getItem<string>(OWNER_KEY);
     const isOwn = keptFor === undefined || keptFor === owner;
     const text = isOwn ? await this.storage.getItem<string>(KEY) : undefined;
-    if (owner !== this.owner) return;
     if (!isOwn) void this.storage.removeItem(KEY);
     if (keptFor !== owner) void this.storage.setItem(OWNER_KEY, owner);
     this.searches = readSearches(text);

@@ -3,6 +3,7 @@ import {
   BehaviorSubject,
   delay,
   firstValueFrom,
+  NEVER,
   Observable,
   of,
   switchMap,
@@ -55,7 +56,6 @@ beforeEach(() => {
   asked = [];
   kept = new Map();
   shown = [];
-  user = new BehaviorSubject(signedIn(41));
   currentSport = new BehaviorSubject(hockey);
   replies = {
     'drills/planner/gSearch.jsp': {
@@ -84,6 +84,12 @@ beforeEach(() => {
     'drills/YouTubeSearch.do': [{ id: { videoId: 'x1' }, snippet: { title: 'HOCKEY passing' } }],
     'drills/Sketch/PublicSearch.do': [{ customPracticeId: 6, title: 'Theirs' }, null],
   };
+  start(signedIn(41));
+});
+
+/** Loads the page for this user. */
+function start(record: UserDetails): void {
+  user = new BehaviorSubject(record);
   const storage = {
     getItem: async (key: string) => kept.get(key),
     setItem: async (key: string, value: unknown) => void kept.set(key, value),
@@ -91,10 +97,11 @@ beforeEach(() => {
   };
   const account = {
     loggedInUser: user,
+    signingOut: NEVER,
     currentUser: () => user.value,
     sportService: { currentSport },
   };
-  TestBed.configureTestingModule({
+  TestBed.resetTestingModule().configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { getKv } },
       { provide: StorageService, useValue: storage },
@@ -103,7 +110,7 @@ beforeEach(() => {
   });
   service = TestBed.inject(SearchService);
   service.search.subscribe((results) => shown.push(results));
-});
+}
 
 const titles = (group: { title: string }[] | undefined) => group?.map(({ title }) => title);
 const toolStream = () =>
@@ -280,7 +287,7 @@ it('keeps the newest 30 searches of all sports', async () => {
   ]);
 });
 
-it("removes a user's searches when another user signs in", async () => {
+it("keeps a user's searches on the device, but not for the next user", async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const recent = TestBed.inject(RecentSearchService);
   const done = service.getSearchResults('passing', hockey);
@@ -292,11 +299,8 @@ it("removes a user's searches when another user signs in", async () => {
   expect(list).toMatchObject([{ query: 'passing', resultsCount: 10 }]);
   expect(kept.get('kestrovaSearch')).toMatch(/^\[\[1001,\[\["passing",\{"query":"passing"/);
 
-  void service.getSearchResults('late', hockey);
-  user.next({});
-  user.next(signedIn(42));
+  start(signedIn(42));
   await vi.runAllTimersAsync();
-  expect(shown.at(-1)).toEqual({});
   expect(kept.get('kestrovaSearch')).toBeUndefined();
   vi.useRealTimers();
 });
@@ -307,7 +311,7 @@ it('lists the saved searches once a sport is known, and skips damaged ones', asy
   kept.clear();
   kept.set('kestrovaSearch', JSON.stringify([[1001, kept1001], null, [1002, 5]]));
   currentSport.next({});
-  user.next(signedIn(43));
+  start(signedIn(43));
   let list: unknown[] = [];
   TestBed.inject(RecentSearchService).viewRecentSearches.subscribe((found) => (list = found));
   await expect.poll(() => kept.has('kestrovaSearchOwner')).toBe(true);

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { ownerOf } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { GeneralUtilsService } from '../core/general-utils.service';
 import type { Values } from '../core/http/query';
@@ -101,25 +100,6 @@ export class SearchService extends DetailColumn {
   private cloudSport: number | undefined;
   /** Sport code of the last search; -1 before the first. */
   lastSearchSportCodeId = -1;
-  private owner = '';
-
-  constructor() {
-    super();
-    this.account.loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
-  }
-
-  /** Removes all results when another user or pupil signs in. */
-  private changeHands(owner: string): void {
-    if (owner === this.owner) return;
-    this.owner = owner;
-    this.shownSearch = this.shownFullSearch = undefined;
-    this.shownForumSearches = {};
-    for (const results of Object.values(this.inForum)) results.next({});
-    this.lastSearchSportCodeId = -1;
-    this.latest.next({});
-    this.latestFull.next(NOTHING);
-    this.setChildRoot('Closed');
-  }
 
   /**
    * Closes the open item, which would cover the results on a phone. Resolves to false if the user
@@ -152,13 +132,7 @@ export class SearchService extends DetailColumn {
       this.shownSearch = this.shownFullSearch = token;
       this.begin(term, sportCodeId);
     }
-    const { owner } = this;
     const searches = await firstValueFrom(this.saved.getResults().pipe(filter((map) => !!map)));
-    if (owner !== this.owner) {
-      // The user has signed out. The assistant still waits for the end of this search.
-      tool?.next({ ...tool.value, status: 'complete' });
-      return;
-    }
     const publish: Publish = (results, status, search) => {
       const copy = { ...results };
       tool?.next({ ...tool.value, status, results: copy });
@@ -208,7 +182,6 @@ export class SearchService extends DetailColumn {
     /** Saved results that stay visible until the new search is complete. */
     shown?: SearchResults,
   ): Promise<void> {
-    const { owner } = this;
     let status: Status = 'running';
     const grown = () => {
       if (!shown || status === 'complete') publish(search.results, status, search);
@@ -216,7 +189,6 @@ export class SearchService extends DetailColumn {
     const search = this.newSearch(term, sport, grown, isWanted, former);
     if (former) grown();
     const keep = () => {
-      if (owner !== this.owner) return undefined;
       const { missing, results } = search;
       const sportCodeId = sport.sportCodeId ?? -1;
       return this.saved.store(results, term, sportCodeId, 'kestrova_search', [...missing]);

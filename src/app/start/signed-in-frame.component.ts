@@ -13,6 +13,7 @@ import { ReelPlayerService } from '../engagement/reels/reel-player.service';
 import { SectionServices } from '../frame/sections';
 import { BackToQuestionComponent } from '../planner/recent/back-to-question.component';
 import { MinimisedSessionComponent } from '../planner/recent/minimised-session.component';
+import { isNativeApp } from '../core/device/platform';
 import { FirstPageService } from '../core/first-page.service';
 import { latePart } from '../core/late-part';
 import { injectUser } from '../account/signed-in';
@@ -41,6 +42,8 @@ export class SignedInFrameComponent {
   protected readonly currentUser = injectUser();
   protected readonly sideMenu = SideMenuComponent;
   protected readonly isTouch = injectTouch();
+  /** Width in px where a swipe opens the menu. Browsers need their edge for their own swipe back. */
+  protected readonly edge = isNativeApp() ? 20 : 0;
   protected readonly firstPage = inject(FirstPageService);
   /** Whether an advert is due. Its player loads only then. */
   protected readonly interstitial = toSignal(inject(ReelPlayerService).showInterstitialBehaviour);

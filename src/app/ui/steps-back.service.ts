@@ -13,7 +13,6 @@ import {
   openDialogs,
   openMenus,
 } from '../core/toolkit/layers';
-import { hasOwnWayBack, pressOwnWayBack } from './back-action.service';
 import { closingPages, leaveStack } from './detail-stack';
 import { isSkipped, pushEntry } from './history-entry';
 import { closeDialog } from './modal/close-dialog';
@@ -44,10 +43,7 @@ export interface Closable {
  */
 type Layer = () => unknown;
 
-/**
- * Higher than the toolkit's handling of dialogs and menus, lower than pages that handle steps back
- * themselves.
- */
+/** Higher than the toolkit's handling of dialogs and menus. */
 const PRIORITY = 101;
 /** Longest wait in ms for something that saves before it closes. */
 const PATIENCE = 5000;
@@ -119,7 +115,7 @@ export class StepsBackService {
   async putAway(): Promise<boolean> {
     if (!(await leaveEditors(document.body))) return false;
     for (let [top] = openOverlays(); top; [top] = openOverlays()) {
-      if (!isQuestion(top)) putAway(top);
+      if (!isQuestion(top)) closeOverlay(top);
       if (!(await isLeaving(top))) return false;
     }
     return true;
@@ -169,7 +165,7 @@ export class StepsBackService {
   }
 
   private readonly keepEntry = (): void => {
-    const isMissing = (!entryNow() || isSkipped()) && !this.isReturning && !hasOwnWayBack();
+    const isMissing = (!entryNow() || isSkipped()) && !this.isReturning;
     if (isMissing && this.layers().length) {
       // Marks the entry below, too, to tell a step back from a step forward.
       const over = Date.now();
@@ -187,9 +183,11 @@ export class StepsBackService {
     const { under, over } = history.state ?? {};
     const isLeaving = !!this.entry && under === this.entry && over !== this.entry;
     this.entry = entryNow();
-    if (hasOwnWayBack() || !(isLeaving || this.isReturning)) return false;
-    if (this.isReturning) this.isReturning = false;
-    else this.step();
+    if (!isLeaving && !this.isReturning) return false;
+    if (!this.isReturning) this.step();
+    // A second press may have come before the return.
+    else if (this.entry) this.isReturning = false;
+    else history.forward();
     return true;
   }
 
@@ -236,9 +234,8 @@ const openOverlays = (): HTMLElement[] => [...openDialogs(), ...openMenus()];
 /** Whether the user has to answer it, or to wait for it. */
 const isQuestion = (overlay: HTMLElement): boolean => overlay.matches('ion-alert, ion-loading');
 
-function putAway(overlay: HTMLElement): void {
+function closeOverlay(overlay: HTMLElement): void {
   if (overlay.matches('ion-menu')) void closeMenu(overlay as Menu);
-  else if (hasOwnWayBack()) pressOwnWayBack();
   else closeDialog(overlay as Dialog);
 }
 

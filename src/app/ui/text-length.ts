@@ -2,34 +2,36 @@ import { maxLength, required, type SchemaPath, validate } from '@angular/forms/s
 
 /**
  * Requires a text between two lengths. Messages begin with the field's name, which may change. An
- * empty field makes the form invalid, but shows no message.
+ * empty field makes the form invalid, but shows no message. The forum's server doesn't count blanks
+ * at the ends; others do, so set `countsEnds` for them.
  */
 export function textLength(
   path: SchemaPath<string>,
   name: string | (() => string),
   least: number,
   most: number,
+  countsEnds = false,
 ): void {
   const named = (words: string) => (typeof name === 'string' ? name : name()) + words;
   required(path);
   validate(path, ({ value }) => {
     const text = value();
-    // The server doesn't count spaces at the ends.
-    return text && text.trim().length < least
+    const { length } = countsEnds && text.trim() ? text : text.trim();
+    return text && length < least
       ? { kind: 'minLength', message: named(` must be longer than ${least - 1} characters`) }
       : undefined;
   });
   longest(path, name, most);
 }
 
-/** Allows a text of up to `most` characters. The message says how long it is. */
+/** Allows a text of up to `most` characters. */
 export function longest(
   path: SchemaPath<string>,
   name: string | (() => string),
   most: number,
 ): void {
   maxLength(path, most, {
-    message: ({ value }) =>
-      `${typeof name === 'string' ? name : name()} must be shorter than ${most} characters, currently ${value().length} characters`,
+    message: () =>
+      `${typeof name === 'string' ? name : name()} must be shorter than ${most} characters`,
   });
 }

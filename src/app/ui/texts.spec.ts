@@ -12,7 +12,6 @@ import {
   cleanNumbersFromTitle,
   cleanText,
   inCapitals,
-  listedTitle,
   sanitiseText,
   shownText,
   sketchTitle,
@@ -23,6 +22,8 @@ it.each([
   ['123 Passing Drills', 'Passing Drills', 'Passing Drills'],
   ['1234 Ball Skills', '1234 Ball Skills', '1234 Ball Skills'],
   ['12 Shooting', '12 Shooting', '12 Shooting Drills'],
+  ['012 In pairs', 'In pairs', 'In pairs Drills'],
+  ['100 m starts', '100 m starts', '100 m starts Drills'],
   [undefined, '', ''],
 ])('titles the category "%s"', (text, title, category) => {
   expect(cleanNumbersFromTitle(text)).toBe(title);
@@ -63,12 +64,6 @@ it.each([
   ],
 ])('tidies "%s"', (text, tidy) => {
   expect(cleanText(text, 'kestrova')).toBe(tidy);
-});
-
-it('removes the number only from titles in the list of a category', () => {
-  const title = '100 m starts';
-  expect(listedTitle({ pracTitle: `001 ${title}` })).toBe(title);
-  expect(listedTitle({ pracTitle: title, practiceTitle: title })).toBe(title);
 });
 
 // As people type them, and as the editor stores them.

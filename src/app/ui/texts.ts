@@ -6,7 +6,8 @@ import { asMarkup } from '../core/same-words';
  * paragraphs, marks for audio descriptions, and question marks in place of apostrophes.
  */
 
-const ORDERING_NUMBER = /^\d{3} /;
+/** The number by which the library sorts its titles, unlike the measure in "100 m starts". */
+const ORDERING_NUMBER = /^\d{3} (?!(?:k?m|met(?:re|er)s?|yds?|yards?)\b)/i;
 /**
  * Matches mail addresses, but also whole image tags, because a file may be called "pitch@2x.png".
  */
@@ -26,14 +27,6 @@ const SMALL_WORDS = new Set(
 
 export function cleanNumbersFromTitle(text: string | null | undefined): string {
   return (text ?? '').replace(ORDERING_NUMBER, '');
-}
-
-/**
- * Returns a drill's `pracTitle`. Only the lists of categories number it, and they have no
- * `practiceTitle`. In other titles, such as "100 m starts", the number counts.
- */
-export function listedTitle(drill: { pracTitle?: string; practiceTitle?: string }): string {
-  return drill.practiceTitle ? (drill.pracTitle ?? '') : cleanNumbersFromTitle(drill.pracTitle);
 }
 
 export function categoryTitle(text: string | null | undefined): string {

@@ -6,11 +6,11 @@ export interface ShownList {
   index: number;
 }
 
-const ADVERT: ContentItem = { contentType: 'Advert' };
-
 /** Inserts an advert after the second drill of a category and then after every sixth. */
 export function contentSplicedWithAdverts(content: ContentItem[], start: number): ShownList {
-  const items = content.flatMap((item, index) => (index % 6 === 1 ? [item, ADVERT] : [item]));
+  const items = content.flatMap((item, index): ContentItem[] =>
+    index % 6 === 1 ? [item, { contentType: 'Advert' }] : [item],
+  );
   const id = variantId(content[start]);
   return { items, index: start ? items.findIndex((item) => variantId(item) === id) : 0 };
 }

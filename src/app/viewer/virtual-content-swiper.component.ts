@@ -107,6 +107,8 @@ export class VirtualContentSwiperComponent {
   private readonly list = linkedSignal(() => this.opened());
   /** The slides of the carousel: that list with adverts. */
   protected readonly pageContent = linkedSignal(() => this.start().items);
+  /** The footer turns to the next slide, so a single one has none. */
+  protected readonly hasFooter = computed(() => this.pageContent().length > 1);
   protected readonly initialPageIndex = computed(() => this.start().index);
   protected readonly pagination = computed(() => (this.list().length > 5 ? 'fraction' : 'bullets'));
 
@@ -155,7 +157,10 @@ export class VirtualContentSwiperComponent {
     const destroyRef = inject(DestroyRef);
     titleWindow(() => this.report().heading);
     const hadFooter = !!this.showNavFooter();
-    this.footer.setNavFooter(true);
+    effect(() => {
+      const hasFooter = this.hasFooter();
+      untracked(() => this.footer.setNavFooter(hasFooter));
+    });
     this.players.pauseCurent();
     const sizes = new ResizeObserver(([{ contentRect }]) => this.resized(contentRect.width));
     sizes.observe(this.host);
@@ -271,16 +276,14 @@ export class VirtualContentSwiperComponent {
     const shown = this.pageContent();
     const list = this.props().urlSketch ? withLinkedSketch(published, shown) : published;
     const carousel = this.carousel();
-    if (list.length < shown.length && this.props().fromFolders) void this.shrink(list);
+    if (list.length < shown.length && this.props().fromFolders) this.shrink(list);
     if (!carousel || list.length <= shown.length) return;
     this.list.set(list);
     this.pageContent.set(list);
   }
 
   /** Removes a deleted item from the list, and goes on showing the same one. */
-  private async shrink(list: ContentItem[]): Promise<void> {
-    // The shown item may move to another slide, which would lose what is typed in its editors.
-    if (!(await this.canLeave())) return;
+  private shrink(list: ContentItem[]): void {
     const place = list.indexOf(this.pageContent()[this.realIndex()]);
     if (place < 0) return;
     this.list.set(list);
@@ -291,7 +294,7 @@ export class VirtualContentSwiperComponent {
   private resized(width: number): void {
     if (width === this.width) return;
     // The frame hides the footer when the user goes to another section.
-    if (!this.width && !this.isPaginationHidden()) this.footer.setNavFooter(true);
+    if (!this.width && !this.isPaginationHidden()) this.footer.setNavFooter(this.hasFooter());
     // A width of 0 means that another page covers this one, so an advert no longer hides the menu.
     if (this.report().contentType === 'Advert' && !width !== !this.width)
       this.fab.setVisilibility(width ? 'hidden' : 'visible', this);

@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { AlertService } from '../../core/alert.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import type { BasicDetails } from '../basic-details-update';
@@ -22,7 +22,7 @@ const NOBODY: Partial<UserAccount> = {};
   styleUrl: './account-head.component.scss',
 })
 export class AccountHeadComponent {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly details = inject(BasicDetailsService);
   private readonly overlays = inject(OverlayService);
   private readonly picture = inject(OwnPictureService);
@@ -55,22 +55,13 @@ export class AccountHeadComponent {
   protected async organisationAlert(): Promise<void> {
     const value = this.unsaved ?? this.user().organisation ?? '';
     const placeholder = 'Enter your organisation...';
-    const alert = await this.alerts.create({
+    const { data } = await this.alerts.open<{ organisation: string }>({
       header: 'Organisation Name',
       inputs: [{ name: 'organisation', type: 'text', placeholder, value }],
-      buttons: [
-        { text: 'Cancel', role: 'cancel' },
-        {
-          text: 'Save',
-          handler: ({ organisation }: { organisation: string }) =>
-            void this.saveOrganisation(organisation),
-        },
-      ],
+      buttons: [{ text: 'Cancel', role: 'cancel' }, 'Save'],
     });
-    await alert.present();
-  }
-
-  private async saveOrganisation(organisation: string): Promise<void> {
+    if (!data) return;
+    const { organisation } = data;
     const isSaved = await this.save({ organisation }, 'organisation');
     this.unsaved = isSaved ? undefined : organisation;
   }
@@ -82,18 +73,13 @@ export class AccountHeadComponent {
       value,
       checked: value === this.user().referrersRaw,
     }));
-    const alert = await this.alerts.create({
+    const buttons = [{ text: 'Cancel', role: 'cancel' }, 'Save'];
+    const { data: referrers } = await this.alerts.open<string>({
       header: 'Edit Role',
       inputs,
-      buttons: [
-        { text: 'Cancel', role: 'cancel' },
-        {
-          text: 'Save',
-          handler: (referrers?: string) => void (referrers && this.save({ referrers }, 'role')),
-        },
-      ],
+      buttons,
     });
-    await alert.present();
+    if (referrers) await this.save({ referrers }, 'role');
   }
 
   private save(change: BasicDetails, what: string): Promise<boolean> {

@@ -68,7 +68,8 @@ export class SocialAccounts {
     showErrors: boolean,
   ): Promise<boolean | undefined> {
     this.account.setLoggingIn('yes');
-    const answer = await this.overlay.during(() => this.ask(path, query));
+    const { rememberMe } = identity;
+    const answer = await this.overlay.during(() => this.ask(path, { ...query, rememberMe }));
     this.account.setLoggingIn('no');
     if (answer === undefined) return undefined;
     const reply = readSocialReply(answer);

@@ -54,8 +54,8 @@ export function registrationQuery(identity: SocialIdentity): Values {
  * address.
  */
 export function connectQuery(identity: SocialIdentity): Values {
-  const { type, email: userName = '', identityToken: fbId = '' } = identity;
-  if (type === 'facebook') return { userName, fbId, cp: false };
+  const { type, email: userName = '', identityToken: fbId = '', rememberMe } = identity;
+  if (type === 'facebook') return { userName, fbId, cp: false, rememberMe };
   return { userName, cp: false, socialJson: socialJson(identity) };
 }
 

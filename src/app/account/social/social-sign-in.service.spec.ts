@@ -237,7 +237,8 @@ describe('a remembered social user', () => {
     const service = TestBed.inject(SocialSignInService);
     expect(await service.autoSocial({ ...login, isSocialLogin }, true)).toBe(true);
     const fields = Object.fromEntries(asked[0].query);
-    expect(fields).toEqual({ [name]: value, forwardPage: 'properties', dec: 'none' });
+    const others = { forwardPage: 'properties', rememberMe: 'true', dec: 'none' };
+    expect(fields).toEqual({ [name]: value, ...others });
   });
 
   it('is signed out if the server refuses them after a lost session', async () => {

@@ -20,6 +20,7 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
+import { canAttach } from '../../item/attachable';
 import { RelatedModalHolderComponent } from '../../item/related/related-modal-holder.component';
 
 /** On the page of an item: a field to ask about it, and the related questions. */
@@ -27,7 +28,7 @@ import { RelatedModalHolderComponent } from '../../item/related/related-modal-ho
   selector: 'app-drills-questions',
   imports: [FormField, ProfileThumbComponent, QuestionHeaderComponent, TextBoxComponent],
   template: `
-    @if (!user?.isStudentUser) {
+    @if (canAsk()) {
       <h2>Ask A Question</h2>
       <div class="ask">
         <app-profile-thumb [user]="user" />
@@ -66,7 +67,11 @@ export class DrillsQuestionsComponent {
   readonly sketch = input<CustomPracticeBean>();
   readonly relatedQuestions = input<AnswerThread[]>();
 
-  protected readonly user = inject(UserAccountService).currentUser().user;
+  private readonly signedIn = inject(UserAccountService).currentUser();
+  protected readonly user = this.signedIn.user;
+  protected readonly canAsk = computed(
+    () => !this.user?.isStudentUser && canAttach(this.sketch() ?? {}, this.signedIn),
+  );
   protected readonly questionForm = form(signal({ titleText: '' }), (fields) => {
     required(fields.titleText);
     const message = 'Question title must be longer than 4 characters';

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { first, map } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
-import { ownerOf } from '../../account/user-record';
+import { onceKnown, ownerOf } from '../../account/user-record';
 import { GeneralUtilsService } from '../../core/general-utils.service';
 import { readJson } from '../../core/read-json';
 import { StorageService } from '../../core/storage.service';
@@ -27,8 +26,9 @@ export class VerifiedLinks {
   private pending: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    const owner = inject(UserAccountService).loggedInUser.pipe(map(ownerOf), first(Boolean));
-    owner.subscribe((known) => void this.load((this.owner = known)));
+    inject(UserAccountService)
+      .loggedInUser.pipe(onceKnown())
+      .subscribe((user) => void this.load((this.owner = ownerOf(user))));
   }
 
   get(url: string): BotAttachment | undefined {

@@ -1,6 +1,7 @@
 import {
   ActiveSelection,
   Canvas,
+  config,
   type FabricObject,
   Point,
   type TPointerEvent,
@@ -27,8 +28,16 @@ interface Layers {
 export const MOST_PIXELS = 8_000_000;
 
 const LOOKS = {
-  blue: { borderColor: 'rgba(44, 161, 210,0.75)', cornerColor: 'rgba(44, 161, 210,0.65)' },
-  orange: { borderColor: 'rgba(251, 171, 27,0.75)', cornerColor: 'rgba(251, 171, 27,0.65)' },
+  blue: {
+    borderColor: 'rgba(44, 161, 210,0.75)',
+    cornerColor: 'rgba(44, 161, 210,0.65)',
+    cornerStrokeColor: '#fff',
+  },
+  orange: {
+    borderColor: 'rgba(251, 171, 27,0.75)',
+    cornerColor: 'rgba(251, 171, 27,0.65)',
+    cornerStrokeColor: '#fff',
+  },
 };
 
 /**
@@ -93,7 +102,10 @@ export class ChalkCanvas extends Canvas {
   override renderAll(): void {
     this.cancelRequestedRender();
     if (this.destroyed) return;
-    const view = [...this.viewportTransform, this.width, this.height].join();
+    const { width, height } = this;
+    // The page was zoomed, or its window has moved to another screen.
+    if (config.devicePixelRatio !== devicePixelRatio) this.resizeTo({ width, height });
+    const view = [...this.viewportTransform, width, height].join();
     if (view !== this.view) this.isStale = true;
     this.view = view;
     const moved = this._currentTransform?.actionPerformed ? this.getActiveObjects() : [];
@@ -111,13 +123,14 @@ export class ChalkCanvas extends Canvas {
 
   /** Paints the objects that don't move into two bitmaps, once for each drag. */
   private separate(moved: readonly FabricObject[]): Layers {
+    const { width, height } = this.lowerCanvasEl;
     const highest = Math.max(...moved.map((object) => this._objects.indexOf(object)));
     const below = this._objects.slice(0, highest).filter((object) => !moved.includes(object));
     return {
       moved,
       below: this.layer(below, true),
       above: this.layer(this._objects.slice(highest + 1), false),
-      painted: { left: 0, top: 0, width: this.width, height: this.height },
+      painted: { left: 0, top: 0, width, height },
     };
   }
 
@@ -196,6 +209,7 @@ export class ChalkCanvas extends Canvas {
 
   /** Sets the size in screen px. */
   resizeTo(size: Sheet): void {
+    config.devicePixelRatio = devicePixelRatio;
     // `setDimensions` reads the resolution, which depends on the size, before it stores the size.
     Object.assign(this, size);
     // Setting the size clears the canvas, even if the size is the same.

@@ -87,6 +87,14 @@ export class ChalkPicture extends FabricObject {
 }
 classRegistry.setClass(ChalkPicture);
 
+const RESIZE_HANDLES = ['tl', 'tr', 'bl', 'br', 'ml', 'mt', 'mr', 'mb'];
+
+/** Removes the handles that resize an object. The one that turns it stays. */
+export function fixSize(object: FabricObject): void {
+  object.set({ lockScalingX: true, lockScalingY: true });
+  for (const handle of RESIZE_HANDLES) object.setControlVisible(handle, false);
+}
+
 export function isPitch(object: FabricObject): boolean {
   return (object as ChalkPicture).imageType === 'background';
 }

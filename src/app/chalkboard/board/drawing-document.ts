@@ -2,7 +2,7 @@ import { classRegistry, FabricObject, Group, version } from 'fabric/es';
 import { newUuid } from '../../core/uuid';
 import type { ChalkCanvas } from './chalk-canvas';
 import { isCropArea } from './areas';
-import { ChalkPicture, isPitch } from './chalk-picture';
+import { ChalkPicture, fixSize, isPitch } from './chalk-picture';
 import type { ChalkShapeService } from './chalk-shape.service';
 import type { EndCap } from './end-caps';
 import { LinePath } from './line-path';
@@ -28,6 +28,7 @@ export interface DrawingDocument {
 
 export interface StoredObject {
   type: string;
+  svgOptions?: { scalable?: boolean };
   [property: string]: unknown;
 }
 
@@ -72,6 +73,7 @@ export async function objectsOf(
     object.selectable = object.evented = !isPitch(object) && !isCropArea(object);
     // The export area may have been visible when the drawing was saved.
     if (isCropArea(object)) object.hide();
+    if (isEquipment(stored[index]) && !stored[index].svgOptions?.scalable) fixSize(object);
     if (object instanceof LinePath && isOlderCurve(stored[index])) shapes.redrawLine(object);
     shapes.finish(object);
   }
@@ -81,7 +83,7 @@ export async function objectsOf(
 async function revive(stored: StoredObject): Promise<FabricObject> {
   try {
     const object = mended(stored);
-    if (object.type === 'path-group' || object.svgOptions) return await revivePicture(object);
+    if (isEquipment(object)) return await revivePicture(object);
     const Kind = classRegistry.getClass<typeof FabricObject>(object.type);
     return (await Kind.fromObject(object)) as FabricObject;
   } catch (error) {
@@ -89,6 +91,10 @@ async function revive(stored: StoredObject): Promise<FabricObject> {
     return new KeptObject(stored);
   }
 }
+
+/** Returns whether a stored object is a picture of the catalogue: equipment, or the pitch. */
+const isEquipment = ({ type, svgOptions }: StoredObject): boolean =>
+  type === 'path-group' || !!svgOptions;
 
 /** Converts a stored object to the current format. */
 function mended(stored: StoredObject): StoredObject {
@@ -127,7 +133,7 @@ function isOlderCurve({ lineType, endCap, arrowHead, pathOffset }: StoredObject)
 async function revivePicture(stored: StoredObject): Promise<FabricObject> {
   const { paths, objects, ...options } = stored;
   const svg = typeof paths === 'string' ? paths : undefined;
-  const svgOptions = { svg, ...(options.svgOptions as object) };
+  const svgOptions = { svg, ...options.svgOptions };
   const picture = (await ChalkPicture.fromObject({ ...options, svgOptions })) as ChalkPicture;
   const parts = [paths, objects].find((list) => Array.isArray(list)) as StoredObject[] | undefined;
   if (picture.isLoaded || !parts) return picture;

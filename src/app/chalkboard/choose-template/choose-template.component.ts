@@ -1,4 +1,5 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { fieldInUse } from '../../core/focus/in-use';
 import { SETTINGS } from '../../core/settings';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
@@ -28,6 +29,7 @@ export class ChooseTemplateComponent {
   protected readonly close = injectClose<ChosenTemplate>();
   private readonly host = inject(SETTINGS).mainServer;
 
+  private readonly nameField = viewChild.required(TextFieldComponent);
   readonly sportName = input('');
   readonly sportCodeId = input(0);
 
@@ -40,6 +42,11 @@ export class ChooseTemplateComponent {
     const sport = sportKey(this.sportName());
     return [this.templates.getCanvasTemplates(sport, undefined, isTouchDevice, THIS_YEAR)].flat();
   });
+
+  /** Takes the focus where this opens no on-screen keyboard over the templates. */
+  ionViewDidEnter(): void {
+    if (matchMedia('(pointer: fine)').matches && !fieldInUse()) this.nameField().focus();
+  }
 
   /** Returns the address of a template's preview; blank sheets have none. */
   protected pictureOf({ icon }: CanvasTemplate): string | undefined {

@@ -20,7 +20,6 @@ import { isPitch } from '../board/chalk-picture';
 import type { DrawingDocument } from '../board/drawing-document';
 import { SaveDrawingService } from '../keeping/save-drawing.service';
 import { templateOf } from '../keeping/saved-form';
-import { BackActionService } from '../../ui/back-action.service';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { CropAreaMenuBarComponent } from './crop-area-menu-bar.component';
 import { DefaultMenuBarComponent } from './default-menu-bar.component';
@@ -35,6 +34,7 @@ import { ChalkPopoversService } from './popovers/popovers.service';
 import { followPinches } from './pinch';
 import { drawInMiddle, pressSheetKey } from './sheet-keys';
 import { SheetService } from './sheet.service';
+import { leaveByStepBack } from '../../ui/modal/close-dialog';
 import { injectClose } from '../../ui/modal/own-overlay';
 
 const HANDLE = { mouse: 18, touch: 40 };
@@ -50,7 +50,7 @@ const EDGE_SWIPE = 1000;
 @Component({
   selector: 'lib-chalk-board',
   imports: [CropAreaMenuBarComponent, DefaultMenuBarComponent, IconComponent],
-  providers: [BackActionService, DraftKeeperService, HistoryService, SheetService],
+  providers: [DraftKeeperService, HistoryService, SheetService],
   host: {
     class: 'ion-page',
     '[style.background-color]': 'sheet.surround()',
@@ -67,9 +67,8 @@ export class ChalkBoardComponent {
   private readonly questions = inject(DrawingQuestionsService);
   private readonly popovers = inject(ChalkPopoversService);
   private readonly toasts = inject(ToastService);
-  private readonly back = inject(BackActionService);
   private readonly drafts = inject(DraftKeeperService);
-  private readonly history = inject(HistoryService);
+  protected readonly history = inject(HistoryService);
   private readonly saving = inject(SaveDrawingService);
   protected readonly sheet = inject(SheetService);
 
@@ -114,13 +113,13 @@ export class ChalkBoardComponent {
         zoom: (growth, about) => this.sheet.zoomBy(growth, about),
       });
       destroyRef.onDestroy(stop);
+      leaveByStepBack(area, () => {
+        if (performance.now() - this.interrupted > EDGE_SWIPE) void this.close();
+      });
     });
     this.controller.selectedObjectSubject.pipe(takeUntilDestroyed()).subscribe((object) => {
       const { canvas } = this.sheet;
       this.said.set(object && canvas ? nameOfObject(object, canvas, this.sportName()) : '');
-    });
-    this.back.pressed.pipe(takeUntilDestroyed()).subscribe(() => {
-      if (performance.now() - this.interrupted > EDGE_SWIPE) void this.close();
     });
     destroyRef.onDestroy(() => this.leave());
   }
@@ -287,7 +286,6 @@ export class ChalkBoardComponent {
     this.drafts.stop();
     // A draft that is still loading has not been shown, so the user has not decided about it.
     if (!this.isLoading()) await this.drafts.drop();
-    await this.back.leave();
     await this.closeWith(record);
   }
 

@@ -629,6 +629,15 @@ describe('a stored drawing', () => {
     expect(target).toBe(drawn);
   });
 
+  it('offers handles to resize equipment only if its tool allows it', async () => {
+    const group = { type: 'path-group', width: 20, height: 20 };
+    const pieces = await reopen([
+      { ...group, svgOptions: { ...toolOf('grid1'), scalable: undefined } },
+      { ...group, svgOptions: { ...toolOf('grid1') } },
+    ]);
+    expect(pieces.map((piece) => piece.isControlVisible('tl'))).toEqual([false, true]);
+  });
+
   it('is converted if it comes from an older editor', async () => {
     const stroke = { stroke: '#000000', strokeWidth: 1 };
     const points = [at(50, 50), at(80, 20), at(120, 80), at(150, 50)];

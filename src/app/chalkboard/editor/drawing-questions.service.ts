@@ -2,22 +2,19 @@ import { inject, Service } from '@angular/core';
 import type { AlertOptions } from '@ionic/angular';
 import { AlertController } from '@ionic/angular/alert-controller';
 
-/** The name of a drawing whose title is left empty, as the field for the title announces. */
-const UNTITLED = 'Untitled';
-
 /** Shows the editor's questions. */
 @Service()
 export class DrawingQuestionsService {
   private readonly alerts = inject(AlertController);
 
-  /** Resolves to the new title, or to nothing if the dialog was dismissed. */
+  /** Resolves to the new title, or to nothing if it is empty or the dialog was dismissed. */
   async askTitle(title: string | undefined): Promise<string | undefined> {
     const { data, role } = await this.ask<{ values: { title: string } }>({
       header: title ? 'Edit Title' : 'Add Title',
-      inputs: [{ name: 'title', type: 'text', value: title ?? '', placeholder: UNTITLED }],
+      inputs: [{ name: 'title', type: 'text', value: title ?? '', placeholder: 'Untitled' }],
       buttons: [{ text: 'Ok', role: 'ok' }],
     });
-    return role === 'ok' ? data?.values.title.trim() || UNTITLED : undefined;
+    return role === 'ok' ? data?.values.title.trim() : undefined;
   }
 
   /** Resolves to "save" or "discard"; any other answer keeps the editor open. */

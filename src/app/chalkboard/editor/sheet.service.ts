@@ -56,8 +56,8 @@ export class SheetService {
   /** The last press, counted from the start of the scrolled area. */
   private pressed: XY = { x: 0, y: 0 };
   template: CanvasTemplate | undefined;
-  /** Whether the drawing was saved with a zoom that the user chose. */
-  private hasOwnZoom = false;
+  /** The zoom that the user had chosen when the drawing was saved. */
+  private chosenZoom: number | undefined;
   /** Size of the sheet at zoom 1. */
   private ownSize: Sheet = { width: 0, height: 0 };
 
@@ -122,13 +122,14 @@ export class SheetService {
     const width = stored?.actualWidth ?? template.canvasWidth;
     const height = stored?.actualHeight ?? template.canvasHeight;
     this.ownSize = { width: width / canvas.canvasScale, height: height / canvas.canvasScale };
-    this.hasOwnZoom = canvas.canvasScale !== 1;
+    this.chosenZoom = canvas.canvasScale === 1 ? undefined : canvas.canvasScale;
     this.zoomTo(canvas.canvasScale);
   }
 
   private async layPitch(template: CanvasTemplate): Promise<void> {
+    const lay = () => addFieldToCanvas(this.canvas, template);
     try {
-      await addFieldToCanvas(this.canvas, template);
+      await lay().catch(lay);
     } catch (error) {
       console.warn('The pitch did not load', error);
       void this.toasts.presentToast('The pitch could not be loaded.');
@@ -267,9 +268,11 @@ export class SheetService {
     const kept = this.isPhone ? 0 : parseFloat(paddingTop) + parseFloat(paddingBottom);
     const height = view.clientHeight - kept;
     const room = Math.min(view.clientWidth / ownSize.width, height / ownSize.height);
-    const scale = Math.min(this.isPhone ? 1 : MOST_ENLARGED, room);
-    if (this.hasOwnZoom && !this.isPhone && canvas.getZoom() <= room) return;
-    this.zoomTo(scale);
+    if (this.chosenZoom && !this.isPhone && this.chosenZoom <= room) {
+      this.zoomTo(this.chosenZoom);
+      return;
+    }
+    this.zoomTo(Math.min(this.isPhone ? 1 : MOST_ENLARGED, room));
     canvas.fittedTo = { width: view.clientWidth, height: view.clientHeight };
   }
 

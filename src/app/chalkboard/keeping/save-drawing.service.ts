@@ -6,12 +6,15 @@ import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import { oneAtATime } from '../../core/one-at-a-time';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import { ToastService } from '../../core/toast.service';
 import { NoticeService } from '../../ui/notice.service';
 import type { CropZone } from '../board/crop-area';
 import { documentOf } from '../board/drawing-document';
 import { loadPicture, Picture } from '../board/pictures';
 import type { Box } from '../board/points';
+import { isDrawn } from '../editor/export-area';
 import type { OpenDrawing } from '../editor/open-drawing';
 import { drawPicture } from './draw-picture';
 import { OtherDevicesService } from './other-devices.service';
@@ -46,21 +49,23 @@ export class SaveDrawingService {
   private readonly others = inject(OtherDevicesService);
   private readonly overlay = inject(LoadingOverlayService);
   private readonly texts = inject(TranslateService);
-  private underWay: Promise<CustomPracticeBean | undefined> | undefined;
+  private readonly toasts = inject(ToastService);
 
   /**
    * Saves a drawing. Resolves to its new record, or to nothing if it wasn't saved; the user has
    * then been told why.
    */
-  save(drawing: OpenDrawing): Promise<CustomPracticeBean | undefined> {
-    // Saving a new drawing twice at once would create two drawings.
-    this.underWay ??= this.saveOnce(drawing).finally(() => (this.underWay = undefined));
-    return this.underWay;
-  }
+  readonly save = oneAtATime((drawing: OpenDrawing) => this.saveOnce(drawing));
 
   private async saveOnce(drawing: OpenDrawing): Promise<CustomPracticeBean | undefined> {
-    const { exportArea } = drawing;
+    const { canvas, exportArea, record: former } = drawing;
+    const isEmpty = !canvas.cropArea && !canvas.getObjects().some(isDrawn);
     const frame = exportArea.findCropArea();
+    // The export area stays on the sheet, so a second try saves the empty drawing.
+    if (isEmpty && !((former?.customPracticeId ?? -1) > 0)) {
+      void this.toasts.presentToast('Nothing to save');
+      return undefined;
+    }
     const zone = exportArea.selectedCropZone();
     exportArea.hide();
     const record = await this.others.recordToSave(drawing);

@@ -7,7 +7,6 @@ import { readJson } from '../../core/read-json';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
-import { ToastService } from '../../core/toast.service';
 import type { DrawingDocument } from '../board/drawing-document';
 
 export interface StoredDrawing {
@@ -21,29 +20,18 @@ export interface StoredDrawing {
 /** Timeout for opening a drawing; ms. */
 const PATIENCE = 60_000;
 
-const NO_TEMPLATE = 'error opening CP : no template found';
-const NO_RECORD =
-  'Unfortunately there was an error during\nhe last chalkboard process that could not be completed at this time.';
-
 /** Loads drawings from the server. */
 @Service()
 export class StoredDrawingService {
   private readonly api = inject(ApiService);
   private readonly sports = inject(SportDefinitionsService);
-  private readonly toasts = inject(ToastService);
 
-  /** Loads all that the editor needs. If that fails, tells the user and resolves to nothing. */
-  async read(id: number): Promise<StoredDrawing | undefined> {
+  /** Loads all that the editor needs. Resolves to the reason if that fails. */
+  async read(id: number): Promise<StoredDrawing | 'no template' | 'no record' | undefined> {
     const stored = await this.documentOf(id);
-    if (!stored?.objects) {
-      void this.toasts.presentToastWithOptions(NO_TEMPLATE, '', undefined, 5000);
-      return undefined;
-    }
+    if (!stored?.objects) return 'no template';
     const record = await this.recordOf(id);
-    if (!record?.customPracticeId) {
-      void this.toasts.presentToast(NO_RECORD);
-      return undefined;
-    }
+    if (!record?.customPracticeId) return 'no record';
     const sport = this.sports.getSportDefById(record.sportCodeId);
     const { modified, ...document } = stored;
     return sport && { document, modified, record, sport };

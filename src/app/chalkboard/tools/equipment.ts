@@ -1,4 +1,4 @@
-import { ChalkPicture } from '../board/chalk-picture';
+import { ChalkPicture, fixSize } from '../board/chalk-picture';
 import { plus, times } from '../board/points';
 import type { ChalkTool } from '../catalogue/chalk-tool';
 import type { DrawingTool } from './drawing-tool';
@@ -20,7 +20,6 @@ export const isTurnable = ({ classCat }: ChalkTool): boolean => TURNABLE.has(cla
 
 /** Offset in px that keeps a new picture visible beside the finger. */
 const BESIDE_FINGER = { x: 12, y: 10 };
-const RESIZE_HANDLES = ['tl', 'tr', 'bl', 'br', 'ml', 'mt', 'mr', 'mb'];
 
 /** Returns the width of a piece of equipment in canvas units. */
 export function equipmentWidth(
@@ -45,8 +44,7 @@ export const equipment: DrawingTool = {
     const templateScale = shapes.canvasTemplate?.getIconScale() ?? 0;
     picture.scaleToWidth(equipmentWidth(canvas, tool.iconScale ?? 0, templateScale));
     if (!tool.scalable) {
-      picture.set({ lockScalingX: true, lockScalingY: true });
-      for (const handle of RESIZE_HANDLES) picture.setControlVisible(handle, false);
+      fixSize(picture);
       picture.setControlVisible('mtr', canTurn);
     }
     picture.set({ lockRotation: !canTurn });

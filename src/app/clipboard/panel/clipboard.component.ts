@@ -19,6 +19,7 @@ import { AnalyticsService } from '../../core/analytics.service';
 import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
 import { AlertService } from '../../core/alert.service';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { ToastService } from '../../core/toast.service';
 import { ScrollByKeysDirective } from '../../ui/directives/scroll-by-keys.directive';
 import { announce } from '../../ui/announce';
@@ -88,6 +89,7 @@ export class ClipboardComponent {
   private readonly rightBar = inject(RightBarService);
   private readonly overlays = inject(OverlayService);
   private readonly alerts = inject(AlertService);
+  private readonly waiting = inject(LoadingOverlayService);
   private readonly texts = inject(TranslateService);
 
   protected readonly clipboard = toSignal(this.service.getClipboard());
@@ -213,7 +215,8 @@ export class ClipboardComponent {
 
   /** Saves the clipboard before the action, which uses the server's version. */
   private async use(action: PlanAction): Promise<void> {
-    const isSaved = await this.service.doSaveClipboard();
+    const isSaved = await this.waiting.duringUnlessLeft(() => this.service.doSaveClipboard());
+    if (isSaved === 'left') return;
     const record = this.clipboard();
     if (!isSaved || !record) {
       void this.toasts.presentToast(

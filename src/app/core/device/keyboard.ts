@@ -32,11 +32,12 @@ function watchHeight(events: KeyboardEvents): void {
   let [width, full] = [innerWidth, innerHeight];
   let isOpen = false;
   addEventListener('resize', () => {
-    if (innerWidth !== width) [width, full] = [innerWidth, innerHeight];
+    // Without a field in use, there is no keyboard: the window itself has changed.
+    if (innerWidth !== width || !fieldInUse()) [width, full] = [innerWidth, innerHeight];
     full = Math.max(full, innerHeight);
     const lost = full - innerHeight;
     const wasOpen = isOpen;
-    isOpen = lost > KEYBOARD && isTouchDevice() && (wasOpen || !!fieldInUse());
+    isOpen = lost > KEYBOARD && isTouchDevice();
     if (isOpen === wasOpen) return;
     if (isOpen) {
       events.willShow(lost);

@@ -5,7 +5,10 @@ export function watchNetwork(report: (connected: boolean) => void): void {
   report(navigator.onLine);
   if (isNativeApp()) {
     void import('@capacitor/network').then(({ Network }) =>
-      Network.addListener('networkStatusChange', (status) => report(status.connected)),
+      // Android calls a network "not connected" if it blocks Google's test, as schools' do.
+      Network.addListener('networkStatusChange', ({ connectionType }) =>
+        report(connectionType !== 'none'),
+      ),
     );
   } else {
     addEventListener('online', () => report(true));

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
+import { AlertService } from '../alert.service';
 import { DeviceInfoService } from '../device/device-info.service';
 import { openInAppBrowser } from '../device/in-app-browser';
 import { isAndroidApp, isNativeApp } from '../device/platform';
@@ -16,7 +16,7 @@ export interface StoreVersions {
 export class AppStoreUpdateService {
   private readonly settings = inject(SETTINGS);
   private readonly device = inject(DeviceInfoService);
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly texts = inject(TranslateService);
   private checkedOnce = false;
 
@@ -26,15 +26,15 @@ export class AppStoreUpdateService {
     const currentVersion = (await this.device.getAppInfo())?.version;
     if (!currentVersion || !isNewer(newVersion, currentVersion) || this.checkedOnce) return;
     this.checkedOnce = true;
-    const alert = await this.alerts.create({
+    const { role } = await this.alerts.open({
       backdropDismiss: false,
       message: this.texts.instant('appVersion.updateMessage', { newVersion, currentVersion }),
       buttons: [
-        { text: 'Update', role: 'answer', handler: () => this.openAppStore() },
+        { text: 'Update', role: 'update' },
         { text: 'Cancel', role: 'cancel' },
       ],
     });
-    await alert.present();
+    if (role === 'update') this.openAppStore();
   }
 
   openAppStore(): void {

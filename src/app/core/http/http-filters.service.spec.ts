@@ -41,19 +41,21 @@ it.each([
 
 it.each([
   ['Bad Gateway', 502, 'Connection Timeout'],
+  // Over HTTP/2.
+  ['OK', 502, 'Connection Timeout'],
   ['Proxy Error', 502, 'Connection Error'],
   ['Request forbidden by antivirus', 403, 'Request blocked by anti-virus software'],
 ])(
   'shows a message for the status text "%s", but sends no report',
   (statusText, status, header) => {
-    fail('/a.do', status, statusText);
+    fail('/GetList.do', status, statusText);
     expect(presentToast.mock.calls.map(([, title]) => title)).toEqual([header]);
     expect(report).toBeUndefined();
   },
 );
 
 it('reports any other failure, without the secrets of its address', () => {
-  fail('/drills/new-drills-1.do;jsessionid=AB12?dec=dirDrill&password=s3cret&a=1', 404);
+  fail('/drills-1/GetDrill.do;jsessionid=AB12?dec=dirDrill&password=s3cret&a=1', 404);
   expect(presentToast).toHaveBeenCalledWith('try again', 'Connection Error');
   expect(report).toContain('Status: 404\nStatus Text: Oops\nMethod Type: GET');
   expect(report).toContain('a=1');
@@ -67,6 +69,12 @@ it.each([
   ['21:59:00', true],
 ])('at %s UTC, shows a message for a failure: %s', (time, judged) => {
   vi.setSystemTime(new Date(`2026-01-05T${time}Z`));
-  fail('/a.do', 500);
+  fail('/GetList.do', 500);
   expect(presentToast.mock.calls.length > 0).toBe(judged);
+});
+
+it('reports a failed change, but shows nothing, because its screen does', () => {
+  fail('/drills/AddComment.do', 500);
+  expect(report).toContain('Status: 500');
+  expect(presentToast).not.toHaveBeenCalled();
 });

@@ -3,7 +3,8 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import { isNativeApp } from '../device/platform';
 import { ToastService } from '../toast.service';
-import { withoutSecrets } from './addresses';
+import { changesData, withoutSecrets } from './addresses';
+import { IS_QUIET } from './loading-bar.service';
 
 export interface Feedback {
   title?: string;
@@ -18,6 +19,13 @@ const EXCLUDED_STATUS_TEXTS = [
   'Forbidden',
   'Request Timeout',
 ];
+
+/** HTTP/2 has no status texts, and the HTTP client then writes "OK". */
+const STATUS_TEXTS: Record<number, string | undefined> = {
+  403: 'Forbidden',
+  408: 'Request Timeout',
+  502: 'Bad Gateway',
+};
 
 /**
  * Decides what follows when a server action fails, unless the session was lost: nothing, a toast or
@@ -41,13 +49,16 @@ export class HttpFiltersService {
   }
 
   httpError(request: HttpRequest<unknown>, error: HttpErrorResponse): void {
-    const { status, statusText = '' } = error;
+    const { status } = error;
+    const statusText = error.statusText.replace(/^OK$/, '') || STATUS_TEXTS[status] || '';
     const address = withoutSecrets(request.urlWithParams);
     console.log('in httpError', status, statusText, request.method, address);
     if (isExpected(request.url, status) || isRestartTime(new Date())) return;
 
+    // Whoever changes something tells the user whether it was done.
+    const isSilent = changesData(request.url) || request.context.get(IS_QUIET);
     const toast = connectionToast(statusText);
-    if (toast) this.notify(...toast);
+    if (toast && !isSilent) this.notify(...toast);
     if (status === 503) return;
     if (EXCLUDED_PATHS.some((path) => request.url.includes(path))) return;
     if (EXCLUDED_STATUS_TEXTS.some((text) => statusText.includes(text))) return;
@@ -59,7 +70,7 @@ export class HttpFiltersService {
       `\n\nHeaders............\n${withoutSecrets(headers?.join('\n') ?? '')}` +
       `\n\nResponse Text............\n${statusText}`;
     if (!isNativeApp()) this.fireFeedback('ajaxError Callback', report);
-    this.notify('Connection Error', 'try again');
+    if (!isSilent) this.notify('Connection Error', 'try again');
   }
 }
 

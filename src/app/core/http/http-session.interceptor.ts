@@ -26,6 +26,7 @@ import {
 } from 'rxjs';
 import { dropNulls, JsonParserService } from '../json-parser.service';
 import { LocalLiveService } from '../local-live.service';
+import { OfflineService } from '../offline.service';
 import { readJson } from '../read-json';
 import { SETTINGS } from '../settings';
 import {
@@ -39,8 +40,7 @@ import {
 } from './addresses';
 import { HttpFiltersService } from './http-filters.service';
 import { HttpQueueService } from './http-queue.service';
-import { IS_QUIET } from './loading-bar.service';
-import { lostSessionIn, saysNoRole } from './lost-session';
+import { type LostSession, lostSessionIn, saysNoRole } from './lost-session';
 import { NEW_SESSION } from './patience';
 
 type LoginState = 'notTried' | 'success' | 'fail';
@@ -59,6 +59,7 @@ const SIGNS_IN = /(?:Login|LogoutAction)\.do|properties\.jsp|signsPupilOut=/;
 export class HttpSessionInterceptor {
   private readonly graphHost = inject(SETTINGS).socialGraphHost;
   private readonly localLive = inject(LocalLiveService);
+  private readonly offline = inject(OfflineService);
   private readonly queue = inject(HttpQueueService);
   private readonly filters = inject(HttpFiltersService);
   private readonly json = inject(JsonParserService);
@@ -66,13 +67,21 @@ export class HttpSessionInterceptor {
   private readonly userIsLoggedIn = this.loginState.pipe(distinctUntilChanged());
   private lastSessionId: string | undefined;
 
-  intercept(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
+  intercept(request: HttpRequest<unknown>, send: HttpHandlerFn): Observable<HttpEvent<unknown>> {
+    const isAction = isServerAction(request.url);
+    const next: HttpHandlerFn = (sent) =>
+      send(sent).pipe(
+        tap((event) => {
+          // Other files may come from the browser's cache.
+          if (isAction && event instanceof HttpResponse) this.offline.confirm();
+        }),
+      );
     const toGraph = !!this.graphHost && request.url.toLowerCase().includes(this.graphHost);
     const switched = request.clone({
       url: this.localLive.localSwitch(request.url),
       withCredentials: !toGraph,
     });
-    if (request.url.includes('liosss=n') || !isServerAction(request.url)) {
+    if (request.url.includes('liosss=n') || !isAction) {
       return next(switched).pipe(blankErrors());
     }
     const isSure = changesData(request.url) ? this.queue.makeSure() : undefined;
@@ -108,6 +117,11 @@ export class HttpSessionInterceptor {
         this.json.parseBooleans(event.body);
         dropNulls(event.body);
       }),
+      catchError((error) => {
+        // A login page in place of a record.
+        const page = (error as HttpErrorResponse).error?.text;
+        return throwError(() => lostBy(request.url, page, request.url) ?? error);
+      }),
       blankErrors(),
     );
   }
@@ -118,8 +132,7 @@ export class HttpSessionInterceptor {
   }
 
   private inspect(reply: HttpResponse<unknown>, asked: string): void {
-    // A refused login also returns the login page. It must not wait for another login.
-    const lost = LOGIN.test(asked) ? undefined : lostSessionIn(reply.body, reply.url);
+    const lost = lostBy(asked, reply.body, reply.url);
     if (lost) throw lost;
     this.updateLastJSession(reply.url ?? '', reply.body);
     const isUser = bringsUser(reply.url ?? '');
@@ -154,8 +167,7 @@ export class HttpSessionInterceptor {
       if (isRenewed && !needsPassword) return this.sendAgain(request, next, true);
       return this.lostSession(request, next, needsPassword);
     }
-    if (error instanceof HttpErrorResponse && !request.context.get(IS_QUIET))
-      this.filters.httpError(request, error);
+    if (error instanceof HttpErrorResponse) this.filters.httpError(request, error);
     if (/Login\.do|SetupRegistration\.do/.test(request.url)) {
       console.log('Got login fail');
       this.queue.resetAutoLogin();
@@ -193,6 +205,10 @@ export class HttpSessionInterceptor {
     return this.send(request.clone({ url }), next);
   }
 }
+
+/** A refused login also returns the login page. It must not wait for another login. */
+const lostBy = (asked: string, body: unknown, address: string | null): LostSession | undefined =>
+  LOGIN.test(asked) ? undefined : lostSessionIn(body, address);
 
 /** Hides the secrets in an error's address, because other code may log or mail the error. */
 function blankErrors<T>(): MonoTypeOperatorFunction<T> {

@@ -74,13 +74,7 @@ export class RecentDrillsSliderComponent {
       distinctUntilChanged(),
       filter((state, index) => !state || index === 0),
     );
-    // Pupils sign in after their class's account, and each has opened other drills.
-    const pupil = this.account.loggedInUser.pipe(
-      map(({ userProfile }) => userProfile?.userProfileId),
-      distinctUntilChanged(),
-      filter((id, index) => !!id || index === 0),
-    );
-    combineLatest([sport, closed, pupil, this.wanted])
+    combineLatest([sport, closed, this.wanted])
       .pipe(
         switchMap(([code]) => this.load(code)),
         takeUntilDestroyed(),

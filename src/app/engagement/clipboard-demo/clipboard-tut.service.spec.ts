@@ -74,11 +74,17 @@ it.each<[string, () => void]>([
   ['who has seen it', () => record('seenClipboardDemo')],
   ['who has used the clipboard before', () => record('usedClipboard')],
   ['whose clipboard is in use', () => clipboard.next({ sessionPractices: [{}] })],
-  ['whose actions are not known', () => actions.next(undefined)],
 ])('shows no demonstration to a user %s', async (_who, prepare) => {
   prepare();
-  const views = view(1, 2, 3, 4);
-  await Promise.race([views, new Promise((resolve) => setTimeout(resolve, 30))]);
+  await view(1, 2, 3, 4);
+  expect(shown()).toEqual([]);
+});
+
+it("waits until the user's earlier actions are known", async () => {
+  actions.next(undefined);
+  const views = [1, 2, 3].map((id) => service.checkIfUsed(drill(id), anchor));
+  record('seenClipboardDemo');
+  await Promise.all(views);
   expect(shown()).toEqual([]);
 });
 

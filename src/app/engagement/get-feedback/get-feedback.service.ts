@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { AGAIN, PromptGate } from '../../ui/modal/prompt-gate.service';
+import { PromptGate } from '../../ui/modal/prompt-gate.service';
 import { UserHistory } from '../user-history.service';
 
 /** Time for the user to look at a new sport first, in ms. */
@@ -21,14 +21,13 @@ export class GetFeedbackService {
   async showModal(): Promise<void> {
     if (!(await this.isDue())) return;
     const { GetFeedbackNavComponent } = await import('./get-feedback-nav.component');
-    await this.gate.passLater(
-      () =>
-        this.overlays.open({
-          component: GetFeedbackNavComponent,
-          id: 'get-feedback-modal',
-          cssClass: 'get-feedback-modal',
-        }),
-      async () => (await this.history.stays(AGAIN)) && this.isDue(),
+    // If something else is open, the user is asked after the next choice of a sport.
+    await this.gate.pass(() =>
+      this.overlays.open({
+        component: GetFeedbackNavComponent,
+        id: 'get-feedback-modal',
+        cssClass: 'get-feedback-modal',
+      }),
     );
   }
 

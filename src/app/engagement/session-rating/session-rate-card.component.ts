@@ -2,6 +2,7 @@ import { Component, computed, DestroyRef, inject, input, output, signal } from '
 import { form, FormField } from '@angular/forms/signals';
 import { keepWords } from '../../account/kept-words.service';
 import { UserAccountService } from '../../account/user-account.service';
+import { isPupil } from '../../account/user-record';
 import { AnalyticsService } from '../../core/analytics.service';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { notSaved } from '../../core/http/send-and-confirm';
@@ -41,7 +42,7 @@ export class SessionRateCardComponent {
   private readonly ratings = inject(RatingCalls);
   private readonly isWide = injectMedia('(width >= 768px)');
   /** Pupils don't comment on plans, because all coaches would read that. */
-  protected readonly isPupil = !!inject(UserAccountService).currentUser().user?.isStudentUser;
+  protected readonly isPupil = isPupil(inject(UserAccountService).currentUser());
   protected readonly stars = STARS;
   protected readonly story = computed(() =>
     storyStart(this.session().shortStory, this.isWide() ? 120 : 40),

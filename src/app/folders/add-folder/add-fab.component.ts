@@ -76,7 +76,7 @@ export class AddFabComponent {
   }
 
   private async addFileModal(): Promise<void> {
-    const result: unknown = await this.uploads.open(this.sfId(), true);
+    const result: unknown = await this.uploads.open(this.sfId());
     // Uploads continue after the window is closed; the files appear in the folder when they are
     // done.
     const { newFolderAdded, success } = (result ?? {}) as Record<string, unknown>;

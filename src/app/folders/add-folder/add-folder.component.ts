@@ -4,6 +4,7 @@ import { notSaved } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
+import { injectTrouble } from '../../ui/trouble';
 import { FoldersService } from '../folders.service';
 import type { SessionFolder } from '../session-folder';
 import { FolderFormComponent, type FolderWords } from './folder-form.component';
@@ -53,7 +54,7 @@ export class AddFolderComponent {
   private readonly toasts = inject(ToastService);
 
   protected readonly busy = signal(false);
-  protected readonly problem = signal('');
+  protected readonly problem = injectTrouble();
   protected readonly words = computed(() => {
     const folder = this.update() ? this.folder() : undefined;
     return folder && { name: folder.folderName, description: folder.description ?? '' };
@@ -69,11 +70,11 @@ export class AddFolderComponent {
 
   protected async save(words: FolderWords): Promise<void> {
     this.busy.set(true);
-    this.problem.set('');
+    this.problem.tell('');
     try {
       await (this.update() ? this.updateFolder(words) : this.addFolder(words));
     } catch (error) {
-      this.problem.set(notSaved(error, 'folder'));
+      this.problem.tell(notSaved(error, 'folder'));
     } finally {
       this.busy.set(false);
     }

@@ -65,17 +65,19 @@ export class FolderCardComponent {
     return icon && below(this.mainServer, icon);
   });
   private readonly user = injectUser();
-  /**
-   * Whether the plan was made in the planner, not uploaded. The clipboard does not count: it
-   * changes with every tap, and gets a picture only when it is saved as a plan.
-   */
+  /** It has no picture, because it changes with every tap. */
+  private readonly isClipboard = computed(
+    () => this.plan()?.sessionEntityId === clipboardIdIn(this.user()),
+  );
+  /** Whether the plan was made in the planner, not uploaded. */
   protected readonly isOwnWork = computed(() => {
-    const { canEdit, fileType, resourceLocation, sessionEntityId } = this.plan() ?? {};
-    const isClipboard = Number(sessionEntityId) === clipboardIdIn(this.user());
-    return !!canEdit && !fileType && !resourceLocation && !isClipboard;
+    const { canEdit, fileType, resourceLocation } = this.plan() ?? {};
+    return !!canEdit && !fileType && !resourceLocation && !this.isClipboard();
   });
   /** Cards show only the top of an upright page. */
-  protected readonly isLandscape = computed(() => /landscape/i.test(this.plan()?.template ?? ''));
+  protected readonly isLandscape = computed(
+    () => this.isClipboard() || /landscape/i.test(this.plan()?.template ?? ''),
+  );
   protected readonly isShared = computed(() => !!this.folder()?.sharedUsers?.length);
 
   /**

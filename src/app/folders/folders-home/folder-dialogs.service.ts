@@ -2,14 +2,22 @@ import { inject, Service } from '@angular/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { WIDE } from '../../ui/screen-width';
 import type { FolderFilter } from '../folder-filter';
-import type { OptionsResult } from '../options-modal/options-modal.component';
+import { FilterModalComponent } from '../filter-modal/filter-modal.component';
+import {
+  OptionsModalComponent,
+  type OptionsResult,
+} from '../options-modal/options-modal.component';
+import { OrvelCompComponent } from '../orvel-comp/orvel-comp.component';
 import {
   type FolderContents,
   type FolderItem,
   type SessionFolder,
   titleOf,
 } from '../session-folder';
-import type { FolderChange } from '../settings-popover/settings-popover.component';
+import {
+  type FolderChange,
+  SettingsPopoverComponent,
+} from '../settings-popover/settings-popover.component';
 
 interface OptionsInputs {
   file: SessionFolder | FolderItem;
@@ -24,18 +32,17 @@ interface FilterInputs extends FolderFilter {
   sessionsAndDrills: FolderItem[];
 }
 
-/** Opens the menus and dialogs of a folder's page. Each one loads when it is first used. */
+/** Opens the menus and dialogs of a folder's page. */
 @Service()
 export class FolderDialogs {
   private readonly overlays = inject(OverlayService);
 
   /** Opens beside the button on wide screens, otherwise at the bottom of the page. */
   async options(event: Event, inputs: OptionsInputs): Promise<OptionsResult | undefined> {
-    const { OptionsModalComponent: component } =
-      await import('../options-modal/options-modal.component');
     const isPopover = innerWidth > WIDE;
     const htmlAttributes = { 'aria-label': `What to do with ${titleOf(inputs.file) || 'it'}` };
     const componentProps = { ...inputs, isPopover };
+    const component = OptionsModalComponent;
     const menu = { component, componentProps, cssClass: 'options-popover', htmlAttributes };
     return this.openMenu<OptionsResult>(menu, isPopover ? event : undefined);
   }
@@ -45,10 +52,9 @@ export class FolderDialogs {
     folder: SessionFolder,
     folderContents: FolderContents,
   ): Promise<FolderChange | undefined> {
-    const { SettingsPopoverComponent: component } =
-      await import('../settings-popover/settings-popover.component');
     const htmlAttributes = { 'aria-label': 'Folder settings' };
     const componentProps = { folder, folderContents };
+    const component = SettingsPopoverComponent;
     const menu = { component, componentProps, cssClass: 'options-popover', htmlAttributes };
     return this.openMenu<FolderChange>(menu, event);
   }
@@ -69,16 +75,16 @@ export class FolderDialogs {
   }
 
   async filter(inputs: FilterInputs): Promise<FolderFilter | undefined> {
-    const { FilterModalComponent: component } =
-      await import('../filter-modal/filter-modal.component');
-    const cssClass = 'filter-modal';
-    return (await this.overlays.open<FolderFilter>({ component, componentProps: inputs, cssClass }))
-      .data;
+    const { data } = await this.overlays.open<FolderFilter>({
+      component: FilterModalComponent,
+      componentProps: inputs,
+      cssClass: 'filter-modal',
+    });
+    return data;
   }
 
   /** Opens the entry form for the camera competition. */
   async openOrvelForm(): Promise<void> {
-    const { OrvelCompComponent: component } = await import('../orvel-comp/orvel-comp.component');
-    await this.overlays.open({ component, cssClass: 'orvel-modal' });
+    await this.overlays.open({ component: OrvelCompComponent, cssClass: 'orvel-modal' });
   }
 }

@@ -58,9 +58,11 @@ it('sorts numbered folders by number, and equal numbers as they are written', ()
   ).toEqual(['1', '007', '7', '15', '16']);
 });
 
-it('finds titles that contain the typed words, and all titles without a term', () => {
+it('finds titles that contain the typed letters or words, and all titles without a term', () => {
   const { folders, items } = listContents(contents, toMillis);
   expect(titles(filterSessionAndDrillArray(items, 'BOARD'))).toBe('Board,Open board');
+  expect(titles(filterSessionAndDrillArray(items, 'oard'))).toBe('Board,Open board');
+  expect(titles(filterSessionAndDrillArray(items, 'board open'))).toBe('Open board');
   expect(filterSessionAndDrillArray(items, '')).toHaveLength(5);
   expect(filterFolderArray(folders, 'dril')).toHaveLength(2);
   for (const [title, term] of [

@@ -25,8 +25,11 @@ export class ItemOpener {
   /** The viewer emits the index of its current item here. */
   private readonly swiperListener = new BehaviorSubject(0);
   private readonly index = toSignal(this.swiperListener, { requireSync: true });
-  /** The items that this page has opened last, for the viewer. */
-  private readonly content = new BehaviorSubject<ContentItem[]>([]);
+  /**
+   * The items of the latest viewer. Each viewer has a list of its own, because the one before may
+   * still be saving a text.
+   */
+  private content = new BehaviorSubject<ContentItem[]>([]);
   private readonly params = signal<ContentViewerParams | undefined>(undefined);
 
   /**
@@ -45,11 +48,10 @@ export class ItemOpener {
       0,
       list.findIndex((one) => keyOf(one) === keyOf(item)),
     );
-    const content = contentOf(list);
-    this.content.next(content);
+    this.content = new BehaviorSubject(contentOf(list));
     this.swiperListener.next(initialIndex);
     const params = {
-      content,
+      content: this.content.value,
       initialIndex,
       moreProps: { fromFolders: true },
       swiperListener: this.swiperListener,

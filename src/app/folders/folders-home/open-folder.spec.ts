@@ -29,24 +29,29 @@ function setUp(user: UserDetails = PUPIL) {
     getWebinarFolderBySportId: () => undefined,
   };
   const presentToastWithOptions = vi.fn();
+  const currentSport = new BehaviorSubject<object>({});
+  const weeks = new Subject<object>();
+  const getKv = (path: string, { seId }: { seId?: number }) =>
+    path.includes('Session.do') ? of({ sessionEntityId: seId, title: `Free ${seId}` }) : EMPTY;
   TestBed.configureTestingModule({
     providers: [
       OpenFolder,
       { provide: ToastService, useValue: { presentToastWithOptions } },
-      { provide: ApiService, useValue: { getKv: () => EMPTY } },
-      { provide: FolderSportsService, useValue: { getSOW: () => EMPTY } },
+      { provide: ApiService, useValue: { getKv } },
+      { provide: FolderSportsService, useValue: { getSOW: () => weeks } },
       { provide: FoldersService, useValue: folders },
       {
         provide: UserAccountService,
         useValue: {
           loggedInUser,
           currentUser: () => loggedInUser.value,
-          sportService: { currentSport: new BehaviorSubject({}) },
+          sportService: { currentSport },
         },
       },
     ],
   });
-  return { open: TestBed.inject(OpenFolder), loggedInUser, folders, presentToastWithOptions };
+  const open = TestBed.inject(OpenFolder);
+  return { open, loggedInUser, folders, presentToastWithOptions, currentSport, weeks };
 }
 
 it.each([
@@ -92,12 +97,9 @@ it('stores the last folder for the user who opened it, and not for anybody after
   noteSignOut();
   open.store();
   expect(localStorage.getItem('folder')).toBeNull();
-  for (const next of [{}, { ...PUPIL, userProfile: { userProfileId: 4 } }]) {
-    localStorage.clear();
-    loggedInUser.next(next);
-    open.store();
-    expect(localStorage.getItem('folder')).toBeNull();
-  }
+  loggedInUser.next({});
+  open.store();
+  expect(localStorage.getItem('folder')).toBeNull();
 });
 
 it('the list of groups loses a deleted folder', () => {
@@ -106,4 +108,24 @@ it('the list of groups loses a deleted folder', () => {
   open.begin(undefined, { sessionFolderId: HUB_CHOOSER, folderName: '', subFolders }, true);
   folders.deletedFolders.next(MASTERCLASS);
   expect(open.contents()?.folders.map(({ folderName }) => folderName)).toEqual(['Our club']);
+});
+
+it('has the free plan of the current sport and week, which moves no cards when it arrives', () => {
+  const { open, currentSport, weeks } = setUp(COACH);
+  const titles = () => open.contents()?.items.map(({ title }) => title);
+  const offer = (sportCodeId: number, sessionEntityId: number) =>
+    weeks.next({ sportCodeId, data: { freeSession: { sessionEntityId } } });
+  currentSport.next({ sportCodeId: 1 });
+  open.begin(undefined);
+  offer(2, 50);
+  expect(titles()).toEqual([]);
+  offer(1, 51);
+  expect(titles()).toEqual(['Free 51']);
+  offer(1, 52);
+  expect(titles()).toEqual(['Free 51']);
+  open.renew();
+  expect(titles()).toEqual(['Free 52']);
+  currentSport.next({ sportCodeId: 2 });
+  open.renew();
+  expect(titles()).toEqual([]);
 });

@@ -1,11 +1,11 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { catchError, filter, type Observable, of, Subscription, switchMap, take } from 'rxjs';
+import { catchError, filter, map, type Observable, of, Subscription, switchMap } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { FolderSportsService } from '../../account/folder-sports.service';
 import { UserAccountService } from '../../account/user-account.service';
-import { isPupilMissing, ownerOf } from '../../account/user-record';
-import type { FolderSport, UserDetails } from '../../account/user-details';
+import { onceKnown, ownerOf } from '../../account/user-record';
+import type { FolderSport } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import { DateUtilsService } from '../../core/date-utils.service';
 import { isSignedOut } from '../../core/device/page-load';
@@ -38,8 +38,6 @@ export class OpenFolder {
   private readonly destroyRef = inject(DestroyRef);
   private readonly user = injectUser();
 
-  /** The user who opened the folder. */
-  private owner = '';
   /** Undefined for the root folder. */
   private folderId: number | undefined;
   private contentsOf: Subscription | undefined;
@@ -61,6 +59,7 @@ export class OpenFolder {
   readonly hasFailed = signal(false);
   readonly isLoading = signal(false);
   private freeSession: FolderPlan | undefined;
+  private findingFree = Subscription.EMPTY;
   private readonly sport = toSignal(this.account.sportService.currentSport, { requireSync: true });
 
   private readonly hubFolders = computed(() => {
@@ -141,10 +140,8 @@ export class OpenFolder {
     this.record.set(record);
     this.folderId = record?.sessionFolderId ?? folderId;
     this.account.loggedInUser
-      .pipe(filter(mayHaveFolders), take(1), takeUntilDestroyed(this.destroyRef))
-      .subscribe((record) => {
-        const { user } = record;
-        this.owner = ownerOf(record);
+      .pipe(onceKnown(), takeUntilDestroyed(this.destroyRef))
+      .subscribe(({ user }) => {
         const isOther = !!this.folderId && Number(this.folderId) !== Number(user?.psfId);
         if (isOther && this.pupilId())
           void this.toasts.presentToastWithOptions('Pupils can’t open this folder');
@@ -179,7 +176,10 @@ export class OpenFolder {
 
   /** Loads changes from other devices without showing a spinner. */
   renew(): void {
-    if (this.isRoot()) this.show(this.delivered);
+    if (this.isRoot()) {
+      this.show(this.delivered);
+      this.findFreeSession(this.sport());
+    }
     const [id, pupil] = [this.sfId(), this.pupilId()];
     if (!id || !this.folders.renew(id, pupil)) return;
     if (!this.isRoot()) this.lookUp();
@@ -213,7 +213,7 @@ export class OpenFolder {
     const last = this.folders.getFolder;
     if (isIt(last)) return this.record.set(last);
     const { owner, folder } = storedFolder() ?? {};
-    if (owner === this.owner && isIt(folder)) this.record.set(folder);
+    if (owner === ownerOf(this.user()) && isIt(folder)) this.record.set(folder);
     // The user's rights may have changed since.
     this.lookUp(id);
   }
@@ -221,8 +221,9 @@ export class OpenFolder {
   // --- Extras in the root folder ---------------------------------------------------------------
 
   /**
-   * Shows the contents. In the root folder, adds the webinars and the free plan. The free plan is
-   * not added as soon as it has loaded, because that would move cards while the user taps.
+   * Shows the contents. In the root folder, adds the webinars and the free plan. In a folder with
+   * cards, the free plan is not added as soon as it has loaded, because that would move them while
+   * the user taps.
    */
   private show(contents: FolderContents | undefined): void {
     this.delivered = contents;
@@ -231,9 +232,10 @@ export class OpenFolder {
 
   private withExtras(contents: FolderContents): FolderContents {
     const { folders = [], sessions = [] } = contents;
-    const free = this.freeSession;
-    const webinars = this.folders.getWebinarFolderBySportId(this.sport().sportCodeId);
-    const hasFree = sessions.some((plan) => Number(plan.sessionEntityId) === free?.sessionEntityId);
+    const { sportCodeId } = this.sport();
+    const free = this.freeSession?.sportCodeId === sportCodeId ? this.freeSession : undefined;
+    const webinars = this.folders.getWebinarFolderBySportId(sportCodeId);
+    const hasFree = sessions.some((plan) => plan.sessionEntityId === free?.sessionEntityId);
     const hasWebinars = folders.some(
       (folder) => Number(folder.sessionFolderId) === webinars?.sessionFolderId,
     );
@@ -254,27 +256,33 @@ export class OpenFolder {
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe((sport) => {
-        if (!this.freeSession) this.findFreeSession(sport);
+        this.findFreeSession(sport);
         if (this.delivered) this.folders.getFoldersGetFresh(this.sfId() ?? 0, pupil);
       });
   }
 
-  /** Loads the free plan that the sport's library currently offers. */
+  /** Loads the free plan that the sport's library currently offers. It changes each week. */
   private findFreeSession(sport: Sport): void {
-    (this.folderSports.getSOW(sport) as Observable<FolderSport | undefined>)
+    const { sportCodeId } = sport;
+    this.findingFree.unsubscribe();
+    if (!sportCodeId) return;
+    const week = this.folderSports.getSOW(sport) as Observable<FolderSport | undefined>;
+    this.findingFree = week
       .pipe(
-        filter((week) => !!week?.data?.freeSession && week.sportCodeId === sport.sportCodeId),
-        take(1),
-        switchMap((week) =>
-          this.api.getKv<FolderPlan | null>('drills/JSON/Session.do', {
-            seId: week?.data?.freeSession?.sessionEntityId,
-          }),
+        map((one) => (one?.sportCodeId === sportCodeId ? one.data?.freeSession : undefined)),
+        filter((free) => !!free && free.sessionEntityId !== this.freeSession?.sessionEntityId),
+        switchMap((free) =>
+          this.api
+            .getKv<FolderPlan | null>('drills/JSON/Session.do', { seId: free?.sessionEntityId })
+            .pipe(catchError(() => of(null))),
         ),
-        catchError(() => of(null)),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe((plan) => {
-        if (plan) this.freeSession = { ...plan, receivedFrom: true, freeSession: true };
+        if (!plan) return;
+        this.freeSession = { ...plan, sportCodeId, receivedFrom: true, freeSession: true };
+        const { folders, items } = this.contents() ?? {};
+        if (!folders?.length && !items?.length) this.show(this.delivered);
       });
   }
 
@@ -283,8 +291,9 @@ export class OpenFolder {
    * reloads after a sign-out, in this tab or another, when the next user must not find it.
    */
   store(): void {
-    if (ownerOf(this.user()) !== this.owner || isSignedOut()) return;
-    const stored: StoredFolder = { owner: this.owner, folder: this.record() };
+    const owner = ownerOf(this.user());
+    if (!owner || isSignedOut()) return;
+    const stored: StoredFolder = { owner, folder: this.record() };
     smallStore.write(LAST_FOLDER, JSON.stringify(stored));
   }
 }
@@ -298,7 +307,3 @@ interface StoredFolder {
 function storedFolder(): Partial<StoredFolder> | undefined {
   return readJson(smallStore.read(LAST_FOLDER) ?? '');
 }
-
-/** A class's shared account has no folders until a pupil has signed in, except for teachers. */
-const mayHaveFolders = (record: UserDetails): boolean =>
-  !!record.user?.userAccountId && !isPupilMissing(record);

@@ -12,7 +12,6 @@ import { Router } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
 import type { Subscription } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
-import { isPupilMissing, ownerOf } from '../../account/user-record';
 import { fieldInUse } from '../../core/focus/in-use';
 import { enter } from '../../core/focus/opened';
 import { titleIn } from '../../core/focus/user-place';
@@ -45,11 +44,6 @@ export class FoldersMainComponent {
     () => FoldersMainComponent,
   );
   private readonly user = injectUser();
-  /** Empty until a user who can have folders has signed in. */
-  private readonly owner = computed(() => {
-    const user = this.user();
-    return isPupilMissing(user) ? '' : ownerOf(user);
-  });
   private readonly folderId = computed(() =>
     folderIdIn(this.place().folderId, Number(this.user().user?.psfId)),
   );
@@ -61,13 +55,9 @@ export class FoldersMainComponent {
   private backButton: Subscription | undefined;
 
   constructor() {
-    let owner = this.owner();
     effect(() => {
       const folderId = this.folderId();
-      const isOther = !!owner && this.owner() !== owner;
-      owner = this.owner();
-      // Start again when another user or pupil has signed in.
-      untracked(() => this.pages.update((pages) => turnTo(isOther ? [] : pages, folderId)));
+      untracked(() => this.pages.update((pages) => turnTo(pages, folderId)));
     });
     inject(DestroyRef).onDestroy(() => this.ionViewWillLeave());
   }

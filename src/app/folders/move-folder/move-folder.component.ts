@@ -13,6 +13,7 @@ import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectTrouble } from '../../ui/trouble';
 import { FolderFormComponent, type FolderWords } from '../add-folder/folder-form.component';
 import { FolderMaker } from '../add-folder/folder-maker.service';
 import { isForOthers, isViewOnly } from '../folder-rights';
@@ -100,7 +101,7 @@ export class MoveFolderComponent implements OnInit {
   protected readonly showAddFolder = signal(false);
   protected readonly isAdding = signal(false);
   protected readonly moveButtonLoading = signal(false);
-  protected readonly problem = signal('');
+  protected readonly problem = injectTrouble();
   protected readonly isFolder = isFolder;
   protected readonly isPlan = isPlan;
 
@@ -120,7 +121,7 @@ export class MoveFolderComponent implements OnInit {
       .subscribe((contents) => {
         if (!contents) return;
         const { folders = [], media = [], sessions = [] } = contents;
-        if (this.hasFailed()) this.problem.set('');
+        if (this.hasFailed()) this.problem.tell('');
         this.hasFailed.set(false);
         this.listed.set([...sortFolders(folders.filter(isListed)), ...sessions, ...media]);
       });
@@ -128,7 +129,7 @@ export class MoveFolderComponent implements OnInit {
       if (failed.id !== id || this.listed()) return;
       this.listed.set([]);
       this.hasFailed.set(true);
-      this.problem.set('What is in this folder could not be loaded.');
+      this.problem.tell('What is in this folder could not be loaded.');
     });
   }
 
@@ -187,13 +188,13 @@ export class MoveFolderComponent implements OnInit {
 
   protected async addFolder(words: FolderWords): Promise<void> {
     this.isAdding.set(true);
-    this.problem.set('');
+    this.problem.tell('');
     try {
       await this.maker.add(words, this.destination());
       this.showAddFolder.set(false);
       if (this.isFirst()) this.loadFolders();
     } catch (error) {
-      this.problem.set(notSaved(error, 'folder'));
+      this.problem.tell(notSaved(error, 'folder'));
     } finally {
       this.isAdding.set(false);
     }
@@ -203,7 +204,7 @@ export class MoveFolderComponent implements OnInit {
     const [destination, file, folder] = [this.destination(), this.fileToMove(), this.shownFolder()];
     if (!destination || this.moveButtonLoading()) return;
     this.moveButtonLoading.set(true);
-    this.problem.set('');
+    this.problem.tell('');
     try {
       await this.mover.move(file, destination, !!folder && isForOthers(folder));
       void this.close();
@@ -212,7 +213,7 @@ export class MoveFolderComponent implements OnInit {
       const refused = hasAuthor
         ? 'It could not be moved here. Its author may not have access to this folder.'
         : 'It could not be moved here.';
-      this.problem.set(wordsFor(error, refused, 'it was moved'));
+      this.problem.tell(wordsFor(error, refused, 'it was moved'));
     } finally {
       this.moveButtonLoading.set(false);
     }

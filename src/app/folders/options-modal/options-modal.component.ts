@@ -11,12 +11,14 @@ import { AskModalService } from '../../answers/ask-question/ask-modal.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
 import type { Attachment } from '../../answers/drafts';
 import { pause } from '../../core/pause';
+import { canAttach } from '../../item/attachable';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { StepsBackService } from '../../ui/steps-back.service';
 import { type Deletion, FolderUtilsService } from '../folder-utils.service';
 import { accessIn, mayChange } from '../folder-rights';
 import { type FolderItem, isFolder, isPlan, type SessionFolder, titleOf } from '../session-folder';
+import { MoveFolderComponent } from '../move-folder/move-folder.component';
 import { FolderSharingService } from '../share-modal/folder-sharing.service';
 import { OptionsNavComponent } from './options-nav.component';
 
@@ -81,10 +83,14 @@ export class OptionsModalComponent {
     return from === true ? undefined : from;
   });
   protected readonly title = computed(() => titleOf(this.file()));
+  private readonly canAttach = computed(() => {
+    const file = this.file();
+    return !isFolder(file) && canAttach(file, this.signedIn);
+  });
   protected readonly hasQuestionDraft = computed(
-    () => !this.folder() && !!this.questionDraft().draft,
+    () => this.canAttach() && !!this.questionDraft().draft,
   );
-  protected readonly hasAnswerDraft = computed(() => !this.folder() && !!this.myAnswer().draft);
+  protected readonly hasAnswerDraft = computed(() => this.canAttach() && !!this.myAnswer().draft);
   /** In other users' folders, people may only move and delete their own items. */
   private readonly isTheirs = computed(() => {
     const [file, parent, me] = [this.file(), this.parentFolder(), this.user?.userAccountId];
@@ -104,8 +110,7 @@ export class OptionsModalComponent {
     if (!(await this.close(result))) this.late()(result);
   }
 
-  protected async openMoveModal(): Promise<void> {
-    const { MoveFolderComponent } = await import('../move-folder/move-folder.component');
+  protected openMoveModal(): void {
     void this.overlays.open({
       component: OptionsNavComponent,
       componentProps: {

@@ -6,6 +6,7 @@ import { ApiService } from '../../core/api.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { FoldersService } from '../folders.service';
 import type { SessionFolder } from '../session-folder';
+import { ShareModalComponent } from './share-modal.component';
 
 const NO_ACCESS =
   'Unfortunately there was an error whilst trying opening the sharing preferences. If you do not own this folder you may not have permission to change preferences';
@@ -25,7 +26,6 @@ export class FolderSharingService {
       await this.alerts.say(NO_ACCESS, 'No Access');
       return undefined;
     }
-    const { ShareModalComponent } = await import('./share-modal.component');
     const changes: Promise<unknown>[] = [];
     await this.overlays.open({
       component: ShareModalComponent,

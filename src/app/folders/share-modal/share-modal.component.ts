@@ -13,12 +13,12 @@ import {
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { catchError, firstValueFrom, of } from 'rxjs';
+import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { readMyTeam, type TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
 import type { VoucherGroup } from '../../account/user-details';
+import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import type { Person } from '../../core/records/person';
 import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
@@ -30,6 +30,7 @@ import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { asScrolled } from '../../ui/in-portions';
 import { closeByKey, injectClose } from '../../ui/modal/own-overlay';
+import { PageMessageComponent } from '../../ui/page-message.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { StepsBackService } from '../../ui/steps-back.service';
 import { FoldersService } from '../folders.service';
@@ -51,6 +52,7 @@ interface Choice {
     IonSelectOption,
     IonSpinner,
     NgTemplateOutlet,
+    PageMessageComponent,
     ProfileThumbComponent,
     SafePipe,
     TranslatePipe,
@@ -69,7 +71,7 @@ export class ShareModalComponent implements OnInit {
   private readonly api = inject(ApiService);
   private readonly account = inject(UserAccountService);
   private readonly folders = inject(FoldersService);
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly closeWith = injectClose<object>();
   private readonly steps = inject(StepsBackService);
   private readonly segments = inject(HomeSegmentService);
@@ -86,6 +88,7 @@ export class ShareModalComponent implements OnInit {
     })),
   );
   private readonly team = signal<TeamMember[]>([]);
+  protected readonly hasTeamFailed = signal(false);
   /** Colleagues without access to the folder. */
   protected readonly myTeam = computed(() => {
     const known = new Set(this.shares().map(({ person }) => Number(person.userAccountId)));
@@ -101,6 +104,10 @@ export class ShareModalComponent implements OnInit {
 
   /** What was chosen in this dialog, by account id. */
   private readonly chosen = signal<ReadonlyMap<number, Choice>>(new Map());
+  /** Whether somebody was given access who had none when the dialog was opened. */
+  protected readonly hasGivenAccess = computed(() =>
+    [...this.chosen().values()].some(({ level }) => level !== 'no'),
+  );
   protected readonly saving = signal(0);
   /**
    * While the folder is being shared with a group, no level can be chosen: the reply may replace the
@@ -119,11 +126,17 @@ export class ShareModalComponent implements OnInit {
     void this.getTeam();
   }
 
-  private async getTeam(): Promise<void> {
+  protected async getTeam(): Promise<void> {
     const { user } = this.account.currentUser();
     if (!user) return;
-    const request = readMyTeam(this.api, user.userAccountId).pipe(catchError(() => of(undefined)));
-    this.team.set((await firstValueFrom(request))?.confirmedTeam ?? []);
+    this.hasTeamFailed.set(false);
+    const request = readMyTeam(this.api, user.userAccountId).pipe(
+      map((team) => team ?? {}),
+      catchError(() => of(undefined)),
+    );
+    const reply = await firstValueFrom(request);
+    this.hasTeamFailed.set(!reply);
+    this.team.set(reply?.confirmedTeam ?? []);
   }
 
   protected levelFor(person: Person, level: AccessLevel): AccessLevel {
@@ -209,17 +222,16 @@ export class ShareModalComponent implements OnInit {
     }
   }
 
-  protected async openHelp(): Promise<void> {
+  protected openHelp(): void {
     const paragraphs = LEVELS.flatMap(({ allows, key }) =>
       allows ? `${this.texts.instant(key)}:\n${allows}` : [],
     );
-    const alert = await this.alerts.create({
+    void this.alerts.open({
       header: 'Sharing Access',
       message: paragraphs.join('\n\n'),
       buttons: ['OK'],
       cssClass: 'share-access-alert',
     });
-    await alert.present();
   }
 
   /** Shares the folder by e-mail, also with people who have no account. */

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertService } from '../../core/alert.service';
 import { saveFile } from '../../core/device/files';
 import { ToastService } from '../../core/toast.service';
 import { cleanExport, type ExportFormat } from './clean-export';
@@ -7,7 +7,7 @@ import { cleanExport, type ExportFormat } from './clean-export';
 /** Lets staff clean the texts of an exported file. Nothing leaves the device. */
 @Service()
 export class ExportCleanerService {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly toasts = inject(ToastService);
 
   async cleanJSONHTML(chosen: Event | FileList | File[]): Promise<void> {
@@ -29,12 +29,10 @@ export class ExportCleanerService {
 
   private async askFormat(): Promise<ExportFormat> {
     const formats: ExportFormat[] = ['No', 'Markdown', 'CSV', 'TEXT'];
-    const alert = await this.alerts.create({
+    const { role } = await this.alerts.open({
       header: 'Convert to Markdown or CSV?',
       buttons: formats.map((format) => ({ text: format, role: format })),
     });
-    await alert.present();
-    const { role } = await alert.onDidDismiss();
     return formats.find((format) => format === role) ?? 'No';
   }
 }

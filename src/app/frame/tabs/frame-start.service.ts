@@ -1,14 +1,19 @@
 import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { asksForPupil } from '../../account/user-record';
 import { ApiService } from '../../core/api.service';
+import { pageLoad } from '../../core/device/page-load';
 import { openChannel } from '../../core/device/tabs';
 import { HttpQueueService } from '../../core/http/http-queue.service';
 import { untilLoaded } from '../../core/late-part';
 import { SETTINGS } from '../../core/settings';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../sections';
+
+/** Pages on which nobody is signed in yet. */
+const SIGNED_OUT = /^\/(welcome|logged-out|register)/;
 
 /** Runs once when a signed-in user enters the sections. */
 @Service()
@@ -18,6 +23,7 @@ export class FrameStart {
   private readonly overlays = inject(OverlayService);
   private readonly pages = inject(FRAME_SECTIONS).pages;
   private readonly requests = inject(HttpQueueService);
+  private readonly router = inject(Router);
   private readonly server = inject(SETTINGS).productionServer;
 
   begin(): void {
@@ -25,9 +31,12 @@ export class FrameStart {
   }
 
   private async chooseStudent(): Promise<void> {
-    if (!this.pages.studentProfiles || !asksForPupil(this.account.currentUser())) return;
-    // Hides the last pupil's data until a pupil is chosen.
-    this.account.setUserProfile(undefined);
+    const record = this.account.currentUser();
+    if (!this.pages.studentProfiles || !asksForPupil(record)) return;
+    // A turn begins with a fresh page. A page outside the frame may have shown what belongs to the
+    // last pupil, and another one may be using the device by now.
+    const before = this.router.currentNavigation()?.previousNavigation?.finalUrl?.toString();
+    if (record.userProfile || (before && !SIGNED_OUT.test(before))) await pageLoad.anew();
     const tabs = openChannel('kestrova-pupils');
     const profiles = this.signOutLastPupil(tabs);
     // A pupil who is still at work in this tab is signed in again with the next request.

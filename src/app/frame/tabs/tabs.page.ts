@@ -20,7 +20,9 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
+import { injectUser } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
+import { isPupilMissing } from '../../account/user-record';
 import { HeldLocation } from '../../core/held-location';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { ContentService } from '../content.service';
@@ -72,8 +74,14 @@ export class TabsPage implements AfterViewInit {
   private readonly steps = inject(StepsBackService);
   private readonly destroyed = inject(DestroyRef);
 
-  private readonly ionOutlet = viewChild.required(IonRouterOutlet);
-  private readonly outlet = computed(() => new TabOutlet(this.ionOutlet()));
+  private readonly user = injectUser();
+  /** In a class, the sections open only after a pupil has signed in. */
+  protected readonly isKnown = computed(() => !isPupilMissing(this.user()));
+  private readonly ionOutlet = viewChild(IonRouterOutlet);
+  private readonly outlet = computed(() => {
+    const outlet = this.ionOutlet();
+    return outlet && new TabOutlet(outlet);
+  });
 
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   protected readonly currentTab = signal('home');
@@ -146,7 +154,7 @@ export class TabsPage implements AfterViewInit {
     else this.content.setHeading(this.headingOf(tab));
     const drills = this.lastRoutes.get('drills');
     if (tab === 'drills' && drills && isFolderOf(this.currentSport, drillsFolder(drills))) {
-      this.outlet().setLastAddress('drills', drills);
+      this.outlet()?.setLastAddress('drills', drills);
     }
     this.fab.setCurrentTab(tab);
     for (const wait of [200, 700]) setTimeout(remeasureLists, wait);
@@ -174,12 +182,14 @@ export class TabsPage implements AfterViewInit {
     // Cancels an older link whose page is still being looked up.
     this.steps.beginJump();
     this.players.pauseCurent();
+    const outlet = this.outlet();
+    if (!outlet) return;
     if (tab === 'home' && this.currentTab() === 'home') await this.goBackAtHome();
     const move = moveTo(tab, {
       currentTab: this.currentTab(),
       lastRoutes: this.lastRoutes,
       sport: this.currentSport.sportNameHypenated,
-      outlet: this.outlet(),
+      outlet,
     });
     if (!move) return;
     await this.nav.navigateRoot(move.address, {

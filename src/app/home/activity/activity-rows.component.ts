@@ -131,7 +131,8 @@ export class ActivityRowsComponent {
       const { content } = this;
       // A list that was renewed on a new day has other records.
       const isSame = content?.value[0]?.not === slides[0]?.not;
-      if (content && isSame && slides.length > content.value.length) content.next(slides);
+      if (content && isSame && slides.length > content.value.length)
+        content.next([...content.value, ...slides.slice(content.value.length)]);
     });
   }
 

@@ -3,11 +3,12 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { injectSport } from '../../account/signed-in';
+import { injectSport, injectUser } from '../../account/signed-in';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalAnimationService } from '../../ui/modal/modal-animation.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { PageMessageComponent } from '../../ui/page-message.component';
 import { ActivityService } from '../activity.service';
 import { ManageMyTeamService } from '../manage-my-team.service';
 import { TeamDialogsService } from '../team/team-dialogs.service';
@@ -24,6 +25,7 @@ import { CoachStripComponent } from './coach-strip.component';
     IconComponent,
     IonButton,
     IonContent,
+    PageMessageComponent,
     TranslatePipe,
   ],
   template: `
@@ -44,6 +46,15 @@ import { CoachStripComponent } from './coach-strip.component';
           [canAdd]="dialogs.mayChange()"
           (add)="dialogs.addTeammate()"
         />
+      } @else if (team.hasFailed()) {
+        <h2>{{ 'newsfeed.myteam.myTeam' | translate }}</h2>
+        <app-page-message
+          class="trouble"
+          heading="Your team could not be loaded"
+          button="Try again"
+          [inLine]="true"
+          (pressed)="loadTeam()"
+        />
       }
       <h2>
         {{ 'newsfeed.activity.heading' | translate }}
@@ -56,7 +67,9 @@ import { CoachStripComponent } from './coach-strip.component';
           <app-icon name="far-question-circle" />
         </button>
       </h2>
-      @if (activity.team.records()?.length === 0 && dialogs.mayChange()) {
+      @if (activity.team.records()?.length === 0 && !dialogs.mayChange()) {
+        <p class="end">What your class's teammates comment on, share and like will show here.</p>
+      } @else if (activity.team.records()?.length === 0) {
         <div class="empty">
           <img src="assets/gfx/my-team/activity-empty.svg" alt="" />
           <strong>{{ 'newsfeed.myteam.startBuilding' | translate }}</strong>
@@ -81,10 +94,17 @@ export class TeamSegmentComponent {
   private readonly animations = inject(ModalAnimationService);
   private readonly overlays = inject(OverlayService);
   private readonly sport = injectSport();
-  protected readonly myTeam = toSignal(inject(ManageMyTeamService).myTeam, { requireSync: true });
+  private readonly user = injectUser();
+  protected readonly team = inject(ManageMyTeamService);
+  protected readonly myTeam = toSignal(this.team.myTeam, { requireSync: true });
   protected readonly members = computed(() =>
     (this.myTeam()?.confirmedTeam ?? []).map(({ userAccount }) => userAccount),
   );
+
+  protected loadTeam(): void {
+    const { userAccountId } = this.user().user ?? {};
+    if (userAccountId) this.team.getMyTeam(userAccountId);
+  }
 
   protected async openMyTeam(): Promise<void> {
     const { MyTeamComponent } = await import('../team/my-team.component');

@@ -1,5 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectUser } from '../../account/signed-in';
+import { isPupil } from '../../account/user-record';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
@@ -37,10 +39,14 @@ import { answerText } from './card-texts';
         }
         <p class="few-lines">{{ text() }}</p>
       </div>
-      <footer>
-        {{ (iQuestion().answer ? 'newsfeed.answerButton' : 'newsfeed.noAnswerButton') | translate }}
-        <img src="./assets/gfx/answer-icon-small-blue.svg" alt="" class="plain" />
-      </footer>
+      @if (iQuestion().answer || canAnswer()) {
+        <footer>
+          {{
+            (iQuestion().answer ? 'newsfeed.answerButton' : 'newsfeed.noAnswerButton') | translate
+          }}
+          <img src="./assets/gfx/answer-icon-small-blue.svg" alt="" class="plain" />
+        </footer>
+      }
     </div>
   `,
   styleUrl: './feed-card.scss',
@@ -84,5 +90,12 @@ import { answerText } from './card-texts';
 })
 export class AnswerItemComponent {
   readonly iQuestion = input.required<FeedQuestion>();
-  protected readonly text = computed(() => answerText(this.iQuestion()));
+  private readonly reader = injectUser();
+  /** The asker isn't invited to answer, and pupils can't. */
+  protected readonly canAnswer = computed(() => {
+    const reader = this.reader();
+    const isAsker = this.iQuestion().userAccount?.userAccountId === reader.user?.userAccountId;
+    return !isAsker && !isPupil(reader);
+  });
+  protected readonly text = computed(() => answerText(this.iQuestion(), this.canAnswer()));
 }

@@ -19,3 +19,8 @@ it.each([
 ])('shows the answer "%s" as plain text', (message, text) => {
   expect(answerText({ answer: { message } })).toBe(text);
 });
+
+it('invites only those to answer a question who can', () => {
+  expect(answerText({})).toMatch(/no answer yet. Can you help/);
+  expect(answerText({}, false)).toMatch(/no answer yet.$/);
+});

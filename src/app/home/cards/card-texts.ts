@@ -19,11 +19,15 @@ export function plainLine(markup: string | undefined): string {
   return shownText(wordsOf(markup ?? ''));
 }
 
-const INVITATION = 'This question has no answer yet. Can you help the coaching community?';
+const UNANSWERED = 'This question has no answer yet.';
 
-/** Returns the answer for a question's card. Older answers have percent escapes. */
-export function answerText({ answer }: FeedQuestion): string {
-  return answer ? plainLine(unescaped(wordsOf(answer.message ?? ''))) : INVITATION;
+/**
+ * Returns the answer for a question's card, or invites users who `canAnswer` to give one. Older
+ * answers have percent escapes.
+ */
+export function answerText({ answer }: FeedQuestion, canAnswer = true): string {
+  if (answer) return plainLine(unescaped(wordsOf(answer.message ?? '')));
+  return canAnswer ? `${UNANSWERED} Can you help the coaching community?` : UNANSWERED;
 }
 
 function unescaped(text: string): string {

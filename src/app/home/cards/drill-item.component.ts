@@ -5,7 +5,7 @@ import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
 import { CategoryTitlePipe } from '../../ui/pipes/category-title.pipe';
-import { withKind } from '../../ui/texts';
+import { categoryTitle } from '../../ui/texts';
 import type { FeedDrill } from '../feed-item';
 import { isDrillVideo } from './card-texts';
 import { RatingStripComponent } from './rating-strip.component';
@@ -53,7 +53,7 @@ import { RatingStripComponent } from './rating-strip.component';
 export class DrillItemComponent {
   readonly iDrill = input.required<FeedDrill>();
 
-  protected readonly title = computed(() => withKind(this.iDrill().practiceTitle ?? ''));
+  protected readonly title = computed(() => categoryTitle(this.iDrill().practiceTitle));
   protected readonly isVideo = computed(() => isDrillVideo(this.iDrill()));
   protected readonly isSpoken = computed(() =>
     [this.iDrill().description, this.iDrill().pracDescription].some((text) =>

@@ -1,6 +1,7 @@
 import { Component, computed, inject, Injector, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectUser } from '../../account/signed-in';
 import { inIframe, isNativeApp } from '../../core/device/platform';
 import { pause } from '../../core/pause';
 import { hasNoDrills, hasPlansLibrary, type Sport } from '../../core/sports/sport-definition';
@@ -65,10 +66,14 @@ const FEATURES: Feature[] = [
             </form>
           }
           <p>
-            {{
-              'newsfeed.features.' + feature.name + 'Text'
-                | translate: { drillBoast: currentSport().drillsBoast }
-            }}
+            @if (feature.name === 'folder' && isPupil()) {
+              Find your folders
+            } @else {
+              {{
+                'newsfeed.features.' + feature.name + 'Text'
+                  | translate: { drillBoast: currentSport().drillsBoast }
+              }}
+            }
           </p>
           @if (feature.tab) {
             <button type="button" class="go" (click)="fab.openTab(feature.tab)">
@@ -77,7 +82,9 @@ const FEATURES: Feature[] = [
           } @else if (feature.name === 'folder') {
             <span class="two">
               <a class="go" routerLink="/app/folders">Folders</a>
-              <a class="go" routerLink="/app/favourites">Favourites</a>
+              @if (!isPupil()) {
+                <a class="go" routerLink="/app/favourites">Favourites</a>
+              }
             </span>
           }
         </div>
@@ -88,6 +95,9 @@ const FEATURES: Feature[] = [
 })
 export class NewsfeedFeaturesComponent {
   protected readonly fab = inject(FabService);
+  private readonly user = injectUser();
+  /** Classes have no favourites. */
+  protected readonly isPupil = computed(() => !!this.user().user?.isStudentUser);
   private readonly injector = inject(Injector);
   private readonly searches = inject(SearchLauncher);
   readonly currentSport = input<Sport>({});

@@ -5,11 +5,18 @@ import { UserAccountService } from '../../account/user-account.service';
 import { noteOwnChange } from '../../search/own-changes';
 import { NewsfeedService } from '../newsfeed.service';
 import { FeedLoader } from './feed-loader';
+import { FeedScroll } from './feed-scroll';
 
 const HOUR = 3_600_000;
 const item = (contentId: number) => ({ contentId, contentType: 'DRILL', content: {} });
 
-afterEach(() => void vi.useRealTimers());
+/** Whether the user is reading the feed. */
+let isRead = false;
+
+afterEach(() => {
+  isRead = false;
+  vi.useRealTimers();
+});
 
 function loader(getLatest: (...args: never[]) => unknown) {
   const currentSport = new BehaviorSubject({ sportCodeId: 1001 });
@@ -17,6 +24,7 @@ function loader(getLatest: (...args: never[]) => unknown) {
   TestBed.configureTestingModule({
     providers: [
       FeedLoader,
+      { provide: FeedScroll, useValue: { isAtRest: async () => !isRead } },
       { provide: UserAccountService, useValue: account },
       { provide: NewsfeedService, useValue: { getLatest, logVisit: () => undefined } },
     ],
@@ -80,4 +88,25 @@ it('loads new posts after a night once the device is online', async () => {
   dispatchEvent(new Event('online'));
   await vi.advanceTimersByTimeAsync(1000);
   expect([feed.isOld(), feed.items()]).toEqual([false, [item(2)]]);
+});
+
+it("keeps yesterday's feed while somebody is reading it, until they return to its top", async () => {
+  // After the change that another test has noted.
+  vi.useFakeTimers({ now: Date.now() + HOUR });
+  const getLatest = vi.fn((): unknown => of({ body: [item(1)], callTimestamp: Date.now() }));
+  const { feed } = loader(getLatest);
+  await vi.advanceTimersByTimeAsync(9 * HOUR);
+  const reply = new Subject();
+  getLatest.mockReturnValue(reply);
+  feed.comeBack();
+  await vi.advanceTimersByTimeAsync(0);
+  isRead = true;
+  reply.next({ body: [item(2)] });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(feed.items()).toEqual([item(1)]);
+  getLatest.mockReturnValue(of({ body: [item(3)] }));
+  isRead = false;
+  feed.comeBack();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(feed.items()).toEqual([item(3)]);
 });

@@ -17,6 +17,7 @@ import type { CachedResponse } from '../../core/storage.service';
 import { lastOwnChange } from '../../search/own-changes';
 import type { FeedItem } from '../feed-item';
 import { NewsfeedService } from '../newsfeed.service';
+import { FeedScroll } from './feed-scroll';
 import { shownOnce } from './feed-slots';
 
 const FIVE_MINUTES = 300_000;
@@ -30,6 +31,7 @@ export class FeedLoader {
   private readonly destroyed = inject(DestroyRef);
   private readonly injector = inject(Injector);
   private readonly newsfeed = inject(NewsfeedService);
+  private readonly scroll = inject(FeedScroll);
   private readonly sport = injectSport();
   private readonly user = injectUser();
 
@@ -109,9 +111,12 @@ export class FeedLoader {
     });
   }
 
-  private async loadLatest(anew: boolean): Promise<void> {
+  /** New posts don't replace those that somebody is reading. */
+  private async loadLatest(isBehind: boolean): Promise<void> {
+    const mayReplace = async () => isBehind || this.scroll.isAtRest();
+    if (!(await mayReplace())) return;
     this.isLoadingLatest.set(true);
-    await this.refresh(anew);
+    await this.refresh(isBehind, mayReplace);
     this.isLoadingLatest.set(false);
   }
 
@@ -132,7 +137,7 @@ export class FeedLoader {
   }
 
   /** `anew` ignores a stored reply, even if it is fresh. */
-  async refresh(anew = false): Promise<void> {
+  async refresh(anew = false, mayReplace = async () => true): Promise<void> {
     const sport = this.sport().sportCodeId ?? 0;
     const reply = await firstValueFrom(this.newsfeed.getLatest(sport, false, anew)).catch(
       (): CachedResponse<FeedItem[]> => ({}),
@@ -140,7 +145,7 @@ export class FeedLoader {
     // Without a connection, it isn't known whether there are new posts.
     const isAnswer = reply.wasCached !== 'offline' && reply.wasCached !== 'http error';
     const isElsewhere = this.sport().sportCodeId !== sport;
-    if (!reply.body?.length || !isAnswer || isElsewhere) return;
+    if (!reply.body?.length || !isAnswer || isElsewhere || !(await mayReplace())) return;
     const known = new Set(this.items()?.map(({ contentId }) => contentId));
     this.take(reply);
     const fresh = (this.items() ?? []).filter(({ contentId }) => !known.has(contentId)).length;

@@ -2,6 +2,7 @@ import { DestroyRef, ElementRef, inject, Injectable, signal } from '@angular/cor
 import type { ScrollCustomEvent } from '@ionic/angular';
 import { BehaviorSubject } from 'rxjs';
 import { AnalyticsService } from '../../core/analytics.service';
+import { detailStack } from '../../ui/detail-stack';
 import { glide } from '../../ui/glide';
 import { scrollToRow, whenShownAgain } from '../scroll-to-row';
 
@@ -68,6 +69,13 @@ export class FeedScroll {
   showsEnd(): boolean {
     const { clientHeight = 0, scrollHeight = 0, scrollTop = 0 } = this.scrollArea ?? {};
     return scrollHeight - clientHeight - scrollTop < NEAR_END;
+  }
+
+  /** Whether nobody reads the feed: it is at its top, and nothing opened from it is open. */
+  async isAtRest(): Promise<boolean> {
+    const area = await this.area();
+    const isAtTop = this.host.checkVisibility() && !area?.scrollTop;
+    return isAtTop && !(await detailStack('newsfeedNav')?.canGoBack());
   }
 
   /** Returns which marks were passed for the first time. */

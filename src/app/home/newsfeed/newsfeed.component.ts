@@ -16,7 +16,6 @@ import { injectSport, injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
-import { ownerOf } from '../../account/user-record';
 import { AnalyticsService } from '../../core/analytics.service';
 import { ClockService } from '../../core/clock.service';
 import { latePart } from '../../core/late-part';
@@ -96,10 +95,7 @@ export class NewsfeedComponent {
 
   constructor() {
     const sport = computed(() => this.sport().sportCodeId);
-    const owner = computed(() => ownerOf(this.user()));
     effect(() => {
-      // The activity is cleared when a pupil signs in.
-      owner();
       if (!sport()) untracked(() => void this.sportChoice.setSport(-1));
       else untracked(() => this.followSport());
     });
@@ -125,6 +121,7 @@ export class NewsfeedComponent {
     this.segments.segment.pipe(filter(Boolean), takeUntilDestroyed()).subscribe((segment) => {
       if (segment === 'myTeam') this.activity.loadTeam(untracked(this.sport));
       this.show(segment);
+      this.segments.changeSegment(undefined);
     });
     const { url } = inject(Router);
     if (url.includes('home/activity')) this.show('activity');
@@ -137,7 +134,7 @@ export class NewsfeedComponent {
   }
 
   /**
-   * Reloads the opened segments for a new sport or pupil. A link may have opened one before any
+   * Reloads the opened segments for a new sport. A link may have opened one before any
    * sport was known.
    */
   private followSport(): void {

@@ -174,6 +174,7 @@ export class TrendingComponent {
     // Angular's own listener would check every card at each event.
     this.host.addEventListener('ionScroll', (event) => {
       this.portions.drawNear();
+      if (!(event as ScrollCustomEvent).detail.scrollTop) this.feed.comeBack();
       void this.logScrolling(event as ScrollCustomEvent);
     });
   }

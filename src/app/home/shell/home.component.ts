@@ -17,9 +17,8 @@ import { exhaustMap, filter, firstValueFrom, startWith } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
+import { onceKnown } from '../../account/user-record';
 import { UserActionService } from '../../account/user-action.service';
-import type { UserDetails } from '../../account/user-details';
-import { isPupilMissing } from '../../account/user-record';
 import { pause } from '../../core/pause';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
@@ -148,9 +147,8 @@ export class HomeComponent {
 
   private async openPlan({ sport, sessionId }: MailedPlan): Promise<void> {
     const { OpenSessionService } = await import('../../planner/open-session.service');
-    // Right after a sign-in, the user may not be loaded yet. In a class, a pupil signs in first.
-    const isThere = (record: UserDetails) => !!record.user && !isPupilMissing(record);
-    await firstValueFrom(this.account.loggedInUser.pipe(filter(isThere)));
+    // Right after a sign-in, the user may not be loaded yet.
+    await firstValueFrom(this.account.loggedInUser.pipe(onceKnown()));
     await this.sportChoice.setNamedSport({ sportName: sport });
     await this.injector.get(OpenSessionService).open(sessionId);
   }

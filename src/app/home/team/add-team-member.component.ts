@@ -1,15 +1,17 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ADDRESS } from '../../account/address-rule';
 import { nameLength } from '../../account/person-name';
 import { injectUser } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
+import { fieldInUse } from '../../core/focus/in-use';
 import { sendAndConfirm, notSent } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectTouch } from '../../ui/screen-width';
 import { shownText } from '../../ui/texts';
 import { ManageMyTeamService } from '../manage-my-team.service';
 import { injectClose } from '../../ui/modal/own-overlay';
@@ -24,6 +26,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
       <label for="teammate-email">Email</label>
       <div class="box">
         <input
+          #first
           id="teammate-email"
           type="email"
           name="email"
@@ -85,6 +88,8 @@ export class AddTeamMemberComponent {
   private readonly team = inject(ManageMyTeamService);
   private readonly toasts = inject(ToastService);
   private readonly user = injectUser();
+  private readonly isTouch = injectTouch();
+  private readonly first = viewChild.required<ElementRef<HTMLElement>>('first');
 
   protected readonly email = signal('');
   protected readonly name = signal('');
@@ -106,6 +111,10 @@ export class AddTeamMemberComponent {
   protected readonly isValid = computed(
     () => this.isAddress() && !this.isOwn() && !!this.name().trim() && !this.nameMessage(),
   );
+
+  ionViewDidEnter(): void {
+    if (!this.isTouch() && !fieldInUse()) this.first().nativeElement.focus();
+  }
 
   protected toggleGroup(id: number | undefined): void {
     this.groupId.update((chosen) => (chosen === id ? undefined : id));

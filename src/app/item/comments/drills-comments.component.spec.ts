@@ -35,6 +35,7 @@ const overlays = { open: vi.fn() };
 beforeEach(() => {
   vi.resetAllMocks();
   HTMLElement.prototype.scrollIntoView = vi.fn();
+  HTMLElement.prototype.checkVisibility = () => true;
   overlays.open.mockImplementation(async () => ({ data: dialogResult }));
   dialogResult = undefined;
   commentDrill.mockResolvedValue(true);
@@ -99,8 +100,12 @@ it('hides deleted comments, and shows a placeholder while the list loads', async
   expect(waiting.page.querySelector('.shape')).not.toBeNull();
 });
 
-it('sends a comment at once if the user has already rated the drill', async () => {
-  ratings.ratingsBy.mockReturnValue(of(undefined, [rating(3, '')]));
+it.each([
+  ['has already rated the drill', [rating(3, '')], true],
+  ['has gone on to another page', [], false],
+])('sends a comment without a question if the user %s', async (_name, own, isHere) => {
+  ratings.ratingsBy.mockReturnValue(of(undefined, own));
+  HTMLElement.prototype.checkVisibility = () => isHere;
   const { type, send, texts, field } = await open();
   await type('Works well');
   await send();

@@ -1,10 +1,11 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { closeByStepBack } from '../../ui/open-parts';
 import { drillId } from '../drill-fields';
 import { KeptWordsService } from '../../account/kept-words.service';
 import { UserAccountService } from '../../account/user-account.service';
+import { isPupil } from '../../account/user-record';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -16,10 +17,13 @@ import type { DrillComment, DrillRating, RatingPerson } from './rating';
 import { loadedRatings, RatingsService } from './ratings.service';
 import { PageComments } from './page-comments';
 import { ReportService } from '../report/report.service';
-import type { RateResult } from '../rate/rate-drill.component';
+import { RateDrillComponent, type RateResult } from '../rate/rate-drill.component';
 import { CommentStaffService } from './comment-staff.service';
 import { WriteCommentComponent } from './write-comment.component';
-import type { CommentOption } from './drill-comment-options.component';
+import {
+  type CommentOption,
+  DrillCommentOptionsComponent,
+} from './drill-comment-options.component';
 
 /** Shows the comments on an item with their ratings and replies, and a field to write one. */
 @Component({
@@ -29,6 +33,7 @@ import type { CommentOption } from './drill-comment-options.component';
   styleUrl: './drills-comments.component.scss',
 })
 export class DrillsCommentsComponent {
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly ratings = inject(RatingsService);
   private readonly favourites = inject(UserFavouritesService);
   private readonly kept = inject(KeptWordsService);
@@ -49,9 +54,10 @@ export class DrillsCommentsComponent {
   /** False for the item's owner, who can only reply. */
   readonly canComment = input(true);
 
-  protected readonly user = inject(UserAccountService).currentUser().user;
+  private readonly signedIn = inject(UserAccountService).currentUser();
+  protected readonly user = this.signedIn.user;
   /** Pupils don't write where other coaches read it. */
-  protected readonly isPupil = !!this.user?.isStudentUser;
+  protected readonly isPupil = isPupil(this.signedIn);
   private readonly item = computed(
     () => ({ drill: this.drill(), sketch: this.sketch() }) as MenuItem,
   );
@@ -76,19 +82,21 @@ export class DrillsCommentsComponent {
     closeByStepBack(isReplying, () => this.replyRoot.set(undefined));
   }
 
-  /** Sends a comment. Users who haven't rated the item are asked for a rating first. */
+  /**
+   * Sends a comment. Users who haven't rated the item are asked for a rating first, unless they have
+   * left its page meanwhile.
+   */
   protected readonly comment = async (text: string): Promise<boolean> => {
     const item = this.item();
     const own = this.ratings.ratingsBy(this.user?.userAccountId ?? -1, item);
     const isRated = (await loadedRatings(own)).length > 0;
-    if (!isRated && !(await this.rate(item))) return false;
+    if (!isRated && this.host.checkVisibility() && !(await this.rate(item))) return false;
     await this.favourites.commentDrill(item.drill, item.sketch, text);
     void this.refresh();
     return true;
   };
 
   private async rate({ drill, sketch }: MenuItem): Promise<boolean> {
-    const { RateDrillComponent } = await import('../rate/rate-drill.component');
     const { data } = await this.overlays.open<RateResult>({
       component: RateDrillComponent,
       componentProps: { drill, customPractice: sketch, afterComment: true },
@@ -132,7 +140,6 @@ export class DrillsCommentsComponent {
 
   async adminOptions(event: Event, comment: DrillComment, rating: DrillRating): Promise<void> {
     event.stopPropagation();
-    const { DrillCommentOptionsComponent } = await import('./drill-comment-options.component');
     const inputs = { adminAccess: !!this.user?.adminAccess, canReply: !this.isPupil };
     const option = await this.overlays.choose<CommentOption>(
       event,

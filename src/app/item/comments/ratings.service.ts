@@ -42,10 +42,7 @@ export class RatingsService {
   ): Observable<DrillRating[] | undefined> {
     const [action, params]: [string, Values] = drill
       ? ['GetPracticeRatings.do', { pvId: drillId(drill), forward: 'json' }]
-      : [
-          'Sketches/GetCustomPracticeRatings.do',
-          { customPracticeId: sketch.customPracticeId, forward: 'json' },
-        ];
+      : ['Sketches/GetCustomPracticeRatings.do', { customPracticeId: sketch.customPracticeId }];
     const ratings = new BehaviorSubject<DrillRating[] | undefined>(undefined);
     const address = `${this.settings.productionServer}/drills/${action}`;
     // Pages load comments without being asked, and say themselves if an open section has none.

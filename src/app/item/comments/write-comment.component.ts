@@ -34,7 +34,7 @@ const DELETED = 'This comment was deleted meanwhile. Your text is still here.';
         [hint]="'Write a ' + name() + '...'"
         [formField]="form.text"
       >
-        @if (form.text().dirty() || form.text().value() || saving()) {
+        @if (kind() === 'Reply' || form.text().dirty() || form.text().value() || saving()) {
           <app-send-button
             [label]="'Send the ' + name()"
             [busy]="saving()"
@@ -60,7 +60,7 @@ export class WriteCommentComponent {
   protected readonly user = signedInPerson();
   protected readonly name = computed(() => this.kind().toLowerCase());
   protected readonly form = form(signal({ text: '' }), ({ text }) =>
-    textLength(text, this.kind, 6, 200),
+    textLength(text, this.kind, 6, 200, true),
   );
   protected readonly saving = signal(false);
   protected readonly trouble = signal('');

@@ -6,7 +6,7 @@ import { CommunityProfileComponent } from '../../ui/cards/community-profile.comp
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { SketchTitlePipe } from '../../ui/pipes/sketch-title.pipe';
-import { listedTitle } from '../../ui/texts';
+import { cleanNumbersFromTitle } from '../../ui/texts';
 import type { MoreProps } from '../../viewer/content-item';
 import type { IDrill } from '../../core/records/drill';
 import type { RatingPerson } from '../comments/rating';
@@ -50,8 +50,8 @@ export class DrillsDescriptionComponent implements OnChanges, OnInit {
     () => (this.drill() ?? this.sketch() ?? {}) as Partial<IDrill> & Partial<DescribedSketch>,
   );
   protected readonly title = computed(() => {
-    const item = this.item();
-    return describedTitle(this.drill() ? { ...item, pracTitle: listedTitle(item) } : item);
+    const title = describedTitle(this.item());
+    return this.drill() ? cleanNumbersFromTitle(title) : title;
   });
   protected readonly columns = computed(() => noteSections(this.item()));
   protected readonly hasNothing = computed(() => {

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, NEVER, of, Subject, throwError } from 'rxjs';
+import { BehaviorSubject, of, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { UserDetails } from '../../account/user-details';
 import { UserAccountService } from '../../account/user-account.service';
@@ -114,18 +114,6 @@ it.each([
   expect(show).not.toHaveBeenCalled();
 });
 
-it('ignores a late reply after another user has signed in', async () => {
-  start({ drills: [] });
-  const late = new Subject<string>();
-  api.getKvText.mockReturnValue(late);
-  const saving = service.addToFavourites(5, drill);
-  loggedInUser.next({ user: { userAccountId: 42 } } as UserDetails);
-  late.next('done');
-  await saving;
-  expect(record?.favourites.drills).toEqual([]);
-  expect(show).not.toHaveBeenCalled();
-});
-
 it('loads the lists as soon as the user is known', () => {
   loggedInUser.next({});
   start({ drills: [drill] });
@@ -155,19 +143,6 @@ it("after a change of sport, doesn't add a favourite to the old sport's lists", 
   expect(held?.favourites.drills).toEqual([]);
   late.next({ drills: [drill] });
   expect(record).toMatchObject({ sportCodeId: 1002, favourites: { drills: [drill] } });
-});
-
-it('clears the lists when another pupil uses the account', () => {
-  const pupil = (userProfileId: number) =>
-    loggedInUser.next({
-      user: { userAccountId: 41 },
-      userProfile: { userProfileId },
-    } as UserDetails);
-  pupil(1);
-  start({ drills: [drill] });
-  api.getKv.mockReturnValue(NEVER);
-  pupil(2);
-  expect(record).toBeUndefined();
 });
 
 it("updates the average stars on a drawing's card after the user has rated it", async () => {

@@ -1,16 +1,8 @@
 import { inject, Service } from '@angular/core';
-import {
-  BehaviorSubject,
-  combineLatest,
-  distinctUntilChanged,
-  firstValueFrom,
-  map,
-  type Observable,
-  Subject,
-} from 'rxjs';
+import { BehaviorSubject, combineLatest, firstValueFrom, type Observable, Subject } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
+import { onceKnown } from '../../account/user-record';
 import { UserActionService } from '../../account/user-action.service';
-import { ownerOf } from '../../account/user-record';
 import { ApiService } from '../../core/api.service';
 import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import type { Values } from '../../core/http/query';
@@ -58,8 +50,6 @@ export class UserFavouritesService {
   /** Emits true if the current sport's lists could not be loaded. */
   readonly hasFailed = this.failed.asObservable();
   private currentSport: number | undefined;
-  /** Identifies the account and pupil that the lists belong to. */
-  private owner = '';
   /**
    * Counts the changes made here. Lists requested before a change are outdated and requested again.
    */
@@ -67,15 +57,14 @@ export class UserFavouritesService {
 
   constructor() {
     // The sport may be known from the address before the user is signed in.
-    const user = this.account.loggedInUser.pipe(map(ownerOf), distinctUntilChanged());
     const { currentSport } = this.account.sportService;
-    combineLatest([currentSport, user]).subscribe(([{ sportCodeId }, owner]) => {
-      if (owner !== this.owner) this.userFavourites.next(undefined);
-      this.owner = owner;
-      if (!sportCodeId) return;
-      this.currentSport = sportCodeId;
-      this.getUserFavourites();
-    });
+    combineLatest([currentSport, this.account.loggedInUser.pipe(onceKnown())]).subscribe(
+      ([{ sportCodeId }]) => {
+        if (!sportCodeId) return;
+        this.currentSport = sportCodeId;
+        this.getUserFavourites();
+      },
+    );
   }
 
   /** Returns the stream of lists. Loads the current sport's lists if they aren't there yet. */
@@ -97,10 +86,10 @@ export class UserFavouritesService {
   }
 
   getFreshFavs(): void {
-    const { owner, edits, currentSport: sportCodeId } = this;
+    const { edits, currentSport: sportCodeId } = this;
     const { user } = this.account.currentUser();
     if (!sportCodeId || !user) return;
-    const isWanted = () => sportCodeId === this.currentSport && owner === this.owner;
+    const isWanted = () => sportCodeId === this.currentSport;
     const fail = () => {
       if (isWanted()) this.failed.next(this.userFavourites.value?.sportCodeId !== sportCodeId);
     };
@@ -143,10 +132,8 @@ export class UserFavouritesService {
   }
 
   private async favourite(path: string, query: Values, item: FavouriteItem): Promise<true> {
-    const isHere = this.watchOwner();
     const isFavourite = ({ favouriteTimestamp }: UserRating) => isSet(favouriteTimestamp);
     await this.ask(path, query, item, isFavourite);
-    if (!isHere()) return true;
     this.checkUserAction();
     const favouriteTimestamp = Date.now();
     this.edit(item, (lists) => rateItem(lists, item, { favouriteTimestamp }));
@@ -155,10 +142,8 @@ export class UserFavouritesService {
   }
 
   private async unfavourite(path: string, query: Values, item: FavouriteItem): Promise<true> {
-    const isHere = this.watchOwner();
     const isNone = ({ favouriteTimestamp }: UserRating) => !isSet(favouriteTimestamp);
     await this.ask(path, query, item, isNone);
-    if (!isHere()) return true;
     this.edit(item, (lists) => dropFavourite(lists, item));
     this.say('far-sad-tear', 'unfavourited');
     return true;
@@ -171,7 +156,6 @@ export class UserFavouritesService {
     score: number,
     afterComment = false,
   ): Promise<true> {
-    const isHere = this.watchOwner();
     const item = itemOf(drill, customPractice);
     const [path, query] = drill
       ? ['drills/RateDrill.do', { pvId: drill.practiceVariantId, rating: score, forward: 'json' }]
@@ -184,7 +168,6 @@ export class UserFavouritesService {
       console.error('RateDrill.do', error);
       throw error;
     });
-    if (!isHere()) return true;
     const { rating, ratingDate, ratingDateTimestamp } = whole;
     this.checkUserAction();
     this.edit(item, (lists) =>
@@ -212,7 +195,6 @@ export class UserFavouritesService {
     customPractice: CustomPracticeBean | undefined,
     comment: string,
   ): Promise<true> {
-    const isHere = this.watchOwner();
     const item = itemOf(drill, customPractice);
     const path = `drills/${drill ? 'SaveDrillComment' : 'Sketches/SaveComment'}.do`;
     const query = {
@@ -224,7 +206,6 @@ export class UserFavouritesService {
     const isIt = ({ commentText = '' }: UserRating) =>
       sameWords(asMarkup(commentText), asMarkup(comment)) && { comment: commentText };
     const saved = await this.ask(path, query, item, isIt, readRecord<{ comment?: string }>);
-    if (!isHere()) return true;
     const held = this.userFavourites.value;
     if (held && findRated(listsFor(held, item), item)) {
       const changes = { commentText: saved.comment, comment: saved };
@@ -265,15 +246,6 @@ export class UserFavouritesService {
     const lists = await firstValueFrom(request);
     if (!lists || typeof lists !== 'object') throw new Error('The reply has no lists.');
     return findRated(lists, item)?.userRating ?? {};
-  }
-
-  /**
-   * Returns a function that tells whether the same user is still signed in. A late reply must not
-   * change the next user's lists.
-   */
-  private watchOwner(): () => boolean {
-    const { owner } = this;
-    return () => owner === this.owner;
   }
 
   /** Changes the lists in place and publishes them, or reloads them if they are missing. */

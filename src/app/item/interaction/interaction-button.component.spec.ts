@@ -1,6 +1,24 @@
 import { TestBed } from '@angular/core/testing';
-import { expect, it } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
+import { UserAccountService } from '../../account/user-account.service';
 import { InteractionButtonComponent } from './interaction-button.component';
+
+let user: object;
+
+beforeEach(() => {
+  user = {};
+  TestBed.configureTestingModule({
+    providers: [{ provide: UserAccountService, useValue: { currentUser: () => ({ user }) } }],
+  });
+});
+
+it('offers pupils only what their menu has', async () => {
+  user = { isStudentUser: true };
+  const fixture = TestBed.createComponent(InteractionButtonComponent);
+  fixture.componentRef.setInput('drillId', 5);
+  await fixture.whenStable();
+  expect(fixture.nativeElement.textContent.trim()).toBe('USE IT');
+});
 
 it.each([
   ['a newcomer', { tryMe: true }, true, 0],

@@ -1,4 +1,5 @@
-import { Component, type ElementRef, input, output, viewChild } from '@angular/core';
+import { Component, type ElementRef, inject, input, output, viewChild } from '@angular/core';
+import { UserAccountService } from '../../account/user-account.service';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
 
@@ -26,12 +27,12 @@ const OFFERS: [icon: IconName, word: string][] = [
       id="interctButton"
       [class]="'interaction-fab-' + drillId()"
       [class.small]="small()"
-      aria-label="Use this drill: plan, share, use it, like it"
+      [attr.aria-label]="'Use this drill' + (isStudent ? '' : ': plan, share, use it, like it')"
       aria-haspopup="dialog"
       (click)="pressed.emit($event)"
     >
       @for (offer of offers; track offer[1]) {
-        <span class="offer">
+        <span class="offer" [class.lone]="isStudent">
           <app-icon [name]="offer[0]" />
           @if (!small()) {
             {{ offer[1] }}
@@ -62,5 +63,8 @@ export class InteractionButtonComponent {
   readonly pressed = output<Event>();
   /** Hints point at this element. */
   readonly button = viewChild.required<ElementRef<HTMLElement>>('button');
-  protected readonly offers = OFFERS;
+  protected readonly isStudent = !!inject(UserAccountService).currentUser().user?.isStudentUser;
+  protected readonly offers = this.isStudent
+    ? OFFERS.filter(([, word]) => word === 'USE IT')
+    : OFFERS;
 }

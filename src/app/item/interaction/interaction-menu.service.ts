@@ -3,7 +3,7 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 import { Subject } from 'rxjs';
 import type { IDrill } from '../../core/records/drill';
 import type { DescribedSketch } from '../description/described-item';
-import type { InteractionResult } from './interaction-modal.component';
+import { InteractionModalComponent, type InteractionResult } from './interaction-modal.component';
 import type { WholeDrill } from './menu-item';
 
 /** The drill or user-made item that the menu is for, and what the user may do with it. */
@@ -24,13 +24,16 @@ export class InteractionMenuService {
     item: MenuInputs & { showOpenInCat: boolean; clipboardTutSample?: readonly IDrill[] },
     fromFeed: boolean,
   ): Promise<InteractionResult | undefined> {
-    const { InteractionModalComponent: component } = await import('./interaction-modal.component');
     // A phone in landscape has no room for a popover above or below the button.
     const inPopover = innerWidth >= 768 && innerHeight >= 500;
     const componentProps = { ...item, inPopover };
     const place = inPopover ? '' : `interactionModal${fromFeed ? ' fromNewsfeed' : ''}`;
     const { data } = await this.overlays.open<InteractionResult>(
-      { component, componentProps, cssClass: `interactionPopover ${place}` },
+      {
+        component: InteractionModalComponent,
+        componentProps,
+        cssClass: `interactionPopover ${place}`,
+      },
       inPopover ? event : undefined,
     );
     if (!item.clipboardTutSample) this.closed.next();

@@ -5,21 +5,22 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
+import { isPupil } from '../../account/user-record';
 import { tidyDescription } from '../../core/general-utils.service';
 import { wordsFor } from '../../core/http/send-and-confirm';
-import { oneAtATime } from '../../core/one-at-a-time';
 import { asMarkup } from '../../core/same-words';
-import { ToastService } from '../../core/toast.service';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { injectClose } from '../../ui/modal/own-overlay';
+import { injectTrouble } from '../../ui/trouble';
 import type { IDrill } from '../../core/records/drill';
+import { canAttach } from '../attachable';
 import { drillTitle } from '../drill-fields';
 import type { DescribedSketch } from '../description/described-item';
-import type { RateResult } from '../rate/rate-drill.component';
+import { RateDrillComponent, type RateResult } from '../rate/rate-drill.component';
 import { ReportService } from '../report/report.service';
 import { TakersService } from '../takers.service';
 import { ItemActionsService } from './item-actions.service';
@@ -63,9 +64,9 @@ export class InteractionModalComponent implements OnInit {
   private readonly takers = inject(TakersService);
   private readonly overlays = inject(OverlayService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly toasts = inject(ToastService);
   private readonly close = injectClose<InteractionResult>();
-  private readonly user = inject(UserAccountService).currentUser().user;
+  private readonly signedIn = inject(UserAccountService).currentUser();
+  private readonly user = this.signedIn.user;
 
   readonly drill = input<IDrill>();
   readonly whole = input<WholeDrill>();
@@ -94,6 +95,8 @@ export class InteractionModalComponent implements OnInit {
     isSketch: !this.drill(),
     isOwner: this.isOwner(),
     isStudent: !!this.user?.isStudentUser,
+    isPupil: isPupil(this.signedIn),
+    canAttach: canAttach(this.customPractice() ?? {}, this.signedIn),
     canCopy: this.canCopy(),
     showOpenInCat: this.showOpenInCat(),
     hasQuestionDraft: this.takers.question(),
@@ -117,7 +120,7 @@ export class InteractionModalComponent implements OnInit {
   protected readonly flashing = signal(false);
   protected readonly adding = signal(false);
   protected readonly doingFavourites = signal(false);
-  protected readonly trouble = signal('');
+  protected readonly trouble = injectTrouble();
   private hasNewComment = false;
 
   ngOnInit(): void {
@@ -158,7 +161,7 @@ export class InteractionModalComponent implements OnInit {
     const { isFavourite } = this.marks();
     if (this.doingFavourites()) return;
     this.doingFavourites.set(true);
-    this.trouble.set('');
+    this.trouble.tell('');
     try {
       if (drill) {
         const id = drill.practiceVariantId;
@@ -171,8 +174,7 @@ export class InteractionModalComponent implements OnInit {
       }
     } catch (error) {
       const refused = 'Your favourites were not changed. Please try again.';
-      this.trouble.set(wordsFor(error, refused, 'your favourites were changed'));
-      if (this.destroyRef.destroyed) void this.toasts.presentToast(this.trouble());
+      this.trouble.tell(wordsFor(error, refused, 'your favourites were changed'));
     } finally {
       this.doingFavourites.set(false);
     }
@@ -190,10 +192,7 @@ export class InteractionModalComponent implements OnInit {
     this.closeInteractions();
   }
 
-  readonly rateDrill = oneAtATime(() => this.openRating());
-
-  private async openRating(): Promise<void> {
-    const { RateDrillComponent } = await import('../rate/rate-drill.component');
+  async rateDrill(): Promise<void> {
     const { data } = await this.overlays.open<RateResult>({
       component: RateDrillComponent,
       componentProps: { drill: this.drill(), customPractice: this.customPractice() },

@@ -5,6 +5,8 @@ const nobodySpecial: MenuSituation = {
   isSketch: false,
   isOwner: false,
   isStudent: false,
+  isPupil: false,
+  canAttach: true,
   canCopy: false,
   showOpenInCat: false,
   hasQuestionDraft: false,
@@ -42,10 +44,22 @@ it.each<[string, Partial<MenuSituation>, boolean, string]>([
     'clipboard copy share askQuestion',
   ],
   [
+    "a coach with drafts on a colleague's private sketch",
+    { isSketch: true, canAttach: false, ...drafts },
+    true,
+    'clipboard addToPlan reportSketch',
+  ],
+  [
     'a student on their own sketch',
-    { isSketch: true, isOwner: true, isStudent: true, canCopy: true },
+    { isSketch: true, isOwner: true, isStudent: true, isPupil: true, canCopy: true },
     false,
     'clipboard copy',
+  ],
+  [
+    'the teacher of a class on their own sketch',
+    { isSketch: true, isOwner: true, isStudent: true, canCopy: true },
+    false,
+    'clipboard copy share',
   ],
 ])('offers the right entries to %s', (_who, situation, quickActions, entries) => {
   const whole = { ...nobodySpecial, ...situation };

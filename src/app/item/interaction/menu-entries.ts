@@ -2,7 +2,10 @@
 export interface MenuSituation {
   isSketch: boolean;
   isOwner: boolean;
+  /** Whether a class uses the account: its pupils, or their teacher. */
   isStudent: boolean;
+  isPupil: boolean;
+  canAttach: boolean;
   canCopy: boolean;
   showOpenInCat: boolean;
   hasQuestionDraft: boolean;
@@ -32,10 +35,10 @@ export function menuEntries(of: MenuSituation): MenuEntry[] {
     ['clipboard', true],
     ['copy', of.canCopy],
     // Pupils can't publish, so others could not open the link.
-    ['share', of.isOwner && !of.isStudent],
-    ['askQuestion', !of.hasQuestionDraft && !of.isStudent],
-    ['addToQuestion', of.hasQuestionDraft],
-    ['addToAnswer', of.hasAnswerDraft],
+    ['share', of.isOwner && !of.isPupil],
+    ['askQuestion', of.canAttach && !of.hasQuestionDraft && !of.isStudent],
+    ['addToQuestion', of.canAttach && of.hasQuestionDraft],
+    ['addToAnswer', of.canAttach && of.hasAnswerDraft],
     ['addToPlan', of.hasPlannerDraft],
     ['openInCategory', of.showOpenInCat && !of.isSketch],
     ['reportSketch', of.isSketch && !of.isOwner],

@@ -76,13 +76,15 @@ export const isUnread = ({
 }: Pick<InteractionNotification, 'viewedMillis'>): boolean =>
   viewedMillis === '' || viewedMillis == null;
 
-/** Returns the notifications that can be shown, or undefined if the reply has no list. */
+/**
+ * Returns the notifications that can be shown, or undefined if the reply is no record. The server may
+ * leave an empty list out.
+ */
 export function notificationsIn(
   reply: { notifications?: InteractionNotification[] } | null | undefined,
 ): InteractionNotification[] | undefined {
-  const list = reply?.notifications;
-  if (!Array.isArray(list)) return undefined;
-  return list
+  if (!reply || Array.isArray(reply)) return undefined;
+  return (reply.notifications ?? [])
     .filter((one) => one?.interactionType?.name)
     .map((one) => ({
       ...one,

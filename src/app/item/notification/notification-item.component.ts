@@ -32,7 +32,7 @@ import { mergeCampaign, sentence } from './notification-sentence';
   ],
   templateUrl: './notification-item.component.html',
   styleUrl: './notification-item.component.scss',
-  host: { '[class.viewed]': 'personal() && viewed()', '[class.on-content]': 'objectPresent()' },
+  host: { '[class.viewed]': 'viewed()', '[class.on-content]': 'objectPresent()' },
 })
 export class NotificationItemComponent {
   private readonly now = inject(ClockService).now;

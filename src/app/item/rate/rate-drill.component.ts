@@ -70,7 +70,7 @@ export class RateDrillComponent {
   /** Error message after a failed save. */
   protected readonly trouble = signal('');
   protected readonly form = form(signal({ commentText: '' }), (fields) =>
-    textLength(fields.commentText, 'Comment', 6, 200),
+    textLength(fields.commentText, 'Comment', 6, 200, true),
   );
   private readonly typed = keepWords(this.form.commentText().value, () => {
     const [drill, sketch] = [this.drill(), this.customPractice()];

@@ -7,6 +7,7 @@ import { type ReportedRecord, type ReportedType, reportRequest } from './report'
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { injectClose } from '../../ui/modal/own-overlay';
+import { injectTrouble } from '../../ui/trouble';
 
 const NOT_SENT = 'Your report was not sent. Please try again.';
 
@@ -30,8 +31,7 @@ export class ReportCommentComponent {
   protected readonly inappropriate = signal(false);
   protected readonly advertisement = signal(false);
   protected readonly isSending = signal(false);
-  /** Error message after a failed report. */
-  protected readonly trouble = signal('');
+  protected readonly trouble = injectTrouble();
   protected readonly hasReason = computed(
     () =>
       (this.showDuplicate() && this.duplicate()) || this.inappropriate() || this.advertisement(),
@@ -52,11 +52,11 @@ export class ReportCommentComponent {
     const reasons = { inappropriate, advertisement, duplicate };
     const [path, query] = reportRequest(type, data, reasons, location.href);
     this.isSending.set(true);
-    this.trouble.set('');
+    this.trouble.tell('');
     try {
       await sendAndConfirm(this.api.getKvText(path, query));
     } catch (error) {
-      this.trouble.set(wordsFor(error, NOT_SENT, 'your report has arrived'));
+      this.trouble.tell(wordsFor(error, NOT_SENT, 'your report has arrived'));
       return;
     } finally {
       this.isSending.set(false);

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { AlertService } from '../../core/alert.service';
-import { oneAtATime } from '../../core/one-at-a-time';
-import type { ReportedType } from './report';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import type { ReportedType } from './report';
+import { ReportCommentComponent } from './report-comment.component';
 
 @Service()
 export class ReportService {
@@ -10,12 +10,7 @@ export class ReportService {
   private readonly alerts = inject(AlertService);
 
   /** Opens the dialog and thanks the user afterwards. Resolves to true if a report was sent. */
-  readonly report = oneAtATime((type: ReportedType, data: object, thanks: string) =>
-    this.ask(type, data, thanks),
-  );
-
-  private async ask(type: ReportedType, data: object, thanks: string): Promise<boolean> {
-    const { ReportCommentComponent } = await import('./report-comment.component');
+  async report(type: ReportedType, data: object, thanks: string): Promise<boolean> {
     const { data: sent } = await this.overlays.open({
       component: ReportCommentComponent,
       componentProps: { type, data, showDuplicate: false },

@@ -1,6 +1,5 @@
 import { ElementRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { BehaviorSubject, of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
@@ -38,8 +37,8 @@ let plan: SessionEntityBean;
 let answers: string[];
 let asked: string[];
 let replies: (SessionEntityBean | undefined)[];
-/** Whether the minimised plan has unsaved changes. */
-let isUnsaved: boolean;
+/** What the user enters as the title. */
+let entered: string;
 /** What the server has by now, if it is newer. */
 let latest: SessionEntityBean | undefined;
 const dismiss = vi.fn();
@@ -52,7 +51,6 @@ const parent = {
     this.minimisedSubject.next(undefined);
     this.insertTargetSubject.next(undefined);
   },
-  isMinimisedUnsaved: () => isUnsaved,
   loadLatest: async () => latest,
   startInsert: async (_target: InsertTarget) => {},
   noteSaved,
@@ -60,17 +58,17 @@ const parent = {
 
 beforeEach(async () => {
   [answers, asked, replies] = [[], [], []];
-  [isUnsaved, latest] = [true, undefined];
+  [latest, entered] = [undefined, ''];
   dismiss.mockClear();
   parent.discardMinimised();
-  const create = async ({ header, buttons }: { header: string; buttons: Button[] }) => {
+  const open = async ({ header, buttons }: { header: string; buttons: Button[] }) => {
     asked.push(header);
     const answer = answers.shift();
     const role = buttons.find(({ text }) => text === answer)?.role ?? 'backdrop';
-    return { present: async () => {}, onDidDismiss: async () => ({ role }) };
+    return { role, data: role === 'ok' ? { title: entered } : undefined };
   };
   const nativeElement = { closest: () => ({ dismiss }), matches: () => false };
-  const useless = { show: () => {}, say: async () => {}, presentToast: async () => {} };
+  const useless = { show: () => {}, presentToast: async () => {} };
   TestBed.configureTestingModule({
     providers: [
       ...[PlanDocument, SavePlan, LeavePlan, LongRow, InsertDiagram, EditMode],
@@ -78,7 +76,7 @@ beforeEach(async () => {
       ...[DuplicatePlan, FileMenu, { provide: PlanOptionsService, useValue: { choose } }],
       { provide: ElementRef, useValue: { nativeElement } },
       { provide: NextItem, useValue: { goTo: () => undefined } },
-      { provide: AlertController, useValue: { create } },
+      { provide: AlertService, useValue: { open, say: async () => {} } },
       {
         provide: PlanSaveService,
         useValue: { save: async () => replies.shift(), stateOf: () => ({}) },
@@ -93,7 +91,7 @@ beforeEach(async () => {
         useValue: { currentUser: () => ({ user: { userAccountId: 7 } }) },
       },
       { provide: ThumbnailService, useValue: { buildImageUrl: () => '' } },
-      ...[OverlayService, NoticeService, AlertService, ToastService].map((provide) => ({
+      ...[OverlayService, NoticeService, ToastService].map((provide) => ({
         provide,
         useValue: useless,
       })),
@@ -208,27 +206,26 @@ it.each([
   },
 );
 
-it('editing puts a minimised plan away without a question if everything in it is saved', async () => {
+it('shows what others have changed since before the user edits the plan', async () => {
   const mode = TestBed.inject(EditMode);
   mode.stopEdit();
-  parent.minimisedSubject.next(Object.assign(new SessionEntityBean(), { sessionEntityId: 6 }));
-  isUnsaved = false;
   latest = Object.assign(new SessionEntityBean(), { sessionEntityId: 5, title: 'Changed since' });
   await mode.startEdit();
-  expect(asked).toEqual([]);
-  expect(parent.minimisedSubject.value).toBeUndefined();
   const document = TestBed.inject(PlanDocument);
   expect([document.isEditing(), document.title()]).toEqual([true, 'Changed since']);
 });
 
-it('saves a plan as “Untitled” if the user leaves the field for its title empty', async () => {
+it('saves a plan without a title only once the user has entered one', async () => {
   plan.title = '';
-  replies = [plan, plan];
-  answers = ['Cancel', 'Ok'];
+  replies = [plan];
+  answers = ['Cancel', 'Ok', 'Ok'];
   const saving = TestBed.inject(SavePlan);
   expect(await saving.save()).toBe(false);
+  expect(await saving.save()).toBe(false);
+  expect(replies).toHaveLength(1);
+  entered = 'Tuesday';
   expect(await saving.save()).toBe(true);
-  expect(plan.title).toBe('Untitled');
+  expect(plan.title).toBe('Tuesday');
 });
 
 it('adds a picked item to the block that asked for it even if the block has moved, but not if it was deleted', async () => {

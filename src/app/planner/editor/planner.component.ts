@@ -9,7 +9,6 @@ import {
 } from '@angular/core';
 import { holdKeptWork } from '../../core/device/page-load';
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
-import { BackActionService } from '../../ui/back-action.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { closeByStepBack } from '../../ui/open-parts';
 import { ZoomAreaComponent } from '../../ui/zoom-area.component';
@@ -62,7 +61,6 @@ const SETTLED = 100;
     ZoomAreaComponent,
   ],
   providers: [
-    BackActionService,
     PlanDocument,
     PlannerDragDropService,
     AddRow,
@@ -150,7 +148,7 @@ export class PlannerComponent implements OnInit {
   ngOnInit(): void {
     const given = this.sessionEntityBean();
     if (!given) return;
-    if (!this.isPublished()) this.leaving.holdBack();
+    this.leaving.closeByBack();
     const { document } = this;
     const work = this.work() ?? new PlanInWork(given);
     if (given.sessionEntityId === -1 && !given.sections) {

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input, resource, signal } from '@angular/core';
+import { Component, ElementRef, inject, input, resource, signal, viewChild } from '@angular/core';
 import { AnimationController } from '@ionic/angular/animation-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
@@ -35,6 +35,7 @@ export class ChoosePlannerTemplateComponent {
   protected readonly close = injectClose<NewPlanChoice>();
   protected readonly pictures = `${inject(SETTINGS).mainServer}/drills/i/v5/`;
   protected readonly title = signal('');
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   protected readonly templates = resource({
     params: () => ({ sport: this.currentSport().subscriptionSportName, isFenk: this.isFenk() }),
@@ -46,6 +47,11 @@ export class ChoosePlannerTemplateComponent {
       return offeredTemplates(listed, sport, isFenk);
     },
   });
+
+  ionViewDidEnter(): void {
+    // On a phone, the keyboard would cover the templates.
+    if (matchMedia('(pointer: fine)').matches) this.field().nativeElement.focus();
+  }
 
   protected choose(template: OfferedTemplate): void {
     const dialog = this.host.closest('ion-modal');

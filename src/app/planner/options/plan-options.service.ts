@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { ToastService } from '../../core/toast.service';
 import { FolderUtilsService } from '../../folders/folder-utils.service';
 import { PlanSharingService } from '../../plans/plan-sharing.service';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
@@ -15,6 +16,7 @@ export class PlanOptionsService {
   private readonly overlays = inject(OverlayService);
   private readonly printing = inject(PlanPrintingService);
   private readonly sharing = inject(PlanSharingService);
+  private readonly toasts = inject(ToastService);
 
   /** Returns undefined if the user closes the menu. */
   async choose(anchor: AnchorEvent, choices: PlanChoice[]): Promise<PlanAction | undefined> {
@@ -25,7 +27,10 @@ export class PlanOptionsService {
   async run(action: PlanAction, plan: SessionEntityBean): Promise<void> {
     const actions: { [Key in PlanAction]?: () => unknown } = {
       printPreview: () => this.printing.showPreview({ sessionData: plan }, plan),
-      regenThumb: () => this.printing.makePicture(plan),
+      regenThumb: async () => {
+        const isStored = await this.printing.makePicture(plan);
+        if (!isStored) void this.toasts.presentToast('The thumbnail could not be saved');
+      },
       printPDF: () => this.printing.printPDF(plan),
       printPDFForceNew: () => this.printing.printPDF({ ...plan, publishedSessionUrl: '' }),
       share: () => this.sharing.share(plan),

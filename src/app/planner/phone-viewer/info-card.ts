@@ -91,7 +91,7 @@ function aboutOf(plan: SessionEntityBean) {
  * start and end.
  */
 const said = (text = ''): string =>
-  /[\p{L}\p{N}]/u.test(text.replace(/<[^>]*>|&\w+;/g, '')) ? text : '';
+  /[\p{L}\p{N}]/u.test(text.replace(/<[^<>]*>|&\w+;/g, '')) ? text : '';
 
 /** Returns the texts from the end of the plan, for the last card. */
 export function footerCard(plan: SessionEntityBean): InfoCard {

@@ -20,7 +20,6 @@ import { goTo } from '../../core/focus/opened';
 import { titleIn } from '../../core/focus/user-place';
 import { OfflineService } from '../../core/offline.service';
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
-import { BackActionService } from '../../ui/back-action.service';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -62,7 +61,6 @@ const OWN_ARROWS = 'input, textarea, select, [contenteditable], [role="slider"]'
     SessionThumbComponent,
     SharedCommentsComponent,
   ],
-  providers: [BackActionService],
   host: {
     '[class.published]': 'isPublished()',
     '[class.preseasonCss]': 'isPreseason()',
@@ -90,10 +88,9 @@ export class SessionMobComponent implements OnInit {
   private readonly reader = inject(PlanReaderService);
   private readonly views = inject(GeneralSessionService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly closeView = injectClose();
+  protected readonly close = injectClose();
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
-  private back: BackActionService | undefined;
 
   protected readonly plan = signal<SessionEntityBean | undefined>(undefined);
   /** JSON of the plan that has last arrived from the server. */
@@ -150,10 +147,6 @@ export class SessionMobComponent implements OnInit {
 
   ngOnInit(): void {
     const whole = this.sessionEntityBean();
-    if (!this.isPublished()) {
-      this.back = this.injector.get(BackActionService);
-      this.back.pressed.subscribe(() => void this.close());
-    }
     if (whole?.sessionEntityId) this.receive(whole);
     else void this.loadSession();
   }
@@ -277,10 +270,5 @@ export class SessionMobComponent implements OnInit {
         if (saved?.directory) this.plan.set({ ...plan, directory: saved.directory });
       }
     }
-  }
-
-  protected async close(): Promise<void> {
-    await this.back?.leave();
-    await this.closeView();
   }
 }

@@ -10,6 +10,7 @@ import { oneAtATime } from '../../core/one-at-a-time';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectArrivals } from '../../ui/place';
+import { ScrollBelowDirective } from './scroll-below.directive';
 
 /**
  * Buttons that lead back to an unfinished question or answer, after the user has looked for
@@ -18,6 +19,7 @@ import { injectArrivals } from '../../ui/place';
 @Component({
   selector: 'app-back-to-question',
   imports: [IconComponent],
+  hostDirectives: [ScrollBelowDirective],
   host: { '[class.away]': 'fab.isPanelOver()' },
   template: `
     @if (hasQuestion() && isShown() && !fab.isPlaceTaken()) {
@@ -47,6 +49,10 @@ import { injectArrivals } from '../../ui/place';
       :host(.away) {
         display: none;
       }
+    }
+
+    :host-context(.keyboardOpen) {
+      display: none;
     }
 
     button {

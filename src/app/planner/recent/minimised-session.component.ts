@@ -9,6 +9,7 @@ import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import type { FolderPlan } from '../../folders/session-folder';
 import { PlannerUtilService } from '../planner-util.service';
 import { SavedPlanService } from '../saved-plan.service';
+import { ScrollBelowDirective } from './scroll-below.directive';
 import { LEVELS, treeOf } from '../../plan/plan-tree';
 import { SessionEntityBean } from '../../plan/session-plan';
 
@@ -19,6 +20,7 @@ const DIAGRAM = LEVELS.length - 1;
 @Component({
   selector: 'app-minimised-session',
   imports: [IconComponent, SanitiseTextPipe, SessionThumbComponent],
+  hostDirectives: [ScrollBelowDirective],
   host: { '[class.beside-drafts]': 'hasDraft()', '[class.away]': 'isInTheWay()' },
   template: `
     @if (plan(); as plan) {
@@ -38,8 +40,6 @@ const DIAGRAM = LEVELS.length - 1;
           <b>{{ plan.title || 'Untitled' }}</b>
           @if (plan.purpose | sanitiseText; as purpose) {
             <small [innerHTML]="purpose"></small>
-          } @else {
-            <small>Tap to go on with your plan</small>
           }
         </span>
       </button>
@@ -76,6 +76,10 @@ const DIAGRAM = LEVELS.length - 1;
       }
     }
 
+    :host-context(.keyboardOpen) {
+      display: none;
+    }
+
     /* In low windows, between the floating menu and the buttons of the page. */
     @media (480px <= width < 768px) and (height < 500px) {
       :host {
@@ -89,8 +93,11 @@ const DIAGRAM = LEVELS.length - 1;
       }
     }
 
-    /* Lists leave this room at their end, so that nothing in them stays below the card. */
-    ::ng-deep body:has(app-minimised-session > button) {
+    /*
+     * Lists leave this room at their end, so that nothing in them stays below the card, or below the
+     * buttons that lead back to a draft.
+     */
+    ::ng-deep body:has(app-minimised-session > button, app-back-to-question > button) {
       --list-end: 160px;
 
       @media (width < 768px) and (height >= 500px) {
@@ -101,7 +108,7 @@ const DIAGRAM = LEVELS.length - 1;
     button {
       display: flex;
       width: 230px;
-      height: 76px;
+      min-height: 76px;
       align-items: center;
       gap: var(--space-3);
       padding: var(--space-2);

@@ -21,6 +21,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { injectSport } from '../../account/signed-in';
 import { takePress } from '../../core/focus/user-place';
+import { OfflineService } from '../../core/offline.service';
 import { pictureHeight, PLAN_SHAPE } from '../../ui/cards/picture-shapes';
 import { SessionCardComponent } from '../../ui/cards/session-card.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
@@ -130,6 +131,8 @@ export class SessionHomeComponent {
    */
   private leftAlone: number | undefined;
   private halt = (): void => undefined;
+  /** Whether there may be new plans, because the user was away. */
+  private readonly isOld = signal(false);
 
   constructor() {
     const sizes = new ResizeObserver(() => this.onWidthChanges(this.host.offsetWidth));
@@ -137,6 +140,13 @@ export class SessionHomeComponent {
     const code = computed(() => this.sport().sportCodeId);
     effect(() => {
       if (code()) untracked(() => this.load());
+    });
+    inject(OfflineService)
+      .returned.pipe(takeUntilDestroyed())
+      .subscribe(() => this.isOld.set(true));
+    effect(() => {
+      // Another list would also replace the open plan, below which the user may be writing.
+      if (this.isOld() && this.newIndex() < 0) untracked(() => this.renew());
     });
     this.library.changedPlan.pipe(takeUntilDestroyed()).subscribe((changed) => {
       const isIt = ({ sessionEntityId }: PublishedPlan) =>
@@ -165,6 +175,12 @@ export class SessionHomeComponent {
     this.following = this.library
       .getPlansList({ sportCodeId, drillsDirectory })
       .subscribe((list) => list && this.setFilteredItems());
+  }
+
+  private renew(): void {
+    this.isOld.set(false);
+    const { sportCodeId, drillsDirectory = '' } = this.sport();
+    if (sportCodeId) this.library.getPlansList({ sportCodeId, drillsDirectory });
   }
 
   private onWidthChanges(width: number): void {

@@ -31,13 +31,7 @@ import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import type { PlanSummary } from '../published-plan';
 import { SharedCommentsService } from '../shared-comments.service';
 import { PublishService } from './publish.service';
-import {
-  isUnclear,
-  matching,
-  recipientOf,
-  recipientsFrom,
-  type ShareRecipient,
-} from './recipients';
+import { matching, recipientOf, recipientsFrom, type ShareRecipient } from './recipients';
 import { type Shared, ShareByMailService } from './share-by-mail.service';
 
 type Access = 'canView' | 'canContribute' | 'canEdit';
@@ -102,6 +96,8 @@ export class MailMyTeamComponent implements OnInit {
       .map(({ email }) => `“${email}”`)
       .join(', '),
   );
+  /** Whether the field holds more than a part of a name. */
+  protected readonly hasAddress = computed(() => this.email().includes('@'));
   protected readonly busy = signal(false);
   /** Whether the plan's public link has a pass code, which the mail doesn't contain. */
   protected readonly hasPassCode = signal(false);
@@ -122,7 +118,9 @@ export class MailMyTeamComponent implements OnInit {
 
   constructor() {
     askBeforeLoss(
-      () => !!(this.recipients().length || this.email().trim() || this.message().trim()),
+      () =>
+        !this.busy() &&
+        !!(this.recipients().length || this.email().trim() || this.message().trim()),
       'sent',
     );
   }
@@ -175,11 +173,9 @@ export class MailMyTeamComponent implements OnInit {
   protected async send(): Promise<void> {
     const shared = this.shared();
     if (this.busy() || !shared) return;
-    const isNew = isUnclear(this.email());
-    // Add an address that was typed without pressing "Add".
-    this.addToList();
-    // If a name was typed, show first who will get the mail. A wrong address must be corrected first.
-    if (isNew || this.unusable() || !this.recipients().length) {
+    // Add an address that was typed without pressing "Add". A name left there is nobody's choice.
+    if (this.hasAddress()) this.addToList();
+    if (this.unusable()) {
       this.field().nativeElement.focus();
       return;
     }

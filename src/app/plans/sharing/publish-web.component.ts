@@ -56,7 +56,9 @@ export class PublishWebComponent implements OnInit {
   private readonly link = viewChild<ElementRef<HTMLElement>>('field');
 
   constructor() {
-    askBeforeLoss(() => this.isEditing() && this.typed() !== (this.published()?.passCode ?? ''));
+    askBeforeLoss(
+      () => !this.busy() && this.isEditing() && this.typed() !== (this.published()?.passCode ?? ''),
+    );
   }
 
   ngOnInit(): void {

@@ -24,6 +24,7 @@ it.each([
   ['Thorn', 2, ''],
   ['nobody', 0, 'fake nobody'],
   ['a@b.test', 1, 'real a@b.test'],
+  ['maya@club', 1, 'fake maya@club'],
 ])('reads "%s" with %i suggested people as "%s"', (typed, count, wanted) => {
   const suggested = [recipientOf(maya, 'myteam'), recipientOf(maya, 'pending')].slice(0, count);
   const found = recipientsFrom(typed, [maya], suggested);

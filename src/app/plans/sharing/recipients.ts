@@ -22,14 +22,10 @@ export const recipientOf = (member: TeamMember, list: 'myteam' | 'pending'): Sha
 
 const wordsIn = (typed: string): string[] => typed.toLowerCase().split(/[\s,;<>]+/).filter(Boolean); // prettier-ignore
 
-/** Whether the text is only a name, or unfinished. It may mean somebody else than is suggested. */
-export const isUnclear = (typed: string): boolean =>
-  !!typed.trim() && !wordsIn(typed).some((word) => ADDRESS.test(word));
-
 /**
  * Returns a recipient for each word with an "@" in the typed text; those that are no e-mail address
- * are "fake". Without an address, the text may be a name: then returns the only person suggested
- * for it, nobody if there are several, and the last word as "fake" if there is none.
+ * are "fake". Text without an "@" may be a name: then returns the only person suggested for it,
+ * nobody if there are several, and the last word as "fake" if there is none.
  */
 export function recipientsFrom(
   typed: string,
@@ -37,9 +33,11 @@ export function recipientsFrom(
   suggested: readonly ShareRecipient[] = [],
 ): ShareRecipient[] {
   const words = wordsIn(typed);
-  if (isUnclear(typed) && suggested.length) return suggested.length > 1 ? [] : [...suggested];
   const addresses = words.filter((word) => word.includes('@'));
-  if (!addresses.length) return words.slice(-1).map(fake);
+  if (!addresses.length) {
+    if (suggested.length) return suggested.length > 1 ? [] : [...suggested];
+    return words.slice(-1).map(fake);
+  }
   return addresses.map((word) => {
     const member = confirmed.find((one) => emailOf(one).toLowerCase() === word);
     if (member) return team(emailOf(member));

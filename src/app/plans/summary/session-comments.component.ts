@@ -11,6 +11,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
+import { isPupil } from '../../account/user-record';
 import { lead } from '../../core/focus/user-place';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
@@ -40,7 +41,7 @@ export class SessionCommentsComponent {
   readonly session = input.required<PlanSummary>();
 
   /** Pupils can't write here, because coaches everywhere would read it with their names. */
-  protected readonly canReply = computed(() => !this.user().user?.isStudentUser);
+  protected readonly canReply = computed(() => !isPupil(this.user()));
   protected readonly maxLength = signal(STEP);
   protected readonly threads = computed(() =>
     this.sessionComments().slice(0, this.maxLength()).map(readThread),

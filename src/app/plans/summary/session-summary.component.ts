@@ -216,8 +216,7 @@ export class SessionSummaryComponent {
       isDeleted ||= isSame(one, plan);
     });
     await this.actions.viewSession(plan).finally(() => deletions.unsubscribe());
-    // The plan may have been minimised while the user went to another page.
-    if (isDeleted && isSame(plan, this.plan()) && this.host.checkVisibility()) this.leaveDeleted();
+    if (isDeleted) this.leaveDeleted(plan);
   }
 
   /** Opens the plan, which has the conversations beside it. Those about a document show here. */
@@ -234,11 +233,13 @@ export class SessionSummaryComponent {
     const link = hasLink && `/published/${plan.publishId}`;
     const shown = link ? { ...plan, publishedSessionUrl: link } : plan;
     const isGone = await this.actions.options(event, shown, this.isOwner());
-    if (isGone) this.leaveDeleted();
+    if (isGone) this.leaveDeleted(plan);
   }
 
   /** Also closes a dialog, which has its own header in place of a way back. */
-  private leaveDeleted(): void {
+  private leaveDeleted(plan: PlanSummary): void {
+    // The user may have opened something else during a slow deletion.
+    if (!isSame(plan, this.plan()) || !this.host.checkVisibility()) return;
     if (this.page.hasWayBack()) this.page.leave();
     else void this.close();
   }

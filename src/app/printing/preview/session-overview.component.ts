@@ -71,7 +71,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   private readonly settings = inject(SETTINGS);
   private readonly thumbnails = inject(ThumbnailService);
   private readonly toasts = inject(ToastService);
-  private readonly leave = injectClose<'print' | 'editPlan'>();
+  private readonly leave = injectClose<'print' | 'editPlan' | 'stored'>();
   private readonly nav = inject(NavController);
   private readonly plans = inject(PlanPdfService);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
@@ -131,7 +131,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     this.isBusy.set(false);
     this.isFailed.set(true);
     if (this.inline()) return this.newThumbnail.emit(false);
-    void this.toasts.presentToast('Error loading data');
+    if (!this.generateThumbnail()) void this.toasts.presentToast('Error loading data');
     await this.leave();
   }
 
@@ -168,9 +168,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     });
     this.isBusy.set(false);
     this.newThumbnail.emit(isStored);
-    if (!isStored && !this.inline())
-      void this.toasts.presentToast('The thumbnail could not be saved');
-    if (!this.inline()) await this.leave();
+    if (!this.inline()) await this.leave(isStored ? 'stored' : undefined);
   }
 
   private async makePicture(): Promise<boolean> {

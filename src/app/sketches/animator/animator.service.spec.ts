@@ -20,6 +20,8 @@ const HOCKEY = { sportName: 'Hockey', sportCodeId: 1001 };
 const coach = { user: { userAccountId: 7, userName: 'coach', psfId: 70 }, kvJSession: 'A B' };
 
 let service: AnimatorService;
+/** The folder that was opened last. */
+const folder = { sessionFolderId: 99, authorId: 7 };
 let asked: string[];
 let told: object[];
 let addresses: string[];
@@ -81,7 +83,7 @@ beforeEach(async () => {
       { provide: ApiService, useValue: { getKv, postKvText } },
       {
         provide: FoldersService,
-        useValue: { updateMedia, getFolder: { sessionFolderId: 99, folderName: 'Shared' } },
+        useValue: { updateMedia, getFolder: folder },
       },
       { provide: AlertService, useValue: alerts },
       { provide: ToastService, useValue: { presentToast: vi.fn() } },
@@ -123,11 +125,14 @@ const FORMS = [
   'Save.do svgData,animatorId,uaId,dec',
 ];
 
-it("opens the editor with a new animation in the user's own folder, not in the open one", async () => {
+it('begins a new animation in the last folder that the user may add to', async () => {
   await service.newAnimator(HOCKEY as never, coach);
   expect(addresses[0]).toMatch(
-    /^https:\/\/animator.test\/\?sport=Hockey&sportId=1001&uaId=7&animatorId=-1&folderId=70&privateContent=true&jsessionid=A%20B&dt=id\d+$/,
+    /^https:\/\/animator.test\/\?sport=Hockey&sportId=1001&uaId=7&animatorId=-1&folderId=99&privateContent=true&jsessionid=A%20B&dt=id\d+$/,
   );
+  Object.assign(folder, { authorId: 8, live: true });
+  await service.newAnimator(HOCKEY as never, coach);
+  expect(addresses[1]).toContain('&folderId=70&');
   expect(actions.recordUserAction).toHaveBeenCalledWith('hasUsedAnimator');
 });
 

@@ -12,6 +12,7 @@ import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
 import { ToastService } from '../../core/toast.service';
+import { accessIn, mayAdd } from '../../folders/folder-rights';
 import { FoldersService } from '../../folders/folders.service';
 import { StepsBackService } from '../../ui/steps-back.service';
 import { AnimationVersionsService } from './animation-versions.service';
@@ -72,8 +73,11 @@ export class AnimatorService {
   /** The latest editor, until it is closed. */
   private editor: OpenEditor | undefined;
 
+  /** Begins an animation in the folder that was opened last, or in the user's own. */
   async newAnimator({ sportName = '', sportCodeId = -1 }: Sport, user: UserDetails): Promise<void> {
-    const folderId = user.user?.psfId;
+    const last = this.folders.getFolder;
+    const isOpenToUser = last && mayAdd(accessIn(last, user.user?.userAccountId));
+    const folderId = isOpenToUser ? last.sessionFolderId : user.user?.psfId;
     const animation = { animatorId: -1, sportName, sportId: sportCodeId, folderId };
     await this.openAnimatorFrame(animation, user);
   }

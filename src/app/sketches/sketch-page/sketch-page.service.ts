@@ -7,7 +7,7 @@ import { UserProfileService } from '../../account/user-profile.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import type { Person } from '../../core/records/person';
 import { SETTINGS } from '../../core/settings';
-
+import { ToastService } from '../../core/toast.service';
 import type { Values } from '../../core/http/query';
 import type { RelatedContent } from '../../item/related/related-content.service';
 import { RelatedContentService } from '../../item/related/related-content.service';
@@ -23,6 +23,7 @@ export class SketchPageService {
   private readonly overlay = inject(LoadingOverlayService);
   private readonly profiles = inject(UserProfileService);
   private readonly related = inject(RelatedContentService);
+  private readonly toasts = inject(ToastService);
 
   /** Returns the stored item of a film from the video site, if there is one. */
   storedFilm(film: string, sportCodeId: number): Promise<Sketch | undefined> {
@@ -31,9 +32,9 @@ export class SketchPageService {
 
   /**
    * Stores a film from the video site as an item, so that it can be rated, shared and put into
-   * plans.
+   * plans. If that fails, tells the user and resolves to nothing.
    */
-  storeFilm({ kvVidId = '', title = '', description = '', thumb = '', sportCodeId }: Sketch) {
+  async storeFilm({ kvVidId = '', title = '', description = '', thumb = '', sportCodeId }: Sketch) {
     const query = {
       youTubeAdapter: true,
       youTubeExternalId: kvVidId,
@@ -43,7 +44,13 @@ export class SketchPageService {
       sportCodeId,
       adminConvert: true,
     };
-    return this.overlay.during(() => this.ask('/drills/Sketches/ConvertToSketch.do', query));
+    const stored = await this.overlay.during(() =>
+      this.ask('/drills/Sketches/ConvertToSketch.do', query),
+    );
+    if (!stored) {
+      void this.toasts.presentToast('The menu of this film could not be opened. Try again later.');
+    }
+    return stored;
   }
 
   /** Returns the author in the item's record. The house account doesn't count as an author. */

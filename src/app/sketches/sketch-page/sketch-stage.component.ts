@@ -52,15 +52,6 @@ export class SketchStageComponent {
   /** The server's progress with an upload. */
   protected readonly progress = computed(() => this.player()?.progress());
 
-  protected readonly isUpright = computed(() => !!uprightShape(this.sketch()));
-  /** Whether a pitch is shown in landscape, as a still or an animation. */
-  protected readonly isDrawing = computed(
-    () =>
-      this.place() === 'holder' &&
-      !this.isUpright() &&
-      this.sketch().customType !== 'AWSU' &&
-      ['still', 'svg'].includes(this.player()?.mode() ?? 'still'),
-  );
   protected readonly shape = computed(() =>
     this.place() === 'full' || this.place() === 'besideTexts' ? uprightShape(this.sketch()) : null,
   );

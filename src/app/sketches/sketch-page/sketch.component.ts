@@ -131,9 +131,12 @@ export class SketchComponent {
       this.layout().isSideLayout &&
       !!this.shown().user?.fullName,
   );
-  protected readonly namesAuthorBelow = computed(
-    () => !this.isOwner() && !this.hasAuthorRow() && !this.hasAuthorBeside(),
-  );
+  /** The author to name below the item; on narrow pages also the house account. */
+  protected readonly authorBelow = computed(() => {
+    if (this.isOwner() || this.hasAuthorRow() || this.hasAuthorBeside()) return undefined;
+    const { user } = this.shown();
+    return this.layout().smallView && user?.fullName ? user : this.author();
+  });
 
   protected readonly related = signal<RelatedContent>({});
   protected readonly editTextMode = signal(false);

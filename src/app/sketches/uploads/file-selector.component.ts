@@ -56,7 +56,6 @@ export class FileSelectorComponent {
   protected readonly showFileDropButton = isInstalledWebApp();
 
   constructor() {
-    this.uploader.forgetEmptyList();
     closeByKey(() => this.close());
     effect(() => {
       const [first, ...others] = this.picked() ?? [];

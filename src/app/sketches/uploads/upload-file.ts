@@ -22,14 +22,14 @@ export interface AwsSetUpReply {
 /** The storage's status code for a stored file. */
 const STORED = 201;
 const REFUSED = 403;
+/** How long an upload may stand still before it fails; ms. */
+const STANDSTILL = 60_000;
 
 export type UploadStatus = 'notStarted' | 'inProgress' | 'complete' | 'error' | 'aborted';
 type ChainProgress = '' | 'init' | 'setUpRow' | 's3uploaded' | 'updatedRow' | 'finalized';
 
 export interface UploadSource extends UploadRoads {
   user: UserDetails;
-  /** Id of the account, and of the pupil if the account is shared. */
-  owner: string;
   selectedSportId: number;
   /** Whether the phone app shrinks films itself. */
   onDevice: boolean;
@@ -45,7 +45,6 @@ export interface UploadSource extends UploadRoads {
  */
 export class UploadFile extends PickedFile {
   readonly user: UserDetails;
-  readonly owner: string;
   readonly selectedSportId: number;
   readonly onDevice: boolean;
   readonly sessionFolderId: number | undefined;
@@ -70,7 +69,6 @@ export class UploadFile extends PickedFile {
     super(source.file, source.cameraPhoto);
     this.registration = new Registration(source);
     this.user = source.user;
-    this.owner = source.owner;
     this.selectedSportId = source.selectedSportId;
     this.onDevice = source.onDevice;
     this.sessionFolderId = source.sessionFolderId;
@@ -179,9 +177,20 @@ export class UploadFile extends PickedFile {
     this.netWorkProgress.set(0);
     request.open('POST', this.source.bucket);
     request.setRequestHeader('X-Requested-With', 'XMLHttpRequest');
-    request.upload.onprogress = (event) => this.getProgress(event);
-    request.onprogress = (event) => this.getProgress(event);
-    return new Promise((resolve, reject) => {
+    let stalled = 0;
+    const answer = new Promise<void>((resolve, reject) => {
+      const waitOn = () => {
+        clearTimeout(stalled);
+        stalled = window.setTimeout(() => {
+          reject('The upload has stalled');
+          request.abort();
+        }, STANDSTILL);
+      };
+      request.upload.onprogress = request.onprogress = (event) => {
+        waitOn();
+        this.getProgress(event);
+      };
+      waitOn();
       request.onload = () => {
         // Other replies don't come from the storage: a hotel's sign-in page has status 200.
         if (request.status === STORED) {
@@ -196,6 +205,7 @@ export class UploadFile extends PickedFile {
       request.onabort = () => reject('aborted');
       request.send(form);
     });
+    return answer.finally(() => clearTimeout(stalled));
   }
 
   getProgress({ lengthComputable, loaded, total }: ProgressEvent): void {

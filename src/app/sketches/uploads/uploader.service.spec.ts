@@ -11,12 +11,13 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 
 const WORD = 'application/msword';
 const setUp = { policy: 'p', signature: 's', theDirectoryKey: '/upload/users/7/k' };
+const signingOut = new Subject<void>();
 const session = { sessionEntityId: 5, resourceLocation: '/there' };
 
 /** Requests, files sent to the storage and messages over the live connection, in order. */
 let steps: string[];
 let replies: Record<string, unknown>;
-let storage: { status: number; broken?: boolean; form?: FormData };
+let storage: { status: number; broken?: boolean; silent?: boolean; form?: FormData };
 let toasts: string[];
 let refused: string[];
 let arrived: ArrivedFile[];
@@ -46,7 +47,7 @@ class FakeRequest {
     meanwhile('storage');
     this.status = storage.status;
     this.upload.onprogress?.({ lengthComputable: true, loaded: 1, total: 2 });
-    setTimeout(() => (storage.broken ? this.onerror?.() : this.onload?.()));
+    if (!storage.silent) setTimeout(() => (storage.broken ? this.onerror?.() : this.onload?.()));
   }
 }
 
@@ -84,6 +85,7 @@ beforeEach(() => {
   const account = {
     currentUser: () => user.value,
     loggedInUser: user,
+    signingOut,
     sportService: { currentSport: new BehaviorSubject({ sportCodeId: 1001 }) },
   };
   const offer = async (names: string) => void toasts.push(names);
@@ -284,6 +286,20 @@ describe('a failed upload', () => {
     expect([steps.at(-1), await list(), toasts]).toEqual(['live sessionSave', [], []]);
   });
 
+  it('can be sent again once the storage has been silent for a minute', async () => {
+    await pick(['a.png', 'image/png']);
+    vi.useFakeTimers();
+    storage.silent = true;
+    const sent = uploader.uploadAllFiles();
+    await vi.advanceTimersByTimeAsync(61_000);
+    const [upload] = (await sent) ?? [];
+    vi.useRealTimers();
+    expect([upload.uploadStatus(), toasts]).toEqual(['error', ['a.png']]);
+    storage = { status: 201 };
+    await uploader.uploadAllFiles();
+    expect(await list()).toEqual([]);
+  });
+
   it('can be sent again after the device has aborted it', async () => {
     await pick(['a.png', 'image/png']);
     meanwhile = (step) => {
@@ -327,10 +343,10 @@ it.each([
   ['Sketch/SetupAws', 'Sketch/SetupAws'],
   ['storage', 'Sketch/SetupAws storage'],
   ['Sketch/LambdaResizeImages', 'Sketch/SetupAws storage Sketch/LambdaResizeImages'],
-])('stops an upload at %s when another pupil takes over', async (turn, road) => {
+])('stops an upload at %s when the user signs out', async (turn, road) => {
   await pick(['a.png', 'image/png']);
   meanwhile = (step) => {
-    if (step === turn) user.next(Object.assign(user.value, { userProfile: { userProfileId: 2 } }));
+    if (step === turn) signingOut.next();
   };
   await uploader.uploadAllFiles();
   expect([steps.join(' '), await list(), toasts]).toEqual([road, undefined, []]);

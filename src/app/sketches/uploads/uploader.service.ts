@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { BehaviorSubject, filter, firstValueFrom, map, type Observable, timeout } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
-import { ownerOf } from '../../account/user-record';
 import { keepAwake } from '../../core/device/awake';
 import { announceWork } from '../../core/device/tabs';
 import { ApiService } from '../../core/api.service';
@@ -46,20 +45,19 @@ export class UploaderService {
   /** Running uploads, which must not be sent twice. */
   private readonly underWay = new Set<UploadFile>();
   private readonly bucket = `${this.settings.cloudStorage}/${this.settings.uploadBucket}/`;
-  private owner = '';
+  private hasEnded = false;
 
   constructor() {
-    this.account.loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
+    this.account.signingOut.subscribe(() => this.end());
     // Running uploads end with the page, so the browser asks before closing it.
     addEventListener('beforeunload', (event) => {
       if (this.underWay.size) event.preventDefault();
     });
   }
 
-  /** Clears the list and stops running uploads when another user or pupil takes over. */
-  private changeHands(owner: string): void {
-    if (owner === this.owner) return;
-    this.owner = owner;
+  /** Clears the list and stops running uploads. */
+  private end(): void {
+    this.hasEnded = true;
     this.rmAllFromPending();
     for (const { xhr } of this.underWay) xhr?.abort();
   }
@@ -138,10 +136,8 @@ export class UploaderService {
     const { sportCodeId } = await this.getCurrentSport();
     if (!sportCodeId) throw new Error('Get Sport Fail');
     return new UploadFile({
-      ...this.roadsOf(this.owner),
-      owner: this.owner,
-      // Copy the record, because it is edited in place when another pupil takes over.
-      user: { ...this.account.currentUser() },
+      ...this.roads,
+      user: this.account.currentUser(),
       selectedSportId: sportCodeId,
       onDevice: isNativeApp(),
       file,
@@ -150,31 +146,18 @@ export class UploaderService {
     });
   }
 
-  /**
-   * These connections fail after another user has signed in, so that nothing is sent in their
-   * session.
-   */
-  private roadsOf(owner: string): UploadRoads {
-    const check = () => {
-      if (owner !== this.owner) throw new Error('Somebody else has signed in');
-    };
-    return {
-      getApiCall: async <T>(path: string, fields: Values, type: 'json' | 'text') => {
-        check();
-        const options = { responseType: type, noCache: true, patience: PATIENCE };
-        const request = this.api.getApiData<T>(path, fields, options);
-        const { body } = await firstValueFrom(request);
-        check();
-        return body;
-      },
-      wsPush: (call) => {
-        check();
-        this.socket.push(call);
-      },
-      bucket: this.bucket,
-      accessKeyId: this.settings.uploadAccessKeyId,
-    };
-  }
+  private readonly roads: UploadRoads = {
+    getApiCall: async <T>(path: string, fields: Values, type: 'json' | 'text') => {
+      if (this.hasEnded) throw new Error('The user has signed out');
+      const options = { responseType: type, noCache: true, patience: PATIENCE };
+      const { body } = await firstValueFrom(this.api.getApiData<T>(path, fields, options));
+      if (this.hasEnded) throw new Error('The user has signed out');
+      return body;
+    },
+    wsPush: (call) => this.socket.push(call),
+    bucket: this.bucket,
+    accessKeyId: this.settings.uploadAccessKeyId,
+  };
 
   /** Every file belongs to a sport, so ask for one. Resolves to an empty record if none is chosen. */
   async getCurrentSport(): Promise<Sport> {
@@ -207,11 +190,6 @@ export class UploaderService {
     await this.tools.rmTempBlob(upload);
     upload.resetPreview();
     this.pending.next(this.pending.value?.filter(({ uuid }) => uuid !== upload.uuid));
-  }
-
-  /** Removes an empty list that is left from earlier uploads. */
-  forgetEmptyList(): void {
-    if (!this.pending.value?.length) this.pending.next(undefined);
   }
 
   /** Running uploads continue in the background. */
@@ -306,16 +284,16 @@ export class UploaderService {
     if (item) this.arrived.announceItem(item);
   }
 
-  private async readItem({ owner, sketch }: UploadFile): Promise<CustomPracticeBean | undefined> {
+  private async readItem({ sketch }: UploadFile): Promise<CustomPracticeBean | undefined> {
     const query = { cpId: sketch?.customPracticeId, fw: 'js' };
-    const item = await this.roadsOf(owner)
+    const item = await this.roads
       .getApiCall<CustomPracticeBean>('/drills/JSON/CustomPractice.do', query, 'json')
       .catch(() => undefined);
     return item?.customPracticeId ? item : undefined;
   }
 
   private async keepFailed(upload: UploadFile): Promise<void> {
-    if (upload.owner !== this.owner) {
+    if (this.hasEnded) {
       await this.tools.rmTempBlob(upload);
       return;
     }

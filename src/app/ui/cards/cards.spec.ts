@@ -68,7 +68,7 @@ function read(element: HTMLElement): string[] {
 
 describe('a card', () => {
   const drill = {
-    practiceTitle: '100 m <b>starts</b>',
+    practiceTitle: '012 100 m <b>starts</b>',
     pracTitle: 'Press',
     title: 'Home',
     rating: 2.6,

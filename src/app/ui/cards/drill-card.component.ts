@@ -5,7 +5,7 @@ import { CleanTextPipe } from '../pipes/clean-text.pipe';
 import { SanitiseTextPipe } from '../pipes/sanitise-text.pipe';
 import { SketchTitlePipe } from '../pipes/sketch-title.pipe';
 import type { PicturedSketch } from '../sketch-picture';
-import { listedTitle } from '../texts';
+import { cleanNumbersFromTitle } from '../texts';
 import { DrillThumbComponent } from './drill-thumb.component';
 import { SketchThumbComponent } from './sketch-thumb.component';
 import { StarRowComponent } from './star-row.component';
@@ -61,8 +61,11 @@ export class DrillCardComponent {
   protected readonly showRating = computed(() => (this.drill()?.rating ?? 0) > 2.5);
   protected readonly titles = computed(() => {
     const drill = this.drill() ?? {};
-    const name = listedTitle(drill);
-    if (!this.fromTop() && !this.fromDrillHome()) return [drill.practiceTitle || name];
-    return [...(this.fromTop() ? [name] : []), ...(this.fromDrillHome() ? [drill.title] : [])];
+    const { pracTitle, practiceTitle, title } = drill;
+    const shown =
+      this.fromTop() || this.fromDrillHome()
+        ? [...(this.fromTop() ? [pracTitle] : []), ...(this.fromDrillHome() ? [title] : [])]
+        : [practiceTitle || pracTitle];
+    return shown.map(cleanNumbersFromTitle);
   });
 }

@@ -6,11 +6,6 @@ import { IconComponent } from '../icon/icon.component';
 import { ImageCacheDirective } from '../img_cache/image-cache.directive';
 import { PICTURE_SHAPE } from './picture-shapes';
 
-interface Ground {
-  address: string;
-  kind: 'plain' | 'continued' | 'blurred';
-}
-
 /**
  * A picture in a list. It fills its box and loads when it comes into view; until then, or if there
  * is none, an icon is shown.
@@ -22,8 +17,8 @@ interface Ground {
     @if (state() !== 'shown') {
       <app-icon [name]="icon()" />
     }
-    @if (state() === 'shown' && ground(); as ground) {
-      <img alt="" [class]="'ground ' + ground.kind" [src]="ground.address" />
+    @if (state() === 'shown' && ground(); as address) {
+      <img alt="" class="ground" [src]="address" />
     }
     @if (address(); as address) {
       <img
@@ -75,45 +70,17 @@ interface Ground {
       opacity: 0;
     }
 
-    /*
-     * Fills the rest of the box beside a picture that is shown whole: a copy, enlarged until only
-     * the colour of its left edge is seen.
-     */
+    /* Fills the rest of the box beside a picture that is shown whole. */
     .ground {
-      object-fit: cover;
-      object-position: left;
-      scale: 100;
-      /*
-       * The colour comes from the upper part of the edge: in the middle, a horizontal pitch has a
-       * goal.
-       */
-      transform-origin: 1% 25%;
-    }
-
-    /* For drawings with room beside them: continues the lines of the pitch to both sides. */
-    .continued {
-      object-fit: contain;
-      scale: 200 1;
-      transform-origin: 0.4% 50%;
-    }
-
-    /*
-     * For photos with room beside them, and all upright pictures: stretches the picture's left edge
-     * over the whole box.
-     */
-    .blurred {
       filter: blur(8px);
-      object-fit: contain;
-      scale: 40 1.1;
-      transform-origin: 3% 50%;
+      object-fit: cover;
+      scale: 1.2;
     }
   `,
 })
 export class PictureComponent {
   readonly address = input<string>();
   readonly icon = input<IconName>('fas-drills');
-  /** The left edge of a drawing has only the colours and lines of the pitch, unlike a photo's. */
-  readonly kind = input<'drawing' | 'photo' | ''>('');
   /** Emits the address of a picture that did not load. */
   readonly failed = output<string>();
 
@@ -123,10 +90,10 @@ export class PictureComponent {
   });
 
   /**
-   * Copy of the picture that fills the rest of its box. Not needed if the picture fills the box, or
-   * if the box has a colour of its own.
+   * Address of the blurred copy that fills the rest of the box. Not needed if the picture fills the
+   * box, or if the box has a colour of its own.
    */
-  protected readonly ground = signal<Ground | undefined>(undefined);
+  protected readonly ground = signal<string | undefined>(undefined);
 
   protected show(picture: HTMLImageElement): void {
     const { clientHeight, clientWidth, currentSrc, naturalHeight, naturalWidth } = picture;
@@ -136,9 +103,7 @@ export class PictureComponent {
     const style = getComputedStyle(picture);
     const leavesRoom = style.objectFit === 'contain' && Math.abs(shape / box - 1) > 0.01;
     const needsGround = leavesRoom && !style.getPropertyValue('--picture-ground');
-    const beside = { drawing: 'continued', photo: 'blurred', '': 'plain' } as const;
-    const kind = shape < 1 ? 'blurred' : shape < box ? beside[this.kind()] : 'plain';
-    this.ground.set(needsGround ? { address: currentSrc, kind } : undefined);
+    this.ground.set(needsGround ? currentSrc : undefined);
     this.state.set('shown');
   }
 

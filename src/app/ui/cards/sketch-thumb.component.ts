@@ -5,16 +5,13 @@ import { IconComponent } from '../icon/icon.component';
 import { isFilm, isLarge, type PicturedSketch, sketchPicture } from '../sketch-picture';
 import { PictureComponent } from './picture.component';
 
-/** Types of items that are drawn; all others are photos and films. */
-const DRAWN = ['CHLK', 'ANIM', 'CUST'];
-
 /** Picture of an item that a user made: a drawing, an animation, an upload or a film. */
 @Component({
   selector: 'app-sketch-thumb',
   imports: [IconComponent, PictureComponent],
   host: { '[class.as-background]': 'asBackground()', '[class.film]': 'film()' },
   template: `
-    <app-picture [address]="imageUrl()" [kind]="isDrawing() ? 'drawing' : 'photo'" />
+    <app-picture [address]="imageUrl()" />
     @if (canZoom()) {
       <button type="button" class="bare-button" aria-label="Enlarge" (click)="enlarge($event)">
         <app-icon name="far-expand" />
@@ -61,9 +58,6 @@ export class SketchThumbComponent {
     return sketch ? sketchPicture(sketch, this.settings, this.size()) : undefined;
   });
   protected readonly film = computed(() => isFilm(this.customPractice() ?? {}));
-  protected readonly isDrawing = computed(
-    () => !this.film() && DRAWN.includes(this.customPractice()?.customType ?? ''),
-  );
   protected readonly canZoom = computed(
     () => this.zoomable() && !this.asBackground() && isLarge(this.customPractice() ?? {}),
   );

@@ -12,7 +12,7 @@ import { oppositeArray, STARS, toArray } from '../stars';
       <app-icon name="fas-star" />
     }
     @for (star of empty(); track star) {
-      <app-icon class="empty" name="fas-star" />
+      <app-icon class="empty" name="far-star" />
     }
   `,
   styles: `
@@ -24,7 +24,7 @@ import { oppositeArray, STARS, toArray } from '../stars';
     }
 
     .empty {
-      color: var(--shape);
+      color: var(--brand);
     }
   `,
 })

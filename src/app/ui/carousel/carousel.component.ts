@@ -64,6 +64,11 @@ export class CarouselComponent<T> {
   readonly noSwipe = input('');
   /** Set this if users type into the slides: all are drawn then, and stay as they were left. */
   readonly keepSlides = input(false);
+  /**
+   * Whether each slide belongs to its item, wherever that moves in the list. Otherwise it belongs to
+   * its index, and stays as it is when the item there is renewed.
+   */
+  readonly followsItems = input(false);
   /** Called before a click beside the shown slide turns to another one; false prevents that. */
   readonly canLeave = input<() => Promise<boolean>>();
   /** Emits for every change when its move begins, also for those by `slideTo`. */

@@ -223,9 +223,10 @@ export class CropperComponent {
 
   private async errorAlert(): Promise<void> {
     const text = (key: string) => this.texts.instant(key);
-    await this.alerts.ask(text('There was a problem- please try again'), text('Whoops'), [
-      { text: 'Cancel', role: 'cancel', cssClass: 'secondary' },
-      'Okay',
-    ]);
+    await this.alerts.open({
+      header: text('Whoops'),
+      message: text('There was a problem- please try again'),
+      buttons: [{ text: 'Cancel', role: 'cancel', cssClass: 'secondary' }, 'Okay'],
+    });
   }
 }

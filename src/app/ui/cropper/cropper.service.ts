@@ -4,6 +4,7 @@ import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { OverlayService } from '../modal/overlay.service';
 import { TranslateService } from '@ngx-translate/core';
 import { camera, folder, trash } from 'ionicons/icons';
+import { AlertService } from '../../core/alert.service';
 import { pickPhoto } from '../../core/device/camera';
 import { isNativeApp } from '../../core/device/platform';
 import type { Orientation } from './crop-view';
@@ -67,6 +68,7 @@ type Crop = (inputImage: string, fileName?: string) => Promise<void>;
 /** Asks the user for one picture, chosen or taken, lets them crop it, and uploads or returns it. */
 @Service()
 export class CropperService {
+  private readonly alerts = inject(AlertService);
   private readonly sheets = inject(ActionSheetController);
   private readonly overlays = inject(OverlayService);
   private readonly texts = inject(TranslateService);
@@ -128,7 +130,9 @@ export class CropperService {
   }
 
   private async openCamera(crop: Crop): Promise<void> {
-    const photo = await (isNativeApp() ? pickPhoto() : this.useWebcam()).catch(() => undefined);
+    const photo = await (isNativeApp()
+      ? pickPhoto((message) => this.alerts.say(message))
+      : this.useWebcam());
     if (!photo) return;
     await crop(photo, `device_${Date.now()}_${photo.slice(photo.lastIndexOf('/') + 1)}`);
     URL.revokeObjectURL(photo);

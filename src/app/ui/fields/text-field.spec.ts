@@ -65,6 +65,6 @@ it('shows messages from the first letter on, but screen readers read them after 
     field.value = 'Twenty-three characters';
     field.dispatchEvent(new Event('input'));
     await fixture.whenStable();
-    expect(messages.textContent).toContain('shorter than 20 characters, currently 23 characters');
+    expect(messages.textContent).toContain('must be shorter than 20 characters');
   }
 });

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { type Observable, of } from 'rxjs';
 import { PICTURE_FOLDER, type PictureFolder } from '../../core/device/picture-folder';
+import { oneAtATime } from '../../core/one-at-a-time';
 
 export interface ImageCacheOptions {
   /** Sent with every download. */
@@ -19,8 +20,11 @@ export class ImageCacheService {
   private readonly openFolder = inject(PICTURE_FOLDER);
   private folder: Promise<PictureFolder> | undefined;
   private debug = false;
-  /** Running downloads, so that two thumbnails of the same picture load it once. */
-  private readonly pending = new Map<string, Promise<string>>();
+  /** Loads a picture once, even if several thumbnails show it. */
+  private readonly find = oneAtATime(
+    (url: string) => this.findOrKeep(url),
+    (url) => url,
+  );
 
   async init(options: ImageCacheOptions = {}): Promise<void> {
     if (!this.openFolder) return;
@@ -48,14 +52,12 @@ export class ImageCacheService {
     await (await this.folder)?.clear();
   }
 
-  private async find(url: string): Promise<string> {
+  private async findOrKeep(url: string): Promise<string> {
     if (!this.folder) throw new Error('The image cache is not initialised: call init first.');
     const folder = await this.folder;
     const known = folder.find(url);
     if (known) return known;
     if (this.debug) console.log('image cache keeps', url);
-    const download = this.pending.get(url) ?? folder.keep(url);
-    this.pending.set(url, download);
-    return download.finally(() => this.pending.delete(url));
+    return folder.keep(url);
   }
 }

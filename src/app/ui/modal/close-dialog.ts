@@ -1,10 +1,27 @@
 import type { Dialog } from '../../core/toolkit/layers';
 
+/** What a step back does instead of closing a dialog. */
+const ownWays = new WeakMap<Element, () => unknown>();
+
+/**
+ * Makes a step back call `leave` instead of closing the dialog around a component, because the user
+ * may have to be asked about unsaved work. Call this when the component is in the page.
+ */
+export function leaveByStepBack(host: Element, leave: () => unknown): void {
+  const dialog = host.closest('ion-modal');
+  if (dialog) ownWays.set(dialog, leave);
+}
+
 /**
  * Closes a dialog or menu after a step back. Returns false if it may stay open, because it handles
  * Escape itself or asks first.
  */
 export function closeDialog(dialog: Dialog): boolean {
+  const leave = ownWays.get(dialog);
+  if (leave) {
+    leave();
+    return false;
+  }
   const { backdropDismiss, canDismiss, style } = dialog;
   if (!backdropDismiss) {
     dialog.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));

@@ -1,4 +1,5 @@
 import { DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
+import { oneAtATime } from '../../core/one-at-a-time';
 import { OverlayService } from '../modal/overlay.service';
 import { announce } from '../announce';
 import { anchorAt } from '../modal/anchor';
@@ -15,7 +16,8 @@ export const TAP = 8;
   selector: '[appMoveHandle]',
   host: {
     '[attr.aria-label]': '"Move " + name()',
-    '(pointerdown)': 'noteStart($event)',
+    '(pointerdown)': 'start = $event',
+    '(pointerup)': 'isTap($event) && open($event)',
     '(keydown.arrowup)': 'step($event, -1)',
     '(keydown.arrowleft)': 'step($event, -1)',
     '(keydown.arrowdown)': 'step($event, 1)',
@@ -31,12 +33,13 @@ export class MoveHandleDirective<T> {
 
   private readonly overlays = inject(OverlayService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private start: Pick<MouseEvent, 'clientX' | 'clientY'> | undefined;
+  protected start: PointerEvent | undefined;
 
   constructor() {
-    // The toolkit's handle stops clicks, so they are caught on the way to it.
+    // Screen readers click without a pointer. The toolkit's handle stops clicks, so they are caught
+    // on the way to it.
     const press = (event: MouseEvent) => {
-      if (this.host.contains(event.target as Node) && this.isTap(event)) void this.open(event);
+      if (!event.detail && this.host.contains(event.target as Node)) this.open(event);
     };
     document.addEventListener('click', press, { capture: true });
     inject(DestroyRef).onDestroy(() =>
@@ -44,26 +47,26 @@ export class MoveHandleDirective<T> {
     );
   }
 
-  protected noteStart(event: PointerEvent): void {
-    this.start = event;
-  }
-
-  /** Whether a click was a tap, not a drag. Screen readers click without a pointer. */
-  private isTap({ clientX, clientY }: MouseEvent): boolean {
+  protected isTap({ button, clientX, clientY }: PointerEvent): boolean {
     const { start } = this;
-    this.start = undefined;
-    return !start || Math.hypot(clientX - start.clientX, clientY - start.clientY) < TAP;
+    return !!start && !button && Math.hypot(clientX - start.clientX, clientY - start.clientY) < TAP;
   }
 
-  protected async open(event: Event): Promise<void> {
+  protected open(event: Event): void {
     event.preventDefault();
+    void this.showButtons();
+  }
+
+  private readonly showButtons = oneAtATime(async () => {
+    // A finger doesn't give it the focus, which returns here when the buttons close.
+    this.host.focus({ preventScroll: true });
     const mover = this.appMoveHandle()(this.item());
     const { MoveMenuComponent } = await import('./move-menu.component');
     const componentProps = { heading: `Move ${this.name()}`, mover };
     const menu = { component: MoveMenuComponent, componentProps, cssClass: 'moving' };
     await this.overlays.open(menu, anchorAt(this.host));
     mover.end?.();
-  }
+  });
 
   protected step(event: Event, step: 1 | -1): void {
     event.preventDefault();

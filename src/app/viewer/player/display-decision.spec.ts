@@ -22,17 +22,12 @@ it.each<Case>([
   [
     'the same of another sport',
     { ...old, sportCodeId: 1002, fileName: 'a b' },
-    { mode: 'film', mp4: `${hockey}/mp4/a%20b.mp4`, poster: `${hockey}/thumbs/a%20b.png` },
+    { mode: 'film', mp4: `${hockey}/mp4/a%20b.mp4` },
   ],
   [
     'a film of a type without a name',
     { fileType: '21', hasMp4: true, fileName: 'a' },
-    { mode: 'film', poster: `${hockey}/thumbs/a.gif` },
-  ],
-  [
-    'a film whose still is a PNG',
-    { fileType: 'ADUP', hasMp4: 'true', fileName: 'a' },
-    { mode: 'film', poster: `${hockey}/thumbs/a.png` },
+    { mode: 'film', mp4: `${hockey}/mp4/a.mp4` },
   ],
   [
     'an animation known by its older type',
@@ -50,7 +45,6 @@ it.each<Case>([
     {
       mode: 'film',
       isUpload: true,
-      poster: 'https://media.test/thumbnail/viewer/movies/hockey/code/a.png',
       mp4: 'https://media.test/up/a.mp4',
       duration: '01:04',
       hasAudio: true,
@@ -92,10 +86,11 @@ it.each<[string, PlayedSketch, Partial<PlayerDecision>, Partial<typeof facts>?]>
   ],
   ['an id that is none', { customType: 'CHLK', externalId: 'abc(1)' }, { mode: 'still' }],
   ['an uploaded picture', { ...film, mimeType: 'image/png' }, { mode: 'still' }],
+  ['an uploaded film', { ...film, width: 1280, height: 720 }, { mode: 'film', aspect: '' }],
   [
-    'an uploaded film',
-    { ...film, width: 1280, height: 720 },
-    { mode: 'film', poster: 'https://media.test/up/7/a.png', aspect: '' },
+    'a film whose size is written as text',
+    { ...film, width: '1280', height: '720' } as unknown as PlayedSketch,
+    { aspect: '' },
   ],
   ['a film in the older shape', { ...film, width: 1024, height: 768 }, { aspect: '4:3' }],
   ['an upright film', { ...film, width: 720, height: 1280 }, { scale: 1.22, aspect: '9:11' }],

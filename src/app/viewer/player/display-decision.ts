@@ -9,8 +9,7 @@ export interface PlayerDecision {
   mode: PlayerMode;
   /** Id of the video on YouTube. */
   youtube?: string;
-  /** Addresses of the cover picture and of the plain film file. */
-  poster?: string;
+  /** Address of the plain film file. */
   mp4?: string;
   /** For uploads, the server also offers better formats at addresses that expire. */
   isUpload?: boolean;
@@ -57,7 +56,6 @@ export interface PlayedSketch extends PicturedSketch {
 const BROKEN_HTML5 =
   'left2right gkrighthan gklefthand video27 defending2 video29 defending1 elimin4'.split(' ');
 const STILLS = ['CHLK', '10', '9'];
-const PNG_STILLS = ['ADUP', 'VMP4', 'CHLK', 'ANIM'];
 /** In this sport, a film without a duration is really a converted animation. */
 const ANIMATED_SPORT = 1003;
 /** Width of the player in px. */
@@ -77,19 +75,18 @@ export function checkDrill(drill: IDrill, facts: PlayerFacts): PlayerDecision | 
   const common = { ...still, background, completed };
 
   if (STILLS.includes(fileType)) return common;
-  if (fileType === 'AWSU') return { ...common, ...uploadedDrill(drill, base.folder, facts) };
+  if (fileType === 'AWSU') return { ...common, ...uploadedDrill(drill, facts) };
   if (fileType === 'ANIM') return drill.svgSource ? svg(common, drill) : common;
 
   const isConverted = isSet(drill.hasHtml5) && !BROKEN_HTML5.includes(drill.oldPracticeCode ?? '');
-  const extension = PNG_STILLS.includes(fileType) ? '.png' : '.gif';
   if (fileType === 'VMP4') {
     const isFilm = Number(drill.videoDuration) > 0 || drill.sportCodeId !== ANIMATED_SPORT;
-    if (isFilm) return libraryFilm(common, drill, base.folder, extension, facts);
+    if (isFilm) return libraryFilm(common, drill, base.folder, facts);
     return isConverted ? { ...common, mode: 'converted' } : common;
   }
   if (isConverted) return { ...common, mode: 'converted' };
   if (isSet(drill.hasSvg) || drill.svgSource) return drill.svgSource ? svg(common, drill) : common;
-  if (isSet(drill.hasMp4)) return libraryFilm(common, drill, base.folder, extension, facts);
+  if (isSet(drill.hasMp4)) return libraryFilm(common, drill, base.folder, facts);
   return common;
 }
 
@@ -110,10 +107,9 @@ function baseFolder({ baseDir, pracSportDir, pracBGColor, sportDetail }: IDrill)
 
 function uploadedDrill(
   drill: IDrill,
-  folder: string,
   { mediaHost, inPortrait, isSmallPhone }: PlayerFacts,
 ): Partial<PlayerDecision> {
-  const { oldPracticeCode, externalFilePath = '' } = drill;
+  const { externalFilePath = '' } = drill;
   const isUpright = Number(drill.height) > Number(drill.width);
   const frame: Partial<PlayerDecision> = !isUpright
     ? { background: 'rgba(255, 255, 255, 0)' }
@@ -129,7 +125,6 @@ function uploadedDrill(
   return {
     mode: 'film',
     isUpload: true,
-    poster: join(mediaHost, 'thumbnail', folder.toLowerCase(), oldPracticeCode, 'a.png'),
     mp4: join(mediaHost, externalFilePath),
     ...sound(drill),
     ...frame,
@@ -140,7 +135,6 @@ function libraryFilm(
   common: PlayerDecision,
   { fileName = '', videoAudio }: IDrill,
   folder: string,
-  extension: string,
   { mediaHost }: PlayerFacts,
 ): PlayerDecision {
   const lower = folder.toLowerCase();
@@ -148,7 +142,6 @@ function libraryFilm(
   return {
     ...common,
     mode: 'film',
-    poster: join(mediaHost, lower, 'thumbs', name + extension),
     mp4: join(mediaHost, lower, 'mp4', `${name}.mp4`),
     hasAudio: isSet(videoAudio),
     completed: { ...common.completed, baseDir: lower },
@@ -173,7 +166,9 @@ function uploadedSketch(
   sketch: PlayedSketch,
   { mediaHost, inPortrait }: PlayerFacts,
 ): PlayerDecision {
-  const { imageSource = '', externalFilePath = '', width = 0, height = 0 } = sketch;
+  const { externalFilePath = '' } = sketch;
+  // The server may write sizes as text.
+  const [width, height] = [Number(sketch.width ?? 0), Number(sketch.height ?? 0)];
   const frame: Partial<PlayerDecision> =
     height > width
       ? inPortrait
@@ -186,11 +181,6 @@ function uploadedSketch(
     ...still,
     mode: 'film',
     isUpload: true,
-    poster: join(
-      mediaHost,
-      imageSource.slice(0, Math.max(0, imageSource.lastIndexOf('/'))),
-      'a.png',
-    ),
     mp4: join(mediaHost, externalFilePath),
     ...sound(sketch),
     ...frame,

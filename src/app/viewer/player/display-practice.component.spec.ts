@@ -3,11 +3,13 @@ import { TestBed } from '@angular/core/testing';
 import { of, Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '../../core/api.service';
+import { ThumbnailService } from '../../core/thumbnail.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { DisplayPracticeComponent } from './display-practice.component';
 import { type EmbeddableTempUrls, FilmAddressesService } from './film-addresses.service';
 import { FilmPlayerComponent } from './film-player.component';
 import type { FilmSource } from './film-sources';
+import { SiteFilmComponent } from './site-film.component';
 
 @Component({ selector: 'app-film-player', template: '{{ sources()[0]?.src }}' })
 class PlayerStub {
@@ -15,7 +17,12 @@ class PlayerStub {
 }
 
 beforeEach(() => {
-  TestBed.configureTestingModule({ providers: [{ provide: OverlayService, useValue: {} }] });
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: OverlayService, useValue: {} },
+      { provide: ThumbnailService, useValue: {} },
+    ],
+  });
 });
 
 function create() {
@@ -73,4 +80,19 @@ it('tries an animation again when the device is back online', async () => {
     fixture.detectChanges();
     expect(absoluteGetText).toHaveBeenCalledTimes(2);
   });
+});
+
+it('plays a found film of the video site on when it is stored for its menu', () => {
+  TestBed.overrideComponent(DisplayPracticeComponent, {
+    remove: { imports: [SiteFilmComponent] },
+    add: { schemas: [CUSTOM_ELEMENTS_SCHEMA] },
+  });
+  const { fixture, page, show } = create();
+  show({ customType: 'youtubePreview', externalId: '{"youtube":"abc"}' });
+  page.querySelector<HTMLElement>('.fakeVideo')!.click();
+  fixture.detectChanges();
+  const player = page.querySelector('app-site-film');
+  expect(player).not.toBeNull();
+  show({ customPracticeId: 7, customType: 'CHLK', externalId: "{'youtube':'abc'}" });
+  expect(page.querySelector('app-site-film')).toBe(player);
 });

@@ -20,11 +20,12 @@ import { nextTry } from '../../core/late-part';
 import { pause } from '../../core/pause';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { SETTINGS } from '../../core/settings';
+import { ThumbnailService } from '../../core/thumbnail.service';
 import { ToastService } from '../../core/toast.service';
 import type { IDrill } from '../../core/records/drill';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
-import { asOf } from '../../ui/sketch-picture';
+import { asOf, sketchPicture } from '../../ui/sketch-picture';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { type PendingUpload, VIEWER_SECTIONS } from '../sections';
@@ -95,6 +96,7 @@ export class DisplayPracticeComponent {
   private readonly platform = inject(Platform);
   private readonly players = inject(PlayerRegistryService);
   private readonly lender = inject(FilmAddressesService);
+  private readonly thumbnails = inject(ThumbnailService);
   private readonly toasts = inject(ToastService);
   private readonly injector = inject(EnvironmentInjector);
   private readonly sections = inject(VIEWER_SECTIONS);
@@ -124,11 +126,23 @@ export class DisplayPracticeComponent {
     const sketch = this.sketch();
     return drill ? (drill.svgSource ?? '') : asOf(sketch?.svgSource ?? '', sketch ?? {});
   });
+  /** The picture that was shown before the film, so that nothing flashes while that loads. */
+  protected readonly poster = computed(() => {
+    const drill = this.drill();
+    return drill
+      ? this.thumbnails.buildImageUrl(drill)
+      : sketchPicture(this.sketch() ?? {}, this.settings);
+  });
   private readonly decidedMode = computed(() => this.decision()?.mode ?? 'still');
-  /** Id of the shown item, which a fuller record of the same item has, too. */
+  /**
+   * Id of the shown item, which a fuller record of the same item has, too. A film of the video site
+   * gets an id of its own only when its menu is opened.
+   */
   private readonly id = computed(
     () =>
-      this.drill()?.oldPracticeCode ?? this.customPractice()?.customPracticeId ?? this.youtube(),
+      this.drill()?.oldPracticeCode ??
+      this.decision()?.youtube ??
+      this.customPractice()?.customPracticeId,
   );
   /**
    * Set when playback failed, to show the still instead. A fuller record of the same item doesn't

@@ -61,6 +61,8 @@ export function setupHtml5Video(
   on(video, 'waiting loadstart', () => figure.classList.add('waiting'));
   on(video, 'playing canplay error', () => figure.classList.remove('waiting'));
   on(progress, 'input', () => (video.currentTime = Number(progress?.value)));
+  // In the phone app, a drag from the edge of the screen would leave the page.
+  on(progress, 'touchstart', (event) => event.stopPropagation());
   on(buttons.play, 'click', toggle);
   on(buttons.mute, 'click', () => (video.muted = !video.muted));
   on(buttons.full, 'click', () => void fillScreen(figure, video));

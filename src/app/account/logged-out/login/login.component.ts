@@ -37,6 +37,17 @@ import { PanelComponent } from '../panel/panel.component';
   ],
   templateUrl: './login.component.html',
   styleUrl: '../entry-page.scss',
+  styles: `
+    /* Its start tells the page that the browser has filled a field in. */
+    ::ng-deep app-login input:autofill {
+      animation: filled-in 1ms;
+    }
+    @keyframes filled-in {
+      to {
+        opacity: 1;
+      }
+    }
+  `,
 })
 export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
   private readonly account = inject(UserAccountService);
@@ -55,6 +66,8 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
     this.social.platformType === 'iOsApp'
       ? ['facebook', 'apple', 'google']
       : ['facebook', 'google'];
+  /** Whether the browser has filled in both fields. It hides their values until the first press. */
+  protected readonly isFilledIn = signal(false);
   protected readonly form = form(
     signal({ email: '', password: '' }),
     (fields) => {
@@ -112,8 +125,7 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
 
   private async reportFailure(): Promise<void> {
     const message = await this.overlay.during(() => this.signIn.loginTrouble());
-    const alert = await this.alerts.ask(message, undefined, ['OK']);
-    await alert.onDidDismiss();
+    await this.alerts.open({ message, buttons: ['OK'] });
     // The user may already be typing, or trying again.
     if (!fieldInUse() && !this.form().submitting()) this.password().focus();
   }

@@ -169,10 +169,16 @@ export class RegisterPageComponent {
   private async offerReset(): Promise<void> {
     const page = `${this.settings.productionServer}/drills/utils/login.jsp`;
     const address = `${page}?kv21&iforgot=${encodeURIComponent(this.email)}`;
-    await this.alerts.ask(TAKEN, 'Unable to create account', [
-      { text: 'Cancel', role: 'cancel' },
-      { text: 'Reset', handler: () => void window.open(address, '_blank', 'noopener') },
-    ]);
+    // Browsers only open a window while they handle a press.
+    const handler = () => void window.open(address, '_blank', 'noopener');
+    await this.alerts.open({
+      header: 'Unable to create account',
+      message: TAKEN,
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        { text: 'Reset', handler },
+      ],
+    });
   }
 
   /** The page reloads after the sign-in if somebody else was signed in before. */

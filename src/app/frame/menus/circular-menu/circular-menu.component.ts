@@ -126,9 +126,9 @@ export class CircularMenuComponent {
     this.follow(inject(UserAccountService).sportService.currentSport, ({ hasAIBot }) => {
       if (hasAIBot && this.open()) this.introChecks.next();
     });
-    // It would stand open when the window becomes narrow again, such as after turning a tablet.
+    // It would cover the page that is chosen in a dialog, or stand open after turning a tablet.
     effect(() => {
-      if (!this.isNarrow()) this.open.set(false);
+      if (!this.isNarrow() || this.isCovered()) this.open.set(false);
     });
     const isFanOpen = computed(
       () => this.open() && this.isNarrow() && !this.isHidden() && !this.fab.isPlaceTaken(),

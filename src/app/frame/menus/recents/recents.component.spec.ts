@@ -251,24 +251,6 @@ it('stays open for a user who presses its button as soon as it appears', async (
   expect(list.showRecents()).toBe(true);
 });
 
-it.each(['closed', 'open by itself'])(
-  'stays open after a double click if it was %s',
-  async (was) => {
-    const { list, after } = await open();
-    if (was !== 'closed') {
-      report();
-      await after(1000);
-      await after(100);
-      expect(list.showRecents()).toBe(true);
-    }
-    for (const _ of ['first', 'second']) list.toggleRecents(new Event('click'));
-    await after(1000);
-    expect(list.showRecents()).toBe(true);
-    list.toggleRecents(new Event('click'));
-    expect(list.showRecents()).toBe(false);
-  },
-);
-
 it('opens again for a user who presses its button while it is closing', async () => {
   const { list, after, frame } = await open();
   report();

@@ -18,9 +18,7 @@ import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, Subject } from 'rxjs';
 import { untilLoaded } from '../../../core/late-part';
 import { keepBeside } from '../../../core/toolkit/keep-beside';
-import { DOUBLE_TAP, ignoreDoubleTap } from '../../../core/toolkit/late-controller';
 import { pause, released } from '../../../core/pause';
-import { hasOwnWayBack } from '../../../ui/back-action.service';
 import { type AnchorEvent, anchorAt } from '../../../ui/modal/anchor';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { closeByStepBack } from '../../../ui/open-parts';
@@ -107,8 +105,6 @@ export class RecentsComponent {
    * come late.
    */
   protected isToLeave = true;
-  private noteTap = (): void => undefined;
-  private openedAt = 0;
 
   private readonly isOffered = computed(() => {
     const { user } = this.user();
@@ -148,10 +144,7 @@ export class RecentsComponent {
     // as after a sign-out.
     effect((onCleanup) => {
       const popover: HTMLIonPopoverElement | undefined = this.popover()?.nativeElement;
-      if (popover) {
-        keepBeside(popover, () => untracked(this.anchor)?.target);
-        this.noteTap = ignoreDoubleTap(popover);
-      }
+      if (popover) keepBeside(popover, () => untracked(this.anchor)?.target);
       onCleanup(() => popover?.remove());
     });
     effect(() => {
@@ -172,16 +165,12 @@ export class RecentsComponent {
   toggleRecents({ currentTarget }: Event): void {
     // If the list has opened by itself, a press on its button keeps it open.
     if (!this.showRecents() || !this.isTaken()) this.open(currentTarget as Element);
-    // The second press of a double click leaves it open, too.
-    else if (!this.isToLeave && Date.now() - this.openedAt > DOUBLE_TAP)
-      this.showRecents.set(false);
+    else if (!this.isToLeave) this.showRecents.set(false);
   }
 
   /** Opens the list until the user closes it, and loads plans changed on another device. */
   open(anchor: Element): void {
     this.isTaken.set(true);
-    this.openedAt = Date.now();
-    this.noteTap();
     this.showAt(anchor);
     void this.services.get('recentPlans').then((plans) => plans?.loadPlans());
   }
@@ -213,8 +202,8 @@ export class RecentsComponent {
     }
     await pause(100);
     await released();
-    const isAtWork = hasOwnWayBack() || !!document.querySelector('ion-menu.show-menu');
-    if (isAtWork || (await this.overlays.isBusy())) return;
+    const isMenuOpen = !!document.querySelector('ion-menu.show-menu');
+    if (isMenuOpen || (await this.overlays.isBusy())) return;
     const button = this.button();
     // The user may have opened the list in the meantime.
     if (this.showRecents() || !this.canAppear() || !button?.checkVisibility()) return;

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { expect, it, vi } from 'vitest';
 import { SignOutService } from '../../../account/sign-out.service';
@@ -18,7 +17,6 @@ it.each([
     texts.logout.unfinished[key.split('.').at(-1) as keyof typeof texts.logout.unfinished];
   TestBed.configureTestingModule({
     providers: [
-      { provide: AlertController, useValue: {} },
       { provide: AlertService, useValue: { confirm } },
       { provide: SignOutService, useValue: { logout } },
       { provide: TranslateService, useValue: { instant } },

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { SignOutService } from '../../../account/sign-out.service';
 import { canReload } from '../../../core/device/page-load';
@@ -10,8 +9,7 @@ import { AlertService } from '../../../core/alert.service';
 @Service()
 export class LogOutService {
   private readonly signOut = inject(SignOutService);
-  private readonly alerts = inject(AlertController);
-  private readonly questions = inject(AlertService);
+  private readonly alerts = inject(AlertService);
   private readonly texts = inject(TranslateService);
 
   /**
@@ -43,17 +41,15 @@ export class LogOutService {
     const [message, header, yes, no] = [reason, 'title', 'yes', 'no'].map((key) =>
       this.texts.instant(`logout.unfinished.${key}`),
     );
-    return this.questions.confirm(message, header, yes, no);
+    return this.alerts.confirm(message, header, yes, no);
   }
 
   private async sayStillSignedIn(): Promise<void> {
-    const alert = await this.alerts.create({
+    await this.alerts.open({
       header: this.texts.instant('logout.failed.title'),
       message: this.texts.instant('logout.failed.message'),
       buttons: [this.texts.instant('logout.failed.again')],
       backdropDismiss: false,
     });
-    await alert.present();
-    await alert.onDidDismiss();
   }
 }

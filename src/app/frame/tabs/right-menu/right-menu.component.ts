@@ -6,6 +6,7 @@ import {
   inject,
   signal,
   type Type,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -59,7 +60,7 @@ export class RightMenuComponent {
   readonly rightBarSelected = signal<Panel | ''>('');
   readonly menuIsOpen = signal(false);
   protected readonly isTouch = injectTouch();
-  private readonly isBeside = injectMedia(`(width >= ${ROOMY}px)`);
+  protected readonly isBeside = injectMedia(`(width >= ${ROOMY}px)`);
   /** Whether the panel has opened by itself. The page can still be used then. */
   private readonly isUnasked = signal(false);
   /**
@@ -81,15 +82,15 @@ export class RightMenuComponent {
 
   constructor() {
     const isOverPage = injectMedia(`(width < ${WIDE}px)`);
+    effect(() => {
+      // The phone was turned sideways while the panel is open.
+      if (!isOverPage() && untracked(this.menuIsOpen)) this.freePage();
+    });
     effect((onCleanup) => {
-      // Hides the floating menu from the panel's first movement, whatever else asks to show it.
+      // Hides the floating menu from the panel's first movement.
       if (!(this.rightBarSelected() || this.menuIsOpen()) || !isOverPage()) return;
       this.fab.isPanelOver.set(true);
-      onCleanup(() => {
-        this.fab.isPanelOver.set(false);
-        // The screen that opened the panel may have hidden the floating menu.
-        this.fab.setVisilibility('visible');
-      });
+      onCleanup(() => this.fab.isPanelOver.set(false));
     });
     inject(RightBarService)
       .getRightBarMessages()
@@ -105,11 +106,9 @@ export class RightMenuComponent {
   }
 
   private inTurn(work: () => Promise<void>): void {
-    this.running = this.running.then(work).catch((error) => {
-      console.error('The right-hand menu failed', error);
-      // The screen that asked for the panel may have hidden the floating menu.
-      this.fab.setVisilibility('visible');
-    });
+    this.running = this.running
+      .then(work)
+      .catch((error) => console.error('The right-hand menu failed', error));
   }
 
   private async answer(message: RightBarMessage | undefined): Promise<void> {
@@ -144,9 +143,8 @@ export class RightMenuComponent {
   /** Opens the panel. If the user didn't ask for it (`isUnasked`), the focus stays in the page. */
   private async open(panel: Panel, isUnasked = false): Promise<void> {
     const page = await this.pages[panel]?.();
-    // The toolkit would close the side menu, which the user is using. The floating menu was hidden
-    // for the panel, so show it again.
-    if (!page || isSideMenuInUse()) return this.fab.setVisilibility('visible');
+    // The toolkit would close the side menu, which the user is using.
+    if (!page || isSideMenuInUse()) return;
     if (this.menuIsOpen()) await this.close();
     const menu = Object.assign(this.menu().nativeElement, { focusTrap: !isUnasked });
     // A search starts again. The clipboard stays as it was, and is only refreshed.
@@ -159,9 +157,7 @@ export class RightMenuComponent {
     const giveFree = keepFocusInPage(menu, isUnasked);
     await this.menus.open('rightMenu');
     giveFree();
-    if (await this.menus.isOpen('rightMenu')) return;
-    this.select('');
-    this.fab.setVisilibility('visible');
+    if (!(await this.menus.isOpen('rightMenu'))) this.select('');
   }
 
   private refreshClipboard(): void {
@@ -215,7 +211,12 @@ export class RightMenuComponent {
 
   protected menuOpen(): void {
     this.menuIsOpen.set(true);
-    if (!isNarrow()) letFocusGo(this.menu().nativeElement);
+    if (!isNarrow()) this.freePage();
+  }
+
+  private freePage(): void {
+    keepPageInUse();
+    letFocusGo(this.menu().nativeElement);
   }
 
   protected menuClosed(): void {

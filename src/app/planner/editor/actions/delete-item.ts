@@ -1,10 +1,9 @@
 import { inject, Injectable } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertService } from '../../../core/alert.service';
 import { besideDeleted } from '../../../plan/layout/neighbours';
 import { type Place, recordAt } from '../../../plan/layout/positions';
 import { live } from '../../../plan/plan-edits';
 import { announce } from '../../../ui/announce';
-import { ask } from '../ask';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { AddRow } from './add-row';
@@ -13,7 +12,7 @@ import { NextItem } from './next-item';
 /** Deletes sections, rows, blocks and diagrams. */
 @Injectable()
 export class DeleteItem {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly document = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly next = inject(NextItem);
@@ -24,7 +23,7 @@ export class DeleteItem {
     this.editing.updateEditing();
     const target = place();
     const record = recordAt(this.document.plan, target);
-    if (question && !(await ask(this.alerts, question, { ok: 'Ok' }))) return;
+    if (question && !(await this.alerts.confirm(question.message, question.header, 'Ok'))) return;
     // If it was deleted while the question was open, another item is in its place now.
     if (recordAt(this.document.plan, target) !== record) return;
     this.document.updated({ deleted: true, target });

@@ -1,9 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertService } from '../../../core/alert.service';
 import { ToastService } from '../../../core/toast.service';
 import { inBold } from '../../../core/toolkit/in-bold';
 import { PlanDraftsService } from '../../plan-drafts.service';
-import { ask } from '../ask';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { InsertDiagram } from './insert-diagram';
@@ -14,7 +13,7 @@ import { SavePlan } from './save-plan';
 /** Enters and leaves edit mode. Only one plan is edited at a time. */
 @Injectable()
 export class EditMode {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly toasts = inject(ToastService);
   private readonly document = inject(PlanDocument);
   private readonly drafts = inject(PlanDraftsService);
@@ -39,29 +38,25 @@ export class EditMode {
     this.document.work().isEditing.set(false);
   }
 
-  /**
-   * Puts the minimised plan away. If it has unsaved changes, asks whether to save or discard them.
-   * Resolves to true if that is done.
-   */
+  /** Asks whether to save or discard the minimised plan. Resolves to true if that is done. */
   private async settleMinimised(): Promise<boolean> {
     const { parent } = this.document;
     const minimised = parent?.minimisedSubject.value;
     if (!parent || !minimised) return true;
-    if (!parent.isMinimisedUnsaved()) {
-      parent.discardMinimised();
-      return true;
-    }
-    const question = {
+    const { role } = await this.alerts.open({
       header: 'Minimised Session',
       subHeader: 'You can only edit one session at a time',
       message: `You have the session ${inBold(minimised.title ?? '')} minimised from editing previously please decide what you would like to do with it before continuing`,
-    };
-    const answers = { discard: 'Discard changes & continue', save: 'Save changes & continue' };
-    const answer = await ask(this.alerts, question, answers);
-    if (answer === 'discard') {
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        { text: 'Discard changes & continue', role: 'discard' },
+        { text: 'Save changes & continue', role: 'save' },
+      ],
+    });
+    if (role === 'discard') {
       await this.drafts.drop(minimised);
       parent.discardMinimised();
     }
-    return answer === 'save' ? this.saving.save(minimised) : answer === 'discard';
+    return role === 'save' ? this.saving.save(minimised) : role === 'discard';
   }
 }

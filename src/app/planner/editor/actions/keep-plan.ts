@@ -26,11 +26,7 @@ export class KeepPlan {
       // Read these signals to run at each change. The first typed letter changes `hasChanges`.
       this.document.page();
       this.document.hasChanges();
-      const isEditing = this.document.isEditing();
-      untracked(() => {
-        this.write();
-        if (isEditing) this.keepOpen();
-      });
+      untracked(() => this.write());
     });
     this.editing.letters
       .pipe(auditTime(SOON), takeUntilDestroyed())
@@ -52,13 +48,6 @@ export class KeepPlan {
     if (!document.isUnsent()) return;
     drafts.keep(owner, document.plan, { plan: document.plan, ...saves.stateOf(document.plan) });
     this.writeText();
-  }
-
-  /** Without unsaved changes, keeps the server's version. */
-  private keepOpen(): void {
-    const { document, drafts, owner, saves } = this;
-    const { opened } = saves.stateOf(document.plan);
-    if (opened && !document.isUnsent()) drafts.keepOpen(owner, document.plan, opened);
   }
 
   private writeText(): void {

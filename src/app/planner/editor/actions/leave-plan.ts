@@ -1,8 +1,7 @@
-import { inject, Injectable, Injector } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { BackActionService } from '../../../ui/back-action.service';
+import { ElementRef, inject, Injectable } from '@angular/core';
+import { AlertService } from '../../../core/alert.service';
+import { leaveByStepBack } from '../../../ui/modal/close-dialog';
 import { injectClose } from '../../../ui/modal/own-overlay';
-import { ask } from '../ask';
 import type { PlanEnd } from '../../plan-in-work';
 import { PlanDraftsService } from '../../plan-drafts.service';
 import { PlannerEditingService } from '../editing/planner-editing.service';
@@ -12,19 +11,17 @@ import { SavePlan } from './save-plan';
 /** Closes or minimises the editor without losing typed text. */
 @Injectable()
 export class LeavePlan {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly document = inject(PlanDocument);
   private readonly drafts = inject(PlanDraftsService);
   private readonly editing = inject(PlannerEditingService);
   private readonly saving = inject(SavePlan);
   private readonly closeWith = injectClose<PlanEnd | undefined>();
-  private readonly injector = inject(Injector);
-  private back: BackActionService | undefined;
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   /** Makes the browser's and the phone's back button close the plan like its own button. */
-  holdBack(): void {
-    this.back = this.injector.get(BackActionService);
-    this.back.pressed.subscribe(() => void this.close());
+  closeByBack(): void {
+    leaveByStepBack(this.host, () => this.close());
   }
 
   async close(): Promise<void> {
@@ -32,34 +29,32 @@ export class LeavePlan {
     const { hasChanges, isEditing } = this.document;
     // Ask about a new plan too if it isn't in edit mode, because it would not be minimised.
     if (hasChanges() || (!isEditing() && this.document.isUnsent())) await this.askFirst();
-    else await this.dismiss(this.document.work().isSaved ? 'left' : undefined);
+    else await this.closeWith(this.document.work().isSaved ? 'left' : undefined);
   }
 
   /** Closes the editor, but keeps the plan as minimised. */
   async minimise(): Promise<void> {
     this.editing.updateEditing();
-    await this.dismiss('minimised');
+    await this.closeWith('minimised');
   }
 
   /** Closes the editor and removes the plan's draft. */
   async leaveForGood(): Promise<void> {
     await this.drafts.drop(this.document.plan);
-    await this.dismiss('left');
+    await this.closeWith('left');
   }
 
   private async askFirst(): Promise<void> {
-    const question = {
+    const { role } = await this.alerts.open({
       header: 'Save changes?',
       message: 'You have unsaved changes, do you wish to save them before closing',
-    };
-    const answers = { discard: 'Discard changes & Exit', save: 'Save & Exit' };
-    const answer = await ask(this.alerts, question, answers);
-    if (answer === 'save' && (await this.saving.save())) await this.dismiss('left');
-    if (answer === 'discard') await this.leaveForGood();
-  }
-
-  private async dismiss(end?: PlanEnd): Promise<void> {
-    await this.back?.leave();
-    await this.closeWith(end);
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        { text: 'Discard changes & Exit', role: 'discard' },
+        { text: 'Save & Exit', role: 'save' },
+      ],
+    });
+    if (role === 'save' && (await this.saving.save())) await this.closeWith('left');
+    if (role === 'discard') await this.leaveForGood();
   }
 }

@@ -26,9 +26,13 @@ export class NextItem {
     const take = () => {
       const item = this.find(`[data-item]${at(place)}`);
       const handle = part === 'handle' && this.find(`planner-move${at(place)} button:enabled`);
+      const scroller = this.find('.scroller')!;
+      const { scrollLeft } = scroller;
       // Scroll to the whole item, because focusing would show only the handle.
       item?.scrollIntoView({ block: 'nearest' });
       this.focus(handle || item?.querySelector<HTMLElement>('.pencil'));
+      // Items are wider than a phone's screen, so both would also scroll sideways.
+      scroller.scrollLeft = scrollLeft;
     };
     afterNextRender(take, { injector: this.injector });
   }

@@ -1,5 +1,4 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { filter, take } from 'rxjs';
 import { UserAccountService } from '../../../account/user-account.service';
 import { isOwn } from '../../../account/user-record';
@@ -16,8 +15,6 @@ import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LongRow } from './long-row';
 
-/** The name of a plan whose title is left empty, as the field for the title announces. */
-const UNTITLED = 'Untitled';
 const USED = 'usedPlanner';
 /** How long the "saved" notice is shown (ms). */
 const SAVED_MS = 1500;
@@ -35,8 +32,7 @@ const READ_ONLY = ['No edit access', 'You may only view this plan now.'];
 /** Saves the plan. If the server doesn't confirm that, the plan keeps its unsaved changes. */
 @Injectable()
 export class SavePlan {
-  private readonly alerts = inject(AlertController);
-  private readonly messages = inject(AlertService);
+  private readonly alerts = inject(AlertService);
   private readonly overlay = inject(LoadingOverlayService);
   private readonly notices = inject(NoticeService);
   private readonly server = inject(PlanSaveService);
@@ -76,7 +72,7 @@ export class SavePlan {
     // The save may have merged other people's changes into the plan.
     document.layOut();
     if (saved === 'gone' || saved === 'read only') return this.saveAnew(saved, minimised);
-    await this.messages.say(
+    await this.alerts.say(
       saved === 'unread'
         ? `Your plan could not be saved. ${KEPT}`
         : saved === 'unsure'
@@ -95,7 +91,7 @@ export class SavePlan {
     const deleted = isOwn(gone, this.account.currentUser()) ? DELETED : NOT_FOUND;
     const [header, why] = reason === 'read only' ? READ_ONLY : deleted;
     const question = `${why} Keep yours as a new plan?`;
-    if (!(await this.messages.confirm(question, header, 'Keep it'))) return false;
+    if (!(await this.alerts.confirm(question, header, 'Keep it'))) return false;
     if (!minimised) this.document.show(asNewPlan(gone), true);
     const isSaved = await this.send(minimised && asNewPlan(gone), true);
     // The new plan has its own draft by now.
@@ -130,22 +126,19 @@ export class SavePlan {
     });
   }
 
-  /** Asks for a title. Resolves to false if the user cancels. */
+  /** Asks for a title. Resolves to false if the user cancels or enters none. */
   private async editTitle(): Promise<boolean> {
-    const alert = await this.alerts.create({
+    const { data } = await this.alerts.open<{ title: string }>({
       header: 'Add Title',
-      inputs: [{ name: 'title', type: 'text', placeholder: UNTITLED }],
+      inputs: [{ name: 'title', type: 'text', placeholder: 'Untitled' }],
       buttons: [
         { text: 'Cancel', role: 'cancel' },
         { text: 'Ok', role: 'ok' },
       ],
     });
-    await alert.present();
-    const { data, role } = await alert.onDidDismiss<{ values?: { title?: string } }>();
-    if (role !== 'ok') return false;
-    const title = data?.values?.title?.trim() || UNTITLED;
-    this.document.updated({ field: 'title', value: title });
-    return true;
+    const title = data?.title.trim();
+    if (title) this.document.updated({ field: 'title', value: title });
+    return !!title;
   }
 }
 

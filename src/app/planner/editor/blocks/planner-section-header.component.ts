@@ -22,7 +22,7 @@ import { PlanDocument } from '../plan-document';
         @if (block.heading.title) {
           <h2 [innerHTML]="block.heading.title | safe: 'html'"></h2>
         } @else {
-          <h2 class="visually-hidden">Practices</h2>
+          <h2 class="missing">Section Header</h2>
         }
       </planner-text>
     } @else {

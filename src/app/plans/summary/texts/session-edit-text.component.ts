@@ -61,6 +61,8 @@ export class SessionEditTextComponent implements OnInit {
   private readonly toasts = inject(ToastService);
 
   private readonly stored = signal<Partial<PlanTexts>>({});
+  /** The plan as it was read last, which is just before each save. */
+  private current: PlanSummary | undefined;
   /** The texts that the fields show; the formatted ones keep what is typed themselves. */
   protected readonly texts = signal<Partial<PlanTexts>>({});
   /**
@@ -86,8 +88,12 @@ export class SessionEditTextComponent implements OnInit {
   ngOnInit(): void {
     // The page has just loaded the plan, so its texts are up to date.
     this.stored.set(textsOf(this.session()));
-    const rich = Object.entries(this.stored()).filter(([, markup]) => isTooRich(markup));
-    this.asMarkup.set(rich.map(([name]) => name));
+    const isStaff = !!this.account.currentUser().user?.adminAccess;
+    const plain = Object.entries(this.stored()).filter(
+      // In the long story, staff also edit marks such as PDFONLY, which formatted text can't show.
+      ([name, markup]) => isTooRich(markup) || (isStaff && name === 'longStory'),
+    );
+    this.asMarkup.set(plain.map(([name]) => name));
     this.show({ ...this.stored(), ...this.saver.takeUp() });
   }
 
@@ -105,7 +111,7 @@ export class SessionEditTextComponent implements OnInit {
     const reply = await firstValueFrom(this.api.getKvText(STORED, query, { quiet: true }));
     // The server has no such plan for this user.
     if (!reply.trim()) throw new RecordGone();
-    return storedRecord(reply, planIn);
+    return (this.current = storedRecord(reply, planIn));
   }
 
   protected changeMarkup({ name, pause }: TextEntry, markup: string): void {
@@ -122,10 +128,11 @@ export class SessionEditTextComponent implements OnInit {
   }
 
   private async saveChanges(changes: Partial<PlanTexts>): Promise<PlanSummary> {
-    const { sessionEntityId } = this.session();
+    const { title, purpose, shortStory, longStory } = textsOf(this.current ?? this.session());
     const body = {
-      seId: sessionEntityId,
-      ...changes,
+      seId: this.session().sessionEntityId,
+      // The server expects these four together.
+      ...{ title, purpose, shortStory, longStory, ...changes },
       userProfileId: pupilIdOf(this.account.currentUser()),
     };
     const request = this.api.postKvText('/drills/Session/Save.do', {}, { body });

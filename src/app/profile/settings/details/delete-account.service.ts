@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { firstValueFrom } from 'rxjs';
 import { SignOutService } from '../../../account/sign-out.service';
 import { UserAccountService } from '../../../account/user-account.service';
@@ -31,33 +30,26 @@ const UNCLEAR = 'We could not confirm that your account was deleted. Please try 
 @Service()
 export class DeleteAccountService {
   private readonly account = inject(UserAccountService);
-  private readonly alerts = inject(AlertController);
   private readonly api = inject(ApiService);
-  private readonly messages = inject(AlertService);
+  private readonly alerts = inject(AlertService);
   private readonly signOut = inject(SignOutService);
   private readonly support = inject(SETTINGS).supportAddress;
   private readonly toasts = inject(ToastService);
   private isDeleting = false;
 
   async ask(): Promise<void> {
-    const alert = await this.alerts.create({
+    const { data } = await this.alerts.open<{ confirm: string }>({
       header: 'Delete Account',
       subHeader: QUESTION,
       message: `Enter "${PHRASE}" and click confirm`,
       inputs: [{ name: 'confirm', type: 'text', placeholder: PHRASE }],
-      buttons: [
-        { text: 'Cancel', role: 'cancel' },
-        {
-          text: 'Confirm',
-          handler: ({ confirm }: { confirm: string }) => void this.answer(confirm),
-        },
-      ],
+      buttons: [{ text: 'Cancel', role: 'cancel' }, 'Confirm'],
     });
-    await alert.present();
+    if (data) await this.answer(data.confirm);
   }
 
   private async answer(phrase: string): Promise<void> {
-    if (phrase.trim().toLowerCase() !== PHRASE) {
+    if (phrase.toLowerCase() !== PHRASE) {
       void this.toasts.presentToast("Sorry I didn't get that, please try again");
       return;
     }
@@ -94,6 +86,6 @@ export class DeleteAccountService {
 
   private sayLinked(): Promise<void> {
     const help = `If you still wish to delete this account please contact ${this.support}`;
-    return this.messages.say(`${LINKED}\n\n${help}`, 'Unable to delete', 'Ok');
+    return this.alerts.say(`${LINKED}\n\n${help}`, 'Unable to delete', 'Ok');
   }
 }

@@ -40,7 +40,10 @@ export class LoginChangeService {
   async changePassword(password: string): Promise<void> {
     const { uaId } = this;
     const values = { pw: password, pw2: password, uaId, confirmEmail: false, forward: 'ajax' };
-    await sendAndConfirm(this.send(values), { find: () => this.passwords.checkPassword(password) });
+    await sendAndConfirm(this.send(values), {
+      read: (reply) => reply.includes('success'),
+      find: () => this.passwords.checkPassword(password),
+    });
     await this.account.changeLogin({ password });
     void this.signIn.getUserProperties(true, false);
   }

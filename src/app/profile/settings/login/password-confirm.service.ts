@@ -1,9 +1,11 @@
 import { inject, resource, Service, type Signal } from '@angular/core';
 import { required, minLength, type SchemaPath, validateAsync } from '@angular/forms/signals';
+import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
 import { pause } from '../../../core/pause';
+import { StorageService } from '../../../core/storage.service';
 
 /** Delay between the last typed letter and the check, in ms. */
 const PAUSE = 500;
@@ -21,6 +23,8 @@ export const TOO_SHORT = { message: 'Password must be longer than 5 characters' 
 export class PasswordConfirmService {
   private readonly account = inject(UserAccountService);
   private readonly api = inject(ApiService);
+  private readonly storage = inject(StorageService);
+  private readonly texts = inject(TranslateService);
 
   /**
    * Rejects if the server doesn't reply. The original error is not passed on, because it contains
@@ -44,13 +48,20 @@ export class PasswordConfirmService {
       factory: (password: Signal<string | undefined>) =>
         resource({
           params: password,
-          loader: ({ params, abortSignal }) => this.untilAnswered(params, abortSignal),
+          loader: async ({ params, abortSignal }) =>
+            (await this.untilAnswered(params, abortSignal)) ? '' : this.adviceAfter(incorrect),
         }),
-      onSuccess: (isRight) =>
-        isRight ? undefined : { kind: 'passwordIncorrect', message: incorrect },
+      onSuccess: (message) => (message ? { kind: 'passwordIncorrect', message } : undefined),
       // Return a new object each time, because the form adds the field to it.
       onError: () => ({ kind: 'passwordUnchecked', message: UNCHECKED }),
     });
+  }
+
+  /** Adds what to do if the user signs in by a social network, and may have no password. */
+  private async adviceAfter(incorrect: string): Promise<string> {
+    const login = await this.storage.getLogin();
+    const advice = login?.isSocialLogin && this.texts.instant('profile.password.missing');
+    return advice ? `${incorrect}. ${advice}` : incorrect;
   }
 
   /** Checks a password, with some retries. Stops when the user types on. */

@@ -15,7 +15,7 @@ import { firstValueFrom, map, switchMap } from 'rxjs';
 import { KeptForm, storedRecord } from '../../../account/kept-form';
 import { OtherTextComponent } from '../../../account/other-text.component';
 import { UserAccountService } from '../../../account/user-account.service';
-import { pupilIdOf } from '../../../account/user-record';
+import { isPupil, pupilIdOf } from '../../../account/user-record';
 import { ApiService } from '../../../core/api.service';
 import { sendAndConfirm, recordWith } from '../../../core/http/send-and-confirm';
 import { holds } from '../../../core/same-words';
@@ -66,7 +66,7 @@ export class SketchEditTextComponent implements OnInit {
    * Pupils can only withdraw what is public, but publish nothing, because their pictures and films
    * may show other children.
    */
-  protected readonly isPupil = !!this.account.currentUser().user?.isStudentUser;
+  protected readonly isPupil = isPupil(this.account.currentUser());
 
   /** The record as last saved on the server. */
   protected readonly saved = linkedSignal(() => this.sketch());
