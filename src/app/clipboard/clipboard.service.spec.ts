@@ -18,7 +18,6 @@ import type { CustomPracticeBean } from '../core/records/custom-practice';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
-import { FabService } from '../ui/fab.service';
 import { TrendingService } from '../core/trending.service';
 import { ClipboardService } from './clipboard.service';
 import { FoldersService } from '../folders/folders.service';
@@ -184,7 +183,6 @@ function start(): void {
       { provide: UserAccountService, useValue: userAccount },
       { provide: SportDefinitionsService, useValue: { getSportDefByName: () => undefined } },
       { provide: ToastService, useValue: { presentToast: vi.fn() } },
-      { provide: FabService, useValue: { setVisilibility: vi.fn() } },
       { provide: TrendingService, useValue: { record: vi.fn() } },
       { provide: StorageService, useValue: storage },
       { provide: FoldersService, useValue: folders },
