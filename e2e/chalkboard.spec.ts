@@ -378,8 +378,9 @@ test('"Move" scrolls an enlarged sheet, and what is drawn then is selected after
   expect(height).toBeLessThan(600);
   await board.draw([(250 / after.width) * width, (450 / after.height) * height]);
   await expect(page.getByRole('slider', { name: 'Opacity' })).toBeVisible();
+  // A larger window has room for the zoom that was saved.
   await page.setViewportSize({ width: 1280, height: 1400 });
-  await expect.poll(async () => (await placeOf(sheet)).height).toBeGreaterThan(800);
+  await expect.poll(async () => (await placeOf(sheet)).height).toBeCloseTo(after.height, 0);
 });
 
 test('a typed text is on the drawing, no matter how the user leaves the text field', async ({
