@@ -139,8 +139,8 @@ test("results don't move when later ones arrive, and two searches never mix", as
   ).toBe(1);
 
   await control('next', { action: 'drills/SearchDrills.do', delayMs: 1500 });
-  // The last source answers after all results of this search could have been shown.
-  const isLate = page.waitForResponse(/PublicSearch.*tackle/);
+  // This reply arrives while the next search is already running.
+  const isLate = page.waitForResponse(/SearchDrills.*tackle/);
   await search.find('tackle');
   await expect(search.summary).toContainText('tackle');
   await search.find('goalkeeper');
