@@ -524,6 +524,8 @@ test('a drawing deleted in the list is gone from the open viewer, which stays at
   await folders.inDialog('Okay').click();
   await expect(shown).toHaveAttribute('aria-label', /^\d+ of 21$/);
   await expect(shown.getByRole('heading', { name: 'Whiteboard after training' })).toBeVisible();
+  // The drawing has taken the place of a plan in the list.
+  await expect(shown.locator('app-sketch')).toBeVisible();
 });
 
 test('a text typed for a drawing is saved to it alone, even if the list has grown before the next card is tapped', async ({

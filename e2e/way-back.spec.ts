@@ -278,7 +278,11 @@ for (const device of ['browser', 'phone']) {
       phone: device === 'phone',
       menu: true,
     });
-    if (device === 'phone') await page.getByRole('button', { name: 'CONTINUE' }).click();
+    if (device === 'phone') {
+      // This dialog has closed the menu.
+      await page.getByRole('button', { name: 'CONTINUE' }).click();
+      await new FramePage(page).pressMenu();
+    }
     const menu = page.locator('app-circular-menu.active');
     const back = async () => {
       await page.waitForFunction(() => history.state?.over);
