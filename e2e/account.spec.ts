@@ -144,7 +144,7 @@ test.describe('pupils of a shared account', () => {
     await page.getByLabel('Select').selectOption('Li Wen');
     await phrase(page).fill('blue boots');
     await button(page, 'LOG IN').click();
-    await expect(page.getByText('will show here')).toBeVisible();
+    await expect(page.getByText("What your class's teammates comment on")).toBeVisible();
     await expect(page.getByRole('tab', { name: 'My Team', exact: true })).toBeVisible();
     await expect(page.getByRole('button', { name: 'Manage', exact: true })).toBeVisible();
   });
