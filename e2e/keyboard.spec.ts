@@ -1,5 +1,6 @@
 import type { Locator } from '@playwright/test';
 import { ClipboardPage } from './pages/clipboard.page.ts';
+import { DrillPage } from './pages/drill.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { SettingsPage } from './pages/settings.page.ts';
@@ -85,8 +86,9 @@ for (const [way, { press, type, finish }] of Object.entries(ways)) {
     const drill = 'Out from the Defensive Free Hit';
     await press(page.getByRole('button', { name: drill }).first());
     await expect(page.getByRole('heading', { name: drill, exact: true })).toBeFocused();
-    const add = page.getByRole('button', { name: 'Add to Clipboard' });
-    await press(add);
+    const drillPage = new DrillPage(page);
+    await press(drillPage.menuButton());
+    await press(drillPage.menuEntry('Add to Clipboard'));
     const clipboard = new ClipboardPage(page);
     await expect(clipboard.titles).toHaveText([drill]);
     const panel = page.locator('app-right-menu');
@@ -94,7 +96,7 @@ for (const [way, { press, type, finish }] of Object.entries(ways)) {
     await expect(clipboardHeading).toBeFocused();
     await expect(page.locator('#tab-content')).toHaveJSProperty('inert', true);
     await press(panel.getByRole('button', { name: 'Close' }));
-    await expect(add).toBeFocused();
+    await expect(drillPage.menuButton()).toBeFocused();
 
     await press(page.getByRole('button', { name: 'Clipboard , items: 1' }));
     await expect(clipboardHeading).toBeFocused();
