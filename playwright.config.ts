@@ -16,9 +16,9 @@ export default defineConfig({
   retries: 1,
   reporter: [['list'], ['json', { outputFile: '.cache/tests/browser.json' }]],
   projects: [
-    { name: 'chromium', testIgnore: 'safari/**' },
-    // Safari allows only one test at a time.
+    // Safari allows only one test at a time, so begin with its tests.
     ...(findSafari() ? [{ name: 'safari', testMatch: 'safari/**', workers: 1 }] : []),
+    { name: 'chromium', testIgnore: 'safari/**' },
   ],
   use: {
     actionTimeout: 30_000,

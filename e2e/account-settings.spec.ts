@@ -136,7 +136,8 @@ test('the account settings ask before they close with unsaved changes', async ({
     await way();
     await expect(settings.alert).toContainText('not saved yet');
     await settings.alert.getByRole('button', { name: answer }).click();
-    await expect(settings.alert).toHaveCount(0);
+    // While the question fades out, it would still get the next press of Escape.
+    await expect(settings.page.locator('ion-alert')).toHaveCount(0);
   };
   const escape = () => settings.page.keyboard.press('Escape');
   const ways = ['Log Out', 'Profile'].map((name) => () => settings.button(name).click());

@@ -8,6 +8,7 @@ import { savePlan } from '../local-server/planner/save-plan.ts';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { personIn, sessions } from '../local-server/sessions.ts';
 import { ClipboardPage } from './pages/clipboard.page.ts';
+import { DrillPage } from './pages/drill.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
@@ -223,7 +224,7 @@ test.describe('pupils of a shared account', () => {
     expect(expectedErrors().join()).not.toContain('green');
     await button(page, 'LOG IN').click();
     await expect(page.getByText("You are now logged in as Ana O'Neil-Rix")).toBeVisible();
-    await button(page, 'Add to Clipboard').click();
+    await new DrillPage(page).use('Add to Clipboard');
     await expect.poll(() => withClipboard(server)).toEqual(["Ana O'Neil-Rix"]);
   });
 
@@ -248,7 +249,7 @@ test.describe('pupils of a shared account', () => {
       await enterAs(name);
     };
     await enterAs('Li Wen');
-    await button(page, 'Add to Clipboard').click();
+    await new DrillPage(page).use('Add to Clipboard');
     await expect.poll(() => withClipboard(server)).toEqual(['Li Wen']);
     await expect(clipboard.titles).toHaveText(['Give and Go into the Circle']);
 

@@ -378,6 +378,8 @@ test('"Move" scrolls an enlarged sheet, and what is drawn then is selected after
   expect(height).toBeLessThan(600);
   await board.draw([(250 / after.width) * width, (450 / after.height) * height]);
   await expect(page.getByRole('slider', { name: 'Opacity' })).toBeVisible();
+  await page.setViewportSize({ width: 1280, height: 1400 });
+  await expect.poll(async () => (await placeOf(sheet)).height).toBeGreaterThan(800);
 });
 
 test('a typed text is on the drawing, no matter how the user leaves the text field', async ({

@@ -83,10 +83,9 @@ test('two people who use the same phone have separate clipboards', async ({ open
   await entry.logIn('coach@kestrova.test', 'practice');
   await frame.openSideMenu();
   await expect(frame.sideMenu().getByText('Robin Ashdown')).toBeVisible();
-  await page.keyboard.press('Escape');
-  await clipboard.dragFrom([385, 600], [50, 600], 'finger');
-  await expect(page.getByText('HOW TO: CREATE A SESSION')).toBeVisible();
-  await expect(clipboard.titles).toHaveText([]);
+  await page.goto(new URL(FIRST_DRILL, page.url()).href);
+  await new DrillPage(page).use('Add to Clipboard');
+  await expect(clipboard.titles).toHaveText(['Give and Go into the Circle']);
 });
 
 test('the phone app signs the user in again after a restart, and opens even if the server fails', async ({

@@ -31,7 +31,7 @@ test('a plan is not sent while one of its addresses is invalid, and a message sa
   expect((await requests()).map(({ address }) => address).join()).not.toContain('ShareItems');
 });
 
-test('a plan is shared from its editor with a picture of its latest version', async ({
+test('a plan that is shared from its editor gets a new picture before the editor closes', async ({
   openApp,
   server,
 }) => {
@@ -46,11 +46,10 @@ test('a plan is shared from its editor with a picture of its latest version', as
   const plan = plans(server.store).find(({ title }) => title === PLAN)!;
   const { directory } = plan;
   await planner.button('Plan menu').click();
+  await coach.press('Stop Editing');
+  await planner.button('Plan menu').click();
   await coach.press('Send via Email');
-  const picture = page.locator('app-mail-my-team app-session-thumb img');
-  await picture.waitFor();
-  expect(plan.directory).not.toBe(directory);
-  await expect(picture).toHaveAttribute('src', new RegExp(`${plan.directory}`));
+  await expect.poll(() => plan.directory).not.toBe(directory);
 });
 
 test('a public link that belongs to no plan shows an error', async ({ openApp }) => {

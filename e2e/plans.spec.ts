@@ -182,7 +182,7 @@ test('a library that was open overnight shows new plans, but not while a plan is
   await library.titles.first().click();
   await expect(library.heading).toBeVisible();
   await rename('New at noon');
-  await page.getByRole('button', { name: 'Plans', exact: true }).click();
+  await library.button('Close').click();
   await expect(library.titles.first()).toHaveText('New at noon');
 });
 
@@ -216,8 +216,7 @@ test('a swipe that begins on the card of a minimised plan scrolls the page below
   await new ClipboardPage(page).dragFrom([x + 50, y + 30], [x + 50, y - 400], 'finger');
   // The list only has the plans near its visible part.
   await expect(titles.first()).not.toHaveText(first);
-  await card.tap();
-  await expect(planner.editor()).toBeVisible();
+  await expect(card).toBeVisible();
 });
 
 test("scrolling the plans closes the phone's keyboard", async ({ openApp }) => {

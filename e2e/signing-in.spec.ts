@@ -31,7 +31,7 @@ for (const width of [390, 1280]) {
     }, FIRST_DRILL);
     const drill = new DrillPage(page);
     // A first drill on the clipboard and a renewed session both publish the user's record again.
-    await drill.button('Add to Clipboard').click();
+    await drill.use('Add to Clipboard');
     const clipboard = new ClipboardPage(page);
     await expect(clipboard.titles).toHaveText(['Give and Go into the Circle']);
     await expect(clipboard.savingSign()).toHaveCount(0);
@@ -181,6 +181,21 @@ function forbidStorage(): void {
   LockManager.prototype.request = async () => forbid();
   LockManager.prototype.query = async () => forbid();
 }
+
+test('the login can be sent as soon as the browser has filled in a saved password', async ({
+  openApp,
+}) => {
+  const page = await openApp('/logged-out/login', { user: null });
+  const send = new EntryPage(page).button('Log In');
+  await expect(send).toBeDisabled();
+  const tools = await page.context().newCDPSession(page);
+  for (const domain of ['DOM', 'CSS'] as const) await tools.send(`${domain}.enable`);
+  const { root } = await tools.send('DOM.getDocument');
+  const fields = { nodeId: root.nodeId, selector: 'app-login input' };
+  for (const nodeId of (await tools.send('DOM.querySelectorAll', fields)).nodeIds)
+    await tools.send('CSS.forcePseudoState', { nodeId, forcedPseudoClasses: ['autofill'] });
+  await expect(send).toBeEnabled();
+});
 
 test('a page that the user opens right after signing in stays, even if the device is slow', async ({
   openApp,

@@ -34,16 +34,12 @@ for (const [width, name, content] of [
   [390, 'season-overview.pdf', sample('season-overview.pdf')],
   [1280, 'letter.docx', { name: 'letter.docx', mimeType: WORD, buffer: Buffer.from('Dear all') }],
 ] as const) {
-  test(`a user uploads ${name} with three taps at ${width} px, and opens it`, async ({
-    openApp,
-    server,
-  }) => {
+  test(`a user uploads ${name} at ${width} px, and opens it`, async ({ openApp, server }) => {
     const page = await openApp('/app/folders/9', { width });
     const folders = new FoldersPage(page);
     await folders.button('Add to this folder').click();
-    const chooser = page.waitForEvent('filechooser');
     await folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click();
-    await (await chooser).setFiles(content);
+    await page.getByLabel('Files', { exact: true }).setInputFiles(content);
     await folders.inDialog('Upload').click();
     // The newest item comes first.
     await expect(folders.cards.first()).toContainText(name);

@@ -86,6 +86,16 @@ it.each([
   expect(await isSignedIn(headers)).toBe(true);
 });
 
+it('opens the control desk to nobody if the site has an address of its own', async () => {
+  const site = await startLocalServer({ app: '.', address: 'https://club.example' });
+  // Some proxies name neither the client nor the host that it wanted.
+  const [desk, own] = await Promise.all(
+    [site, server].map(({ origin }) => fetch(`${origin}/local/`)),
+  );
+  await site.close();
+  expect([desk.status, own.status]).toEqual([404, 200]);
+});
+
 it('refuses to mail a password link when a page of another site asks for it', async () => {
   const headers = { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'cross-site' };
   expect((await ask('/drills/utils/login.jsp?iforgot=x', headers)).status).toBe(403);

@@ -53,13 +53,17 @@ export function isOwnPage({ headers }: IncomingMessage, admitted: Admitted): boo
 /** The control desk and the stand-ins for social networks. There, anybody can be everybody. */
 export const isForThisMachine = (path: string): boolean => /^(?:local|networks)(?:\/|$)/.test(path);
 
+const isThisMachine = (host = '') => /^(?:localhost|127\.0\.0\.1|\[::1\])(?::\d+)?$/i.test(host);
+
 /**
  * Whether a request comes from this machine. Requests from elsewhere arrive through a proxy or
- * tunnel, which names the client or the host that it wanted.
+ * tunnel. Most of these name the client or the host that it wanted, but not all do, so nobody counts
+ * as near if the site's address names another host.
  */
-export const isFromThisMachine = ({ headers }: IncomingMessage): boolean =>
+export const isFromThisMachine = ({ headers }: IncomingMessage, siteAddress: string): boolean =>
+  isThisMachine(URL.parse(siteAddress)?.host) &&
   !headers['x-forwarded-for'] &&
-  /^(?:localhost|127\.0\.0\.1|\[::1\])(?::\d+)?$/i.test(headers.host ?? '');
+  isThisMachine(headers.host);
 
 /**
  * Adds the headers that let admitted pages call this server with their cookies (CORS). Returns true

@@ -7,7 +7,7 @@ export type Lists = Map<string, object[]>;
 /** Tells the person who starts the server why its records can't be used. */
 export class UnusableRecords extends Error {}
 
-export const damaged = (path: string, cause: unknown): UnusableRecords =>
+const damaged = (path: string, cause: unknown): UnusableRecords =>
   new UnusableRecords(
     `The records in ${path} can't be read, and were left as they are. Replace the file by a copy, or move it away to begin with the samples.`,
     { cause },
@@ -35,8 +35,7 @@ export class RecordsFile {
   private readonly texts = new Map<string, Map<number, string>>();
   private readonly places = new WeakMap<object, number>();
 
-  /** Opens the file. If it has no records yet, it gets those of `former`. */
-  constructor(path: string, former: () => Lists) {
+  constructor(path: string) {
     mkdirSync(dirname(path), { recursive: true });
     const wasEmpty = existsSync(path) && !statSync(path).size;
     this.database = new DatabaseSync(path);
@@ -46,11 +45,7 @@ export class RecordsFile {
         CREATE TABLE IF NOT EXISTS records (list TEXT, place INTEGER, text TEXT, PRIMARY KEY (list, place)) WITHOUT ROWID;
         COMMIT`);
       this.read();
-      if (!this.texts.size) {
-        if (wasEmpty) console.warn(`${path} was empty, so its records are gone.`);
-        for (const [name, list] of former()) this.lists.set(name, list);
-        this.save(this.lists);
-      }
+      if (wasEmpty) console.warn(`${path} was empty, so its records are gone.`);
     } catch (error) {
       this.close();
       if (error instanceof UnusableRecords) throw error;

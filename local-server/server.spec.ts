@@ -1,22 +1,11 @@
-import {
-  existsSync,
-  mkdirSync,
-  mkdtempSync,
-  readdirSync,
-  readFileSync,
-  rmSync,
-  writeFileSync,
-} from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { findByPath } from './action.ts';
 import { readAddress } from './address.ts';
-import { sports } from './core/sports.ts';
 import { accountById } from './samples/accounts.ts';
 import { type LocalServer, startLocalServer } from './server.ts';
-import { sampleSketches } from './sketches/samples.ts';
-import { sketches } from './sketches/sketch.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'kestrova-'));
 const options = { app: folder, data: join(folder, 'records.db') };
@@ -122,56 +111,12 @@ it("refuses to start with another server's records, or with damaged ones", async
   expect(accountById(first.store, 4101)).toBeDefined();
   await first.close();
   const cut = readFileSync(data).subarray(0, -100);
-  for (const [name, content] of [
-    ['damaged.db', cut],
-    ['old.json', Buffer.from('{"accounts":[{"us')],
-  ] as const) {
-    const path = join(folder, name);
-    writeFileSync(path, content);
-    await expect(startLocalServer({ ...options, data: path })).rejects.toThrow(path);
-    expect(readFileSync(path)).toEqual(content);
+  writeFileSync(data, cut);
+  // The path may also be that of an earlier version.
+  for (const path of [data, data.replace(/db$/, 'json')]) {
+    await expect(startLocalServer({ ...options, data: path })).rejects.toThrow(data);
+    expect(readFileSync(data)).toEqual(cut);
   }
-});
-
-it('takes over the records of an earlier version, and stores their pictures as files', async () => {
-  const image = Buffer.from('\x89PNG\r\n\x1a\n\0', 'latin1').toString('base64');
-  const old = {
-    sports: [],
-    plans: [{ directory: '/upload/plans/7-1', resourceLocation: '/upload/users/4101/e5/plan.pdf' }],
-    planPages: [{ directory: '/upload/plans/7-1', image }],
-    portraits: [{ place: '/users/4101/profile/b2', image }],
-    groupPictures: [{ name: '7.png', image }],
-    sketches: [{ ...sampleSketches()[0], key: 'c3', picture: image }],
-  };
-  const data = join(folder, 'club.json');
-  writeFileSync(data, JSON.stringify(old));
-  const uploads = join('upload', 'users', '4101');
-  for (const name of ['e5', 'deleted']) {
-    const place = join(`${data}.files`, uploads, name);
-    mkdirSync(place, { recursive: true });
-    writeFileSync(join(place, 'plan.pdf'), '%PDF-');
-  }
-  const later = await startLocalServer({ ...options, data });
-  for (const path of [
-    'thumbnail/upload/plans/7-1/i/a.png',
-    'users/4101/profile/b2-80_thumb.jpg',
-    'drills/img/groupPictures/7.png',
-    'sketches/c3/a.png',
-  ]) {
-    const reply = await fetch(`${later.origin}/${path}`);
-    expect([path, Buffer.from(await reply.arrayBuffer()).toString('base64')]).toEqual([
-      path,
-      image,
-    ]);
-  }
-  expect(readdirSync(join(later.store.filesFolder, uploads))).not.toContain('deleted');
-  expect(sketches(later.store)).toHaveLength(1);
-  expect(sports(later.store).length).toBeGreaterThan(9);
-  await later.close();
-  // Another old file, added later, must not replace the newer records, so it is left alone.
-  writeFileSync(data, '{}');
-  await (await startLocalServer({ ...options, data })).close();
-  expect(readFileSync(data, 'utf8')).toBe('{}');
 });
 
 it('names a time zone that browsers know, and reaches the assistant through https', async () => {

@@ -144,7 +144,8 @@ async function answer(
   const { path } = visit;
   disarmDrawings(response);
   if (admitPage(request, response, house.admitted) || admitToAssistant(visit)) return;
-  if (isForThisMachine(path) && !isFromThisMachine(request)) return refuse(visit, 404);
+  if (isForThisMachine(path) && !isFromThisMachine(request, house.address))
+    return refuse(visit, 404);
   if (path.startsWith(STORAGE_PATH)) return takeFile(visit);
   const isDesk = path === 'local' || path.startsWith('local/');
   const action = findByPath(actions, path);
@@ -211,7 +212,7 @@ async function read(visit: Visit, wild: string[] = []): Promise<ActionRequest> {
     person: { ...personIn(store, session), guest: cookie(request, GUEST) },
     sessionId: session?.id,
     from: socket.remoteAddress,
-    isFromThisMachine: isFromThisMachine(request),
+    isFromThisMachine: isFromThisMachine(request, siteAddress),
     authorization: headers.authorization,
     cookie: headers.cookie,
   };

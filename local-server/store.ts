@@ -1,7 +1,6 @@
-import { existsSync, mkdtempSync, renameSync, rmSync } from 'node:fs';
+import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { readOldRecords } from './old-records.ts';
 import { type Lists, RecordsFile } from './records-file.ts';
 import { dropInterrupted } from './storage/stored-files.ts';
 
@@ -18,19 +17,16 @@ export class Store {
   private readonly file: RecordsFile | undefined;
   private folder: string | undefined;
 
-  /** The file is an SQLite database with the ending ".db". */
+  /**
+   * The file is an SQLite database with the ending ".db". Paths that end in ".json" stem from earlier
+   * versions, and mean the database beside that file.
+   */
   constructor(path?: string) {
     if (!path) return;
     const file = path.replace(/(?:\.json|\.db)?$/, '.db');
     this.folder = `${file}.files`;
-    const old = path === file ? path.replace(/db$/, 'json') : path;
-    let isTaken = false;
-    this.file = new RecordsFile(file, () => {
-      isTaken = existsSync(old);
-      return readOldRecords(old, this);
-    });
+    this.file = new RecordsFile(file);
     this.lists = this.file.lists;
-    if (isTaken) renameSync(old, `${old}.old`);
     dropInterrupted(this);
   }
 
@@ -158,7 +154,13 @@ export const FIRST_ID = 100_000_000;
 
 const numbers = collection('numbers', () => [{ last: FIRST_ID }]);
 
-/** Returns an id that this server has never used. */
+/**
+ * Returns an id that this server has never used. It also rises with time, by one each second: after
+ * a backup was restored, mailed links and open pages still use the ids given out since.
+ */
 export function newId(store: Store): number {
-  return ++numbers(store)[0].last;
+  const [number] = numbers(store);
+  const seconds = Math.floor((Date.now() - Date.UTC(2026, 0)) / 1000);
+  number.last = Math.max(number.last + 1, FIRST_ID + seconds);
+  return number.last;
 }

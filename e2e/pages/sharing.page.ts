@@ -63,7 +63,8 @@ export class SharingPage {
   }
 
   async unlock(passCode: string): Promise<void> {
-    await this.page.getByPlaceholder('Enter Password').fill(passCode);
+    // After a wrong passcode, the first question may still be closing.
+    await this.page.getByPlaceholder('Enter Password').last().fill(passCode);
     await this.press('Open');
   }
 

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { FIRST_DRILL } from '../pages/drill.page.ts';
+import { hurryTo } from '../support/clock.ts';
 import { checkScreens } from '../support/screens.ts';
 
 /** An account that has not seen any prompts. */
@@ -11,14 +12,14 @@ const order = (name: string, body: object, shows: string) => async (page: Page) 
     headers: { referer: page.url() },
   });
   await page.reload();
-  await page.locator(shows).waitFor();
+  await hurryTo(page, page.locator(shows));
 };
 
 checkScreens('guidance and questions', [
-  { name: 'a prompt at a drill', at: FIRST_DRILL, user, shows: 'Use this drill' },
-  { name: 'plans to rate', at: '/app/home', user, open: order('viewed', { plan: 100_100 }, 'app-session-rate-card') },
-  { name: 'how the app is doing', at: '/app/home', user, shows: 'How are we doing?' },
-  { name: 'the banner of the phone app', at: '/app/home', user, open: order('deed', { name: 'shownAppAdvert', daysAgo: 20 }, 'app-toolbar-top .banner') },
+  { name: 'a prompt at a drill', at: FIRST_DRILL, user, shows: 'Use this drill', isLate: true },
+  { name: 'plans to rate', at: '/app/home', user, isLate: true, open: order('viewed', { plan: 100_100 }, 'app-session-rate-card') },
+  { name: 'how the app is doing', at: '/app/home', user, isLate: true, shows: 'How are we doing?' },
+  { name: 'the banner of the phone app', at: '/app/home', user, isLate: true, open: order('deed', { name: 'shownAppAdvert', daysAgo: 20 }, 'app-toolbar-top .banner') },
   { name: 'a competition', at: '/dev/home', shows: 'ENTRY FORM', open: (page) => page.getByRole('button', { name: 'GO: competition' }).click() },
 ]); // prettier-ignore
 

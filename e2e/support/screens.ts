@@ -1,8 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import type { Page } from '@playwright/test';
+import type { Page, Request } from '@playwright/test';
 import type { run } from 'axe-core';
+import { hurryTo } from './clock.ts';
 import { expect, type OpenOptions, test } from './test.ts';
 
 /** A page or dialog to check, once everything on it has loaded. */
@@ -12,6 +13,8 @@ export type Screen = {
   user?: OpenOptions['user'];
   /** Leaves the phone's round menu open; otherwise it is closed. */
   menu?: boolean;
+  /** Appears only some time after the page, so the page's clock is moved. */
+  isLate?: boolean;
   /** For a screen that the other width lacks, or shows together with the previous one. */
   only?: 'phone' | 'desk';
   /** Opens the screen, if it has no address of its own. */
@@ -62,21 +65,25 @@ export function checkScreens(section: string, screens: Screen[]): void {
       test.slow();
       let page: Page | undefined;
       let device: OpenOptions = {};
+      let running = new Set<Request>();
       for (const screen of screens) {
         if (screen.only === (width < 768 ? 'desk' : 'phone')) continue;
         await test.step(screen.name, async () => {
-          const { at, user, menu } = screen;
-          const isOther = device.user !== user || device.menu !== menu;
+          const { at, user, menu, isLate: clock } = screen;
+          const isOther = device.user !== user || device.menu !== menu || device.clock !== clock;
           if (!page || (at && isOther)) {
             // Colours are measured, and would be wrong during a fade.
-            device = { user, menu, width, reducedMotion: true };
+            device = { user, menu, clock, width, reducedMotion: true };
             // The page of the previous device would go on using the processor.
             await page?.context().close();
             page = await openApp(at, device);
-          } else if (at) await page.goto(new URL(at, page.url()).href);
+            running = watchRequests(page);
+          } else if (at) await goTo(page, at);
           await screen.open?.(page, width < 768);
-          if (screen.shows) await expect(page.getByText(screen.shows).last()).toBeVisible();
-          await settle(page, !!device.menu);
+          const text = screen.shows && page.getByText(screen.shows).last();
+          if (text && clock) await hurryTo(page, text);
+          if (text) await expect(text).toBeVisible();
+          await settle(page, running, !!device.menu);
           const picture = `${section}, ${screen.name}, ${width}.png`;
           if (pictures) await page.screenshot({ path: join(pictures, picture) });
           expect.soft(await faults(page), screen.name).toEqual([]);
@@ -96,9 +103,44 @@ export const instead =
     await open(page);
   };
 
+/**
+ * Opens another address. The page is loaded anew only if something covers it, because a change of
+ * address inside the app takes a third of the time.
+ */
+async function goTo(page: Page, address: string): Promise<void> {
+  const isThere = await page.evaluate((to) => {
+    // The app marks the history entry of whatever covers the page.
+    if (history.state?.over || to === location.pathname + location.search) return false;
+    history.pushState(null, '', to);
+    dispatchEvent(new PopStateEvent('popstate'));
+    return true;
+  }, address);
+  // The router numbers the entry once the page's code has loaded. It ignores the address that it
+  // already has, even if the address bar shows another one.
+  const isNumbered = () => !!history.state?.navigationId;
+  const isOpen =
+    isThere &&
+    (await page.waitForFunction(isNumbered, undefined, { timeout: 5000 }).catch(() => false));
+  if (!isOpen) await page.goto(new URL(address, page.url()).href);
+}
+
+/** Returns the page's running requests, always up to date. */
+function watchRequests(page: Page): Set<Request> {
+  const running = new Set<Request>();
+  page.on('request', (request) => running.add(request));
+  for (const end of ['requestfinished', 'requestfailed'] as const) {
+    page.on(end as 'requestfinished', (request) => running.delete(request));
+  }
+  return running;
+}
+
 /** Waits until all requests and animations have ended and no placeholder is left. */
-async function settle(page: Page, isMenuWanted: boolean): Promise<void> {
+async function settle(page: Page, running: Set<Request>, isMenuWanted: boolean): Promise<void> {
   await page.waitForLoadState('networkidle');
+  // The state above comes only once for each load of the page.
+  for (let quiet = 0; quiet < 3; quiet = running.size ? 0 : quiet + 1) {
+    await page.waitForTimeout(50);
+  }
   await page.waitForFunction(() => {
     const isSeen = (element: Element) => {
       const { top, bottom, left, right } = element.getBoundingClientRect();

@@ -60,6 +60,19 @@ it("shows a new question in the forum's lists, in the feed and on the page of it
   expect(feed[0]).toMatchObject({ contentType: 'QUESTION', contentId: thread.threadId });
 });
 
+it('lists a question below the drawing that it is about, and shows its latest answer in the feed', async () => {
+  const { question: asked } = threadById(server.store, PRESSING)!;
+  asked.customPracticeIds.push(600_001);
+  const drawing = { customPracticeId: 600_001, sportCodeId: 1001, words: '' };
+  expect(relatedQuestions(server.store, drawing)).toMatchObject([{ threadId: PRESSING }]);
+  const jonas = await as('jonas');
+  const words = { threadId: PRESSING, answer: 'Count to three, then press together.' };
+  await jonas('drills/AnswerQuestion.do', words);
+  const feed = await jonas('drills/TrendingContent.do', { scId: 1001 });
+  const item = feed.find(({ contentId }: { contentId: number }) => contentId === PRESSING);
+  expect(item.content.answer.message).toContain('Count to three');
+});
+
 it.each<Fields>([{ title: 'Why' }, { message: 'No' }, { scId: 5 }, { fscIndex: 9 }])(
   'refuses a question with %o',
   async (wrong) => {

@@ -154,21 +154,27 @@ export function threadRecord(store: Store, thread: Thread, reader: Reader = {}) 
 }
 
 /**
- * Returns the "Related Questions" of a drill's page: first those about the drill, then those with
+ * Returns the "Related Questions" of a drill or drawing: first those about it, then those with
  * similar words.
  */
 export function relatedQuestions(
   store: Store,
-  drill: { practiceVariantId: number; sportCodeId: number; words: string },
+  item: {
+    practiceVariantId?: number;
+    customPracticeId?: number;
+    sportCodeId: number;
+    words: string;
+  },
   limit = 4,
 ) {
-  const words = drill.words.toLowerCase().match(/[a-z]{5,}/g) ?? [];
+  const words = item.words.toLowerCase().match(/[a-z]{5,}/g) ?? [];
   const rank = ({ question, title }: Thread) =>
-    question.practiceVariantIds.includes(drill.practiceVariantId)
+    question.practiceVariantIds.includes(item.practiceVariantId ?? -1) ||
+    question.customPracticeIds.includes(item.customPracticeId ?? -1)
       ? 1000
       : words.filter((word) => title.toLowerCase().includes(word.slice(0, 5))).length;
   return threads(store)
-    .filter((thread) => thread.sportCodeId === drill.sportCodeId && rank(thread) > 0)
+    .filter((thread) => thread.sportCodeId === item.sportCodeId && rank(thread) > 0)
     .sort((a, b) => rank(b) - rank(a) || b.question.posted - a.question.posted)
     .slice(0, limit)
     .map((thread) => threadRecord(store, thread));

@@ -40,7 +40,9 @@ function ask(request: ActionRequest, thread: Thread, post: Post): unknown {
   const question = post.userQuery ?? '';
   const name = /call the user (.+)\.$/.exec(post.additionalInstructions ?? '')?.[1] ?? 'coach';
   const host = pageOrigin.replace(/^https?/, 'https');
-  const turn = answerTo({ question, name, sport, host, store, thread });
+  // A long text would keep the server busy for seconds.
+  const asked = question.slice(0, 500);
+  const turn = answerTo({ question: asked, name, sport, host, store, thread });
   if ('status' in turn) return new Reply(turn.body, turn.status);
   const threads = assistantThreads(store);
   if (!threads.includes(thread)) threads.push(thread);

@@ -79,3 +79,13 @@ it("lists the user's own favourites and ratings of a sport, and nobody else's", 
   expect(await count(1001)).toEqual([10, 5, 6, 3]);
   expect(await count(1002)).toEqual([0, 0, 0, 0]);
 });
+
+it('lists no film that a coach has added until staff have checked it', async () => {
+  const film = { youTubeExternalId: 'h12345', youTubeTitle: 'Ha', sportCodeId: 1001 };
+  const { customPracticeId } = await (await ask('Sketches/ConvertToSketch.do', film)).json();
+  const feed = async () => (await ask('TrendingContent.do', { scId: 1001 })).text();
+  expect(await feed()).not.toContain('"Ha"');
+  sketches(server.store).find((one) => one.customPracticeId === customPracticeId)!.poorQuality =
+    false;
+  expect(await feed()).toContain('"Ha"');
+});

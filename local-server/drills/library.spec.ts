@@ -121,6 +121,20 @@ it('keeps replies and reports when a comment is edited, and lets only staff clea
   expect(await own()).toBeUndefined();
 });
 
+it('lists the newest comment first, even if its writer has rated the drill long before', async () => {
+  const [coach, colleague] = [await as('coach'), await as('colleague')];
+  const { practiceVariantId: id } = await firstDrill(coach);
+  await coach('RateDrill.do', `pvId=${id}&rating=4`);
+  for (const [ask, words] of [
+    [colleague, 'One'],
+    [coach, 'Two'],
+  ] as const)
+    // prettier-ignore
+    await ask('SaveDrillComment.do', `pvId=${id}&comment=${words}`);
+  const list = JSON.parse(await coach('GetPracticeRatings.do', `pvId=${id}`));
+  expect(list[0].commentText).toBe('Two');
+});
+
 it('finds a drill without a page only by its code, and a withdrawn drill not at all', async () => {
   const ask = await as('coach');
   const { practices } = JSON.parse(await ask('iceHockey/skating-and-team-play/jsonIndex.jsp'));

@@ -80,12 +80,16 @@ function favourite(kind: RatedKind, request: SignedInRequest, isFavourite: boole
   return 'success';
 }
 
+/** When the comment was made; without one, the rating. */
+const timeOf = ({ comment, ratingDateTimestamp }: Rating) => comment?.made ?? ratingDateTimestamp;
+
 const listOf = (kind: RatedKind) => (request: SignedInRequest) => {
   const itemId = numberField(request, ID[kind]);
   const list = ratings(request.store)
     .filter((one) => one.kind === kind && one.itemId === itemId && isKnown(request.person, one))
-    .filter((one) => one.rating > 0 || (one.comment && !one.comment.deletorDate));
-  return JSON.stringify(list.map((rating) => ratingRecord(request.store, rating)).reverse());
+    .filter((one) => one.rating > 0 || (one.comment && !one.comment.deletorDate))
+    .sort((one, other) => timeOf(other) - timeOf(one));
+  return JSON.stringify(list.map((rating) => ratingRecord(request.store, rating)));
 };
 
 export const ratingActions: Actions = {

@@ -22,6 +22,7 @@ import {
   folderFor,
   folderRecord,
   folders,
+  foldersIn,
   givenIn,
   homeOf,
   isAmongOwn,
@@ -136,19 +137,19 @@ function moveFolder(person: Member, folder: Folder, parent: number): boolean {
 }
 
 /**
- * Deletes a folder. Subfolders prevent that, except those of people who no longer have access to
- * it. Everything in the folder moves to its owners' personal folders.
+ * Deletes a folder. The subfolders that its owner finds in it prevent that, except those of people
+ * who no longer have access to it. Everything in the folder moves to its owners' personal folders.
  */
 function deleteFolder(request: SignedInRequest): string {
-  const { store } = request;
+  const { account, store } = request;
   const folder = named(request, isOwner);
   if (!folder) return REFUSED;
   const { sessionFolderId: id } = folder;
-  const isUsed = ({ authorId, parentSessionFolderId }: Folder) => {
+  const isUsed = ({ authorId }: Folder) => {
     const author = accountById(store, authorId);
-    return parentSessionFolderId === id && !!author && !!givenIn(store, id, author);
+    return !!author && !!givenIn(store, id, author);
   };
-  if (folders(store).some(isUsed)) return REFUSED;
+  if (foldersIn(store, id, account).some(isUsed)) return REFUSED;
   drop(folders(store), (one) => one === folder);
   bringHome(store);
   return 'deleted';

@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { mails } from '../core/mail.ts';
 import { planById } from '../planner/plan-store.ts';
+import { findAccount } from '../samples/accounts.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
+import { findGroupFolders } from './sharing.ts';
 
 let server: LocalServer;
 beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
@@ -247,6 +249,20 @@ describe('sharing a folder', () => {
     expect(await rightsOfJonas()).toEqual([false, false]);
   });
 
+  it('with a club ends for new members as soon as one member has lost the access', async () => {
+    const admin = await as('colleague');
+    const made = JSON.parse(await admin('MyStuff/CreateFolder.do', 'psfId=104102&fn=Season'));
+    const id = made.sessionFolderId;
+    await admin('MyStuff/ShareFolder.do', `sfId=${id}&nvId=41`);
+    const findsIt = async (user: string) => {
+      findGroupFolders(server.store, findAccount(server.store, `${user}@kestrova.test`)!, 41);
+      return !!(await contents(await as(user), id));
+    };
+    expect(await findsIt('newcomer')).toBe(true);
+    await admin('MyStuff/ShareFolder.do', `sfId=${id}&removeUser[0]=4101`);
+    expect(await findsIt('introduced')).toBe(false);
+  });
+
   it('or a plan with oneself sends the mail only', async () => {
     const coach = await as('coach');
     const talks = () => coach('SharedItems.do', 'seId=100151');
@@ -318,4 +334,17 @@ it("keeps each pupil's plans hidden from the rest of the class", async () => {
   expect(await joshua('Planner/Open.do', `seId=${sessionEntityId}`)).toBe('planner error');
   expect(await joshua('MyStuff/DeleteSession.do', `seId=${sessionEntityId}`)).toBe('');
   expect(await contents(await as('class'), CLASS_HOME, '&upId=7001')).toBeUndefined();
+});
+
+it('deletes a folder that holds only a subfolder hidden from its owner, who is somebody else', async () => {
+  const [coach, colleague] = [await as('coach'), await as('colleague')];
+  const make = async (ask: Ask, parent: number) =>
+    JSON.parse(await ask('MyStuff/CreateFolder.do', `psfId=${parent}&fn=Season`)).sessionFolderId;
+  const season = await make(coach, HOME);
+  await coach('MyStuff/ShareFolder.do', `sfId=${season}&shareUser[0]=4102&contributeAccess[0]=true&shareSubFolders=true`); // prettier-ignore
+  const hidden = await make(colleague, season);
+  expect(await coach('MyStuff/DeleteFolder.do', `sfId=${season}`)).toBe('');
+  await colleague('MyStuff/ShareFolder.do', `sfId=${hidden}&removeUser[0]=4101`);
+  expect(await coach('MyStuff/DeleteFolder.do', `sfId=${season}`)).toBe('deleted');
+  expect(await folderIds(colleague, COLLEAGUE_HOME)).toContain(hidden);
 });

@@ -118,9 +118,9 @@ export function shareFolder(request: SignedInRequest, folder: Folder): boolean {
     give(store, idOf(account), folder, userAccountId, { editAccess, contributeAccess });
   });
   for (const id of removed) setShare(store, folder, id);
-  // A group has lost its access once it was taken from all its members.
-  const hasAccess = (one: Account) => one !== account && !!shareOf(store, folder, one);
-  folder.groupIds = folder.groupIds?.filter((id) => membersOf(store, id).some(hasAccess));
+  // A group whose members may lose their access no longer passes the folder on to new ones.
+  const isRemoved = (one: Account) => removed.includes(idOf(one));
+  folder.groupIds = folder.groupIds?.filter((id) => !membersOf(store, id).some(isRemoved));
   return true;
 }
 

@@ -64,9 +64,9 @@ const kinds: Record<string, (request: SignedInRequest, sport: number) => [number
     publishedOf(store, sport).map((plan) => [Number(plan['sessionEntityId']), plan]),
 };
 
-/** Returns a thread with its first answer. */
+/** Returns a thread with its latest answer. */
 function questionOf(store: Store, thread: ReturnType<typeof threads>[number]): object {
-  const [answer] = thread.answers;
+  const answer = thread.answers.at(-1);
   return {
     ...threadRecord(store, thread),
     dateAdded: thread.question.posted,

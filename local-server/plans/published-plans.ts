@@ -61,7 +61,7 @@ function firstPage(store: Store, plan: PlanRecord): PlanPage {
     return {
       title: row['title'],
       minutes: Number(row['duration']) || undefined,
-      text: String(note?.['notes'] ?? '').replace(/<[^>]+>/g, ' '),
+      text: String(note?.['notes'] ?? '').replace(/<[^<>]+>/g, ' '),
       diagram: diagramOf(note?.['sessionPractices']?.[0]),
     };
   });

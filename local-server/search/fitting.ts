@@ -29,7 +29,7 @@ export function fitting<T>(
   if (!wanted.length) return [];
   return records
     .map((record) => {
-      const texts = textsOf(record).map((text) => wordsIn((text ?? '').replace(/<[^>]*>/g, ' ')));
+      const texts = textsOf(record).map((text) => wordsIn((text ?? '').replace(/<[^<>]*>/g, ' ')));
       const places = wanted.map((word) => texts.findIndex((text) => word.test(text)));
       return { record, place: places.includes(-1) ? -1 : Math.max(...places) };
     })

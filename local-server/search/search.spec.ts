@@ -52,7 +52,7 @@ it.each([
   expect(await coach('SearchDrills.do', { sq, scId })).not.toEqual([]);
 });
 
-it('finds the newest of many plans, drawings and questions, whoever made them', async () => {
+it('finds all of one’s own plans and drawings, and the newest of everybody else', async () => {
   const coach = await as('coach');
   const { store } = server;
   const now = Date.now();
@@ -76,10 +76,12 @@ it('finds the newest of many plans, drawings and questions, whoever made them', 
   const season = { sq: 'season plans', scId: 1001, limit: 2 };
   const found = async (action: string, id: string) =>
     (await coach(action, season)).map((item) => item[id]);
+  const all = (first: number) => Array.from({ length: 300 }, (_, index) => first + 300 - index);
   expect(await found('SearchShopSessions.do', 'sessionEntityId')).toEqual([
-    900_300, 900_299, 910_300, 910_299,
+    ...all(900_000),
+    ...[910_300, 910_299],
   ]);
-  expect(await found('Sketch/Search.do', 'customPracticeId')).toEqual([920_300, 920_299]);
+  expect(await found('Sketch/Search.do', 'customPracticeId')).toEqual(all(920_000));
   expect(await found('Threads/Search.do', 'threadId')).toEqual([930_300, 930_299]);
 });
 
@@ -146,4 +148,10 @@ it('suggests only popular searches that have results', async () => {
       expect(await coach('SearchDrills.do', { sq, scId }), sq).not.toEqual([]);
     }
   }
+});
+
+it('searches a text made of signs as quickly as any other', () => {
+  const begun = performance.now();
+  expect(fitting(['<'.repeat(100_000)], 'press', (text) => [text])).toEqual([]);
+  expect(performance.now() - begun).toBeLessThan(1000);
 });

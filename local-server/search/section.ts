@@ -40,9 +40,9 @@ function foundSketches(request: ActionRequest, isWanted: (sketch: Sketch) => boo
   const ofSport = sketches(request.store)
     .filter((sketch) => sketch.sportCodeId === sport && isWanted(sketch))
     .sort((a, b) => b.modified - a.modified);
-  return fitting(ofSport, termOf(request), sketchTexts)
-    .slice(0, limitOf(request))
-    .map((sketch) => sketchRecord(request.store, sketch));
+  return fitting(ofSport, termOf(request), sketchTexts).map((sketch) =>
+    sketchRecord(request.store, sketch),
+  );
 }
 
 const searchActions: Actions = {
@@ -78,6 +78,7 @@ const searchActions: Actions = {
       .slice(0, limitOf(request))
       .map((thread) => threadRecord(request.store, thread));
   }),
+  /** Finds all of the user's own drawings. */
   'drills/Sketch/Search.do': json((request) =>
     foundSketches(request, (sketch) => owns(request.person, sketch.authorId, sketch.userProfileId)),
   ),
@@ -85,9 +86,9 @@ const searchActions: Actions = {
   'drills/Sketch/PublicSearch.do': openJson((request) =>
     foundSketches(request, (sketch) =>
       isStaff(request.person) ? !sketch.privateContent : isListed(sketch),
-    ),
+    ).slice(0, limitOf(request)),
   ),
-  /** Finds the user's own plans and public ones, up to the limit of each. */
+  /** Finds all of the user's own plans, then public ones up to the limit. */
   'drills/SearchShopSessions.do': openJson((request) => {
     const { person, store } = request;
     const sport = sportByCode(request, sportsOf(request)[0]);
@@ -106,9 +107,8 @@ const searchActions: Actions = {
       shortStory,
       purpose,
     ]);
-    return [found.filter(isOwn), found.filter((plan) => !isOwn(plan))]
-      .flatMap((list) => list.slice(0, limitOf(request)))
-      .map(planSummary);
+    const others = found.filter((plan) => !isOwn(plan)).slice(0, limitOf(request));
+    return [...found.filter(isOwn), ...others].map(planSummary);
   }),
   /** Returns films for every term that occurs in a drill. */
   'drills/YouTubeSearch.do': openJson((request) => {

@@ -18,7 +18,7 @@ const REFUSED = 'error';
  * user who found it.
  */
 function convertFilm(request: SignedInRequest): string {
-  const { account, fields, store } = request;
+  const { fields, store } = request;
   const film = fields.get('youTubeExternalId') ?? '';
   const sportCodeId = numberField(request, 'sportCodeId');
   const isSport = sports(store).some(({ SportCodeId }) => SportCodeId === sportCodeId);
@@ -34,16 +34,16 @@ function convertFilm(request: SignedInRequest): string {
       authorId: HOUSE_ACCOUNT,
       sessionFolderId: HOUSE_ACCOUNT + 100_000,
       privateContent: false,
-      // Films found by pupils aren't listed until staff have checked them.
-      poorQuality: account.user['isStudentUser'] === true,
+      // It isn't listed until staff have checked it, because its finder chose the texts.
+      poorQuality: true,
     });
   return JSON.stringify(sketchRecord(store, sketch));
 }
 
 /** Returns drills and questions of the same sport, best matches first. */
 export function contentNearSketch(store: Store, sketch: Sketch, limit = 4) {
-  const { sportCodeId, title, description } = sketch;
-  const words = `${title} ${description}`.replace(/<[^>]+>/g, ' ').toLowerCase();
+  const { customPracticeId, sportCodeId, title, description } = sketch;
+  const words = `${title} ${description}`.replace(/<[^<>]+>/g, ' ').toLowerCase();
   const wanted: string[] = words.match(/[a-z]{5,}/g) ?? [];
   const rank = (text: string) => wanted.filter((word) => text.toLowerCase().includes(word)).length;
   const near = drillsOf(store, sportCodeId)
@@ -53,7 +53,7 @@ export function contentNearSketch(store: Store, sketch: Sketch, limit = 4) {
     .slice(0, limit);
   return {
     drills: near.map(({ drill }) => feedShape(store, drill)),
-    questions: relatedQuestions(store, { practiceVariantId: -1, sportCodeId, words }, limit),
+    questions: relatedQuestions(store, { customPracticeId, sportCodeId, words }, limit),
   };
 }
 

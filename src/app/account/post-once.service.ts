@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { sendAndConfirm, type Perhaps } from '../core/http/send-and-confirm';
+import { oneAtATime } from '../core/one-at-a-time';
 import { sameWords } from '../core/same-words';
 import { KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
@@ -54,18 +55,12 @@ export interface PostedText<Reply> {
 export class PostOnceService {
   private readonly account = inject(UserAccountService);
   private readonly kept = inject(KeptWordsService);
-  /** Texts that are being posted, by place and text. */
-  private readonly underWay = new Map<string, Promise<true>>();
 
   /** Posts a text. If it is being posted already, waits for that instead. */
-  postText<Reply>(text: PostedText<Reply>): Promise<true> {
-    const name = [text.place, text.markup].join('\n');
-    const posted = this.underWay.get(name) ?? this.postNew(text);
-    this.underWay.set(name, posted);
-    const forget = () => void this.underWay.delete(name);
-    posted.then(forget, forget);
-    return posted;
-  }
+  readonly postText = oneAtATime(
+    <Reply>(text: PostedText<Reply>) => this.postNew(text),
+    ({ place, markup }) => `${place}\n${markup}`,
+  );
 
   private postNew<Reply>(text: PostedText<Reply>): Promise<true> {
     const { place, markup, others, request, read = () => true, look } = text;

@@ -76,15 +76,6 @@ export class AlertService {
     return (await this.open({ message, buttons })).role === 'open';
   }
 
-  /** Use `open`, which resolves to the answer. */
-  async ask(
-    message: string,
-    header: string | undefined,
-    buttons: (string | AlertButton)[],
-  ): Promise<HTMLIonAlertElement> {
-    return this.present({ message, header, buttons });
-  }
-
   private async present(
     options: AlertOptions,
     prepare?: (alert: HTMLIonAlertElement) => void,

@@ -12,6 +12,7 @@ it('makes the pictures at the next start that were missed, also of plans saved m
   const items = new Map<string, unknown>();
   const drawn: number[] = [];
   let whileDrawing = (): void => undefined;
+  let isStored = true;
   const start = (userAccountId = 41) => {
     TestBed.resetTestingModule();
     const storage = {
@@ -25,6 +26,7 @@ it('makes the pictures at the next start that were missed, also of plans saved m
     const newThumbnail = async ({ sessionEntityId }: { sessionEntityId: number }) => {
       drawn.push(sessionEntityId);
       whileDrawing();
+      return isStored;
     };
     const account = { currentUser: () => ({ user: { userAccountId } }) };
     TestBed.configureTestingModule({
@@ -53,8 +55,12 @@ it('makes the pictures at the next start that were missed, also of plans saved m
   await makeMissed(second);
   expect([...items.keys()].map((key) => key.split(' ').at(-1))).toEqual(['5', '7']);
   whileDrawing = () => undefined;
+  // The server doesn't take the picture.
+  isStored = false;
   await makeMissed(start());
-  expect(drawn).toEqual([5, 5]);
+  isStored = true;
+  await makeMissed(start());
+  expect(drawn).toEqual([5, 5, 5]);
   // This one is saved again before its turn.
   const last = start();
   last.note(5);
@@ -62,7 +68,7 @@ it('makes the pictures at the next start that were missed, also of plans saved m
   await vi.advanceTimersByTimeAsync(1000);
   last.note(5);
   await making;
-  expect(drawn).toEqual([5, 5]);
+  expect(drawn).toEqual([5, 5, 5]);
   items.delete([...items.keys()].find((key) => key.endsWith(' 5'))!);
   expect(items.size).toBe(1);
 });

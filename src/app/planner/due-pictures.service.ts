@@ -42,9 +42,10 @@ export class DuePicturesService {
     const key = this.keys + sessionEntityId;
     const since = await this.storage.getItem(key);
     if (!since) return undefined;
-    await this.saved.newThumbnail(plan);
-    // The plan may have been saved again meanwhile.
-    if ((await this.storage.getItem(key)) === since) await this.storage.removeItem(key);
+    const isStored = await this.saved.newThumbnail(plan);
+    // If it failed, it is tried again after the next start. The plan may have been saved again
+    // meanwhile.
+    if (isStored && (await this.storage.getItem(key)) === since) await this.storage.removeItem(key);
     return this.saved.refreshLists(sessionEntityId);
   }
 

@@ -253,6 +253,7 @@ class Device {
         ),
       );
     const api = {
+      getFullUrl: (path: string) => path,
       getKvText: (path: string, fields = {}) =>
         ask(path, texts(fields), path.includes('ClearClipboard')),
       postKvText: (path: string, _query: object, { body }: { body: object }) =>

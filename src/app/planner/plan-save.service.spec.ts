@@ -117,6 +117,7 @@ beforeEach(() => {
       {
         provide: ApiService,
         useValue: {
+          getFullUrl: (path: string) => path,
           postKvText: (_path: string, _query: object, { body }: { body: { planner: string } }) =>
             ask(() => server.save(JSON.parse(body.planner)), true),
           getKvText: (path: string, { seId }: { seId: number }) =>

@@ -86,7 +86,8 @@ export class PlanSaveService {
     };
     // Requested as text, so that an expired session is noticed and the save is repeated in a new
     // one.
-    const request = this.api.postKvText('drills/Planner/Save.do', {}, { body });
+    const address = this.api.getFullUrl('drills/Planner/Save.do', -1);
+    const request = this.api.postKvText(address, {}, { body });
     try {
       const find = () => this.findSent(plan);
       const saved = await sendAndConfirm(request, { read: readSavedPlan, find });

@@ -170,7 +170,7 @@ it.each([
     expect(steps).toEqual(wanted);
     const left = chosen ? undefined : earlier;
     expect(service.insertTargetSubject.value).toBe(waits ? target : left);
-    expect(goTo.mock.calls).toEqual(waits ? [[chosen, 1001]] : []);
+    expect(goTo.mock.calls).toEqual(waits ? [[chosen]] : []);
   },
 );
 

@@ -273,7 +273,7 @@ export class PlannerUtilService implements PlannerParent {
     if (editor.hasChanges && !(await editor.save())) return;
     await editor.minimise();
     this.insertTargetSubject.next(target);
-    await this.sources.goTo(source, target.sportCodeId);
+    await this.sources.goTo(source);
     announce('Choose what goes into your plan: the button to use it adds it');
   }
 

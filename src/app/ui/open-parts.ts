@@ -45,7 +45,7 @@ export const openParts = (layer: Element | null): Part['close'][] =>
   );
 
 /** Returns the dialog or menu around an element. */
-export const layerOf = (place: Element): Element | null => place.closest(LAYERS);
+const layerOf = (place: Element): Element | null => place.closest(LAYERS);
 
 /** False on a page that is under another one, and on a slide beside the shown one. */
 const isInFront = (place: Element): boolean =>

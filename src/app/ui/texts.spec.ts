@@ -84,7 +84,7 @@ it.each([
   if (!text.startsWith('<p>')) expect(writeMarkup(readMarkup(text))).toBe(`<p>${whole}</p>`);
 });
 
-it.each(['a=b ', '<a x=', 'a@', 'a.', '<', '&lt;p&gt;', '<p> ', ' '])(
+it.each(['a=b ', '<a x=', '<A>', 'a@', 'a.', '<', '&lt;p&gt;', '<p> ', ' '])(
   'tidies one long text of "%s" about as quickly as many short ones',
   (part) => {
     const timeFor = (texts: number, parts: number) => {

@@ -29,12 +29,9 @@ export function cleanNumbersFromTitle(text: string | null | undefined): string {
   return (text ?? '').replace(ORDERING_NUMBER, '');
 }
 
+/** Cleans a title, and adds "Drills" if it doesn't say what it is about. */
 export function categoryTitle(text: string | null | undefined): string {
-  return withKind(cleanNumbersFromTitle(text));
-}
-
-/** Adds "Drills" to a title that doesn't say what it is about. */
-export function withKind(title: string): string {
+  const title = cleanNumbersFromTitle(text);
   return !title || KINDS_OF_CONTENT.test(title) ? title : `${title} Drills`;
 }
 

@@ -1,25 +1,24 @@
 import { inject, Service } from '@angular/core';
-import type { AlertOptions } from '@ionic/angular';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { AlertService } from '../../core/alert.service';
 
 /** Shows the editor's questions. */
 @Service()
 export class DrawingQuestionsService {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
 
   /** Resolves to the new title, or to nothing if it is empty or the dialog was dismissed. */
   async askTitle(title: string | undefined): Promise<string | undefined> {
-    const { data, role } = await this.ask<{ values: { title: string } }>({
+    const { data } = await this.alerts.open<{ title: string }>({
       header: title ? 'Edit Title' : 'Add Title',
       inputs: [{ name: 'title', type: 'text', value: title ?? '', placeholder: 'Untitled' }],
       buttons: [{ text: 'Ok', role: 'ok' }],
     });
-    return role === 'ok' ? data?.values.title.trim() : undefined;
+    return data?.title.trim();
   }
 
   /** Resolves to "save" or "discard"; any other answer keeps the editor open. */
   async askToSave(): Promise<string | undefined> {
-    const { role } = await this.ask({
+    const { role } = await this.alerts.open({
       header: 'Save Changes',
       message: 'You have unsaved changes, do you wish to save them before closing?',
       buttons: [
@@ -32,7 +31,7 @@ export class DrawingQuestionsService {
 
   /** Asks whether to continue an unsaved drawing. */
   async askToCarryOn(title?: string): Promise<boolean> {
-    const { role } = await this.ask({
+    const { role } = await this.alerts.open({
       header: 'Unsaved Drawing',
       message: `${title || 'A drawing'} was left before it was saved. Carry on with it?`,
       backdropDismiss: false,
@@ -50,7 +49,7 @@ export class DrawingQuestionsService {
    */
   async askWhichStays(isGone: boolean): Promise<string | undefined> {
     const replace = { text: 'Replace the other one', role: 'replace' };
-    const { role } = await this.ask({
+    const { role } = await this.alerts.open({
       header: isGone ? 'Drawing Deleted' : 'Drawing Changed',
       message: isGone
         ? 'This drawing was deleted on another device or page. Yours is still here.'
@@ -61,7 +60,7 @@ export class DrawingQuestionsService {
   }
 
   async tellOfOtherUser(): Promise<void> {
-    await this.ask({
+    await this.alerts.open({
       header: 'Somebody else is signed in now',
       message: 'Your drawing is kept on this device. Sign in again, then save it.',
       buttons: ['OK'],
@@ -69,7 +68,7 @@ export class DrawingQuestionsService {
   }
 
   async askToClear(): Promise<boolean> {
-    const { role } = await this.ask({
+    const { role } = await this.alerts.open({
       header: 'Clear Canvas',
       subHeader:
         'Are you sure you wish to clear your canvas and start again all changes will be lost',
@@ -79,12 +78,5 @@ export class DrawingQuestionsService {
       ],
     });
     return role === 'destructive';
-  }
-
-  private async ask<Answer>(question: AlertOptions) {
-    const alert = await this.alerts.create(question);
-    await alert.present();
-    // Not after it has closed: a step back would do nothing until then.
-    return alert.onWillDismiss<Answer>();
   }
 }

@@ -6,9 +6,6 @@ import { pause, unhurried } from '../pause';
  */
 const HEAD_START = 3000;
 
-/** How long a new dialog ignores presses beside it (ms), which may belong to a double tap. */
-export const DOUBLE_TAP = 500;
-
 const ONCE = { once: true };
 
 /** Loads the code of one kind of dialog. */
@@ -42,9 +39,7 @@ export class LateController<Options, Dialog extends HTMLElement> {
 
   async create(options: Options): Promise<Dialog> {
     await this.load();
-    const dialog = await this.maker.create(options);
-    ignoreDoubleTap(dialog);
-    return dialog;
+    return this.maker.create(options);
   }
 
   getTop(): Promise<Dialog | undefined> {
@@ -62,20 +57,4 @@ export class LateController<Options, Dialog extends HTMLElement> {
     );
     return this.loading;
   }
-}
-
-/**
- * Keeps a dialog open after a double tap on the button that opens it: the second tap hits the area
- * beside the dialog, and would close it. Returns a function to call at the first tap if the dialog is
- * already open then.
- */
-export function ignoreDoubleTap(dialog: HTMLElement): () => void {
-  let openedAt = 0;
-  const note = () => void (openedAt = Date.now());
-  dialog.addEventListener('willPresent', note);
-  const check = (event: Event) => {
-    if (Date.now() - openedAt < DOUBLE_TAP) event.stopPropagation();
-  };
-  dialog.addEventListener('ionBackdropTap', check, { capture: true });
-  return note;
 }

@@ -106,7 +106,10 @@ export class OpenCategoryComponent {
       const folder = this.catHypenated();
       const { sportCodeId } = this.currentSport();
       this.cat.set(undefined);
-      untracked(() => notifyOpened(this.list().nativeElement));
+      untracked(() => {
+        this.service.setCurrentIndex(-1);
+        notifyOpened(this.list().nativeElement);
+      });
       if (!folder || !sportCodeId) return;
       const category = this.service.getCategory(folder, sportCodeId);
       // A known category is found at once, so its drills are requested before the page is rendered.

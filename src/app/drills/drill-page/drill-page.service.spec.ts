@@ -53,7 +53,6 @@ describe('loading a drill', () => {
       rating: 4,
       pageHref: PATH,
       pracDescription: '<p>Pass</p>',
-      setup: '',
       pVId: '7',
       sportCodeId: 1001,
       hasMp4: false,
@@ -109,7 +108,7 @@ describe('loading a drill', () => {
 
   it.each<[string, object, Partial<IDrill>]>([
     ['one with a drill', { data: { practiceVariantId: 7, setup: 'Hit' } }, { setup: 'Hit' }],
-    ['one without a drill', {}, { setup: '' }],
+    ['one without a drill', {}, {}],
   ])('adds the reply to the drill inside another record: %s', async (_case, hit, expected) => {
     server.on(PATH, { rating: 3 });
     const record = { pageHref: PATH, ...hit } as OpenedDrill;

@@ -22,7 +22,7 @@ const DAY = 86_400;
 const WANTED = '{"sessions":true,"drills":true, "questions": true}';
 
 /** Texts whose HTML the server sends escaped. */
-const PAGE_TEXTS = ['progression', 'setup', 'introduction', 'discussion'] as const;
+const PAGE_TEXTS = ['introduction', 'discussion'] as const;
 
 /** Loads what a drill's page shows beyond the record that opened it. */
 @Service()

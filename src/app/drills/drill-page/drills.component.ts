@@ -15,7 +15,6 @@ import {
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { TranslatePipe } from '@ngx-translate/core';
 import { lead } from '../../core/focus/user-place';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { ToastService } from '../../core/toast.service';
@@ -41,7 +40,6 @@ import { noteSections } from '../../item/description/described-item';
 import { DrillsDescriptionComponent } from '../../item/description/drills-description.component';
 import { DrillPageService, type OpenedDrill } from './drill-page.service';
 import { InteractionButtonComponent } from '../../item/interaction/interaction-button.component';
-import { ItemActionsService } from '../../item/interaction/item-actions.service';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { PageComments } from '../../item/comments/page-comments';
 import { PageSize } from './page-size';
@@ -53,8 +51,8 @@ import { DrillsRelatedComponent } from '../../item/related/drills-related.compon
 import { DrillStageComponent } from './stage/drill-stage.component';
 import { WaysOutService } from '../../item/ways-out.service';
 
-/** Time until the texts are laid out and can be measured, in ms. */
-const SETTLED = 500;
+/** Time until the user has seen the drill, so that the guide may point at something (ms). */
+const SEEN = 500;
 /** If the complete texts take longer than this, the page shows those from the list (ms). */
 const PATIENCE = 800;
 const SCROLL = 300;
@@ -82,7 +80,6 @@ const PARTS = 'h3, .notes :is(p, li), .notes:not(:has(p, li))';
     PageBarComponent,
     PageMessageComponent,
     ScrollVanishDirective,
-    TranslatePipe,
   ],
   // Keeps the keyboard and screen readers out of neighbouring slides.
   host: { '[inert]': '!render()' },
@@ -92,7 +89,6 @@ const PARTS = 'h3, .notes :is(p, li), .notes:not(:has(p, li))';
 })
 export class DrillsComponent {
   private readonly pages = inject(DrillPageService);
-  private readonly actions = inject(ItemActionsService);
   private readonly ways = inject(WaysOutService);
   private readonly staff = inject(DrillStaffService);
   private readonly guide = inject(DrillGuide);
@@ -134,7 +130,6 @@ export class DrillsComponent {
    * reading.
    */
   protected readonly hasTexts = computed(() => this.ready() || this.missed() || this.isPreview());
-  private readonly isSettled = signal(false);
   protected readonly related = signal<RelatedContent | undefined>(undefined);
   /** Also true while loading, to keep the space free. */
   protected readonly hasRelated = computed(() => {
@@ -151,7 +146,6 @@ export class DrillsComponent {
   protected readonly showCategoryButton = computed(
     () => !this.address.includes('/drills') || !!this.moreProps()?.fromAssistant,
   );
-  protected readonly isAdding = signal(false);
   /** Delays the sections below the texts until these are visible. */
   protected readonly isPainted = injectIsPainted();
 
@@ -174,8 +168,10 @@ export class DrillsComponent {
       this.isWriting.set(false);
     });
     afterRenderEffect(() => {
-      if (!this.isSettled() || !this.hasTexts()) return;
-      untracked(() => this.size.measureTexts(this.scrollArea()));
+      // The complete texts may be longer than those from the list.
+      if (this.shown() && this.hasTexts()) {
+        untracked(() => this.size.measureTexts(this.scrollArea()));
+      }
     });
     // A notification may lead to the drill that is already open.
     injectArrivals().subscribe(() => this.ready() && this.showNews());
@@ -192,10 +188,7 @@ export class DrillsComponent {
     }
     void this.load();
     setTimeout(() => this.isPreview.set(true), PATIENCE);
-    setTimeout(() => {
-      this.isSettled.set(true);
-      this.guide.opened(this.interactionButton(), !!this.from().fromNewsfeed);
-    }, SETTLED);
+    setTimeout(() => this.guide.opened(this.interactionButton(), !!this.from().fromNewsfeed), SEEN);
   }
 
   private interactionButton(): HTMLElement | undefined {
@@ -285,17 +278,6 @@ export class DrillsComponent {
     const message = 'Its texts couldn’t be loaded. Please try again.';
     void this.toasts.presentToast(message, 'Drill not added', 'bottom', NOT_ADDED_MS);
     return 'left';
-  }
-
-  /** A shortcut for a menu entry, for users who pick several drills in a row. */
-  protected async addToClipboard(drill: IDrill): Promise<void> {
-    if (this.isAdding()) return;
-    this.isAdding.set(true);
-    try {
-      await this.actions.addToClipboard({ drill }, () => this.whole(drill));
-    } finally {
-      this.isAdding.set(false);
-    }
   }
 
   /** Shows the comments if a notification of a new one has led here. */

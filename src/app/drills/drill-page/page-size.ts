@@ -54,7 +54,7 @@ export class PageSize {
   measureTexts(area: HTMLElement | undefined): void {
     const texts = this.host.querySelector<HTMLElement>('#description');
     if (!texts || !area) return;
-    this.measuredCap.set(textCap(area.clientHeight - this.covered(area), texts.offsetHeight));
+    this.measuredCap.set(textCap(area.clientHeight - this.covered(area), texts.scrollHeight));
   }
 
   liftCap(): void {

@@ -5,7 +5,6 @@ import { keepWords } from '../../account/kept-words.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { goTo } from '../../core/focus/opened';
 import { notSaved } from '../../core/http/send-and-confirm';
-import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -15,6 +14,7 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { STARS } from '../../ui/stars';
 import { textLength } from '../../ui/text-length';
+import { injectTrouble } from '../../ui/trouble';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { drillId, drillTitle } from '../drill-fields';
@@ -52,7 +52,6 @@ export class RateDrillComponent {
   private readonly favourites = inject(UserFavouritesService);
   private readonly close = injectClose<RateResult>();
   private readonly destroyRef = inject(DestroyRef);
-  private readonly toasts = inject(ToastService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   readonly drill = input<IDrill>();
@@ -67,8 +66,7 @@ export class RateDrillComponent {
   /** Number of stars highlighted by the pointer, or while the rating is saved. */
   protected readonly lit = signal(0);
   protected readonly saving = signal(false);
-  /** Error message after a failed save. */
-  protected readonly trouble = signal('');
+  protected readonly trouble = injectTrouble();
   protected readonly form = form(signal({ commentText: '' }), (fields) =>
     textLength(fields.commentText, 'Comment', 6, 200, true),
   );
@@ -93,20 +91,18 @@ export class RateDrillComponent {
   async rateMe(score: number): Promise<void> {
     if (this.newRating) return;
     this.newRating = score;
-    this.trouble.set('');
+    this.trouble.tell('');
     this.blinking = setInterval(() => this.lit.set(this.lit() === score ? 0 : score), BLINK);
-    const saved = this.favourites
+    const saving = this.favourites
       .rateDrill(this.drill(), this.customPractice(), score, this.afterComment())
-      // With `afterComment`, the dialog has closed by now.
-      .then(() => this.afterComment() || this.askForComment(score))
-      .catch((error) => this.trouble.set(notSaved(error, 'rating')));
+      .then(
+        () => undefined,
+        (error) => notSaved(error, 'rating'),
+      );
     if (this.afterComment()) await this.close({ sendComment: true });
-    await saved;
-    if (this.afterComment() || this.destroyRef.destroyed) {
-      // The dialog has closed, so the error is shown as a toast.
-      if (this.trouble()) void this.toasts.presentToast(this.trouble());
-      return;
-    }
+    const problem = await saving;
+    if (problem) this.trouble.tell(problem);
+    else if (!this.afterComment()) this.askForComment(score);
     clearInterval(this.blinking);
     this.lit.set(0);
     this.newRating = 0;
@@ -126,13 +122,13 @@ export class RateDrillComponent {
     event?.preventDefault();
     if (this.form().invalid() || this.saving()) return;
     this.saving.set(true);
-    this.trouble.set('');
+    this.trouble.tell('');
     const [drill, sketch] = [this.drill(), this.customPractice()];
     try {
       await this.typed.send((text) => this.favourites.commentDrill(drill, sketch, text));
       await this.close({ updateComments: true });
     } catch (error) {
-      this.trouble.set(notSaved(error, 'comment'));
+      this.trouble.tell(notSaved(error, 'comment'));
     } finally {
       this.saving.set(false);
     }

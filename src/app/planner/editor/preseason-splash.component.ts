@@ -17,7 +17,7 @@ const PARTNERS: Record<number, string> = {
         <img alt="" [src]="'./assets/gfx/preseason/' + file" />
       }
     </div>
-    <p>Pre-season skills &amp; conditioning</p>
+    <p>Pre-season skills <br />&amp; conditioning</p>
   `,
   styles: `
     :host {
@@ -54,6 +54,33 @@ const PARTNERS: Record<number, string> = {
     img {
       height: 64px;
       max-width: 40vw;
+    }
+
+    br {
+      display: none;
+    }
+
+    /* In the phone view. */
+    :host-context(app-session-mob) {
+      font-size: 30px;
+
+      div {
+        flex-direction: column;
+      }
+
+      img {
+        width: 230px;
+        height: auto;
+        max-width: 80vw;
+      }
+
+      img:first-child {
+        width: 280px;
+      }
+
+      br {
+        display: inline;
+      }
     }
   `,
 })

@@ -1,10 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { SportChoiceService } from '../../account/sport-choice.service';
 import { frontPage } from '../../core/focus/in-use';
 import { goTo } from '../../core/focus/opened';
 import { renewPress, titleIn } from '../../core/focus/user-place';
-import { hasDrillsLibrary } from '../../core/sports/sport-definition';
-import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { SearchLauncher } from '../../frame/tabs/search-box/search-launcher.service';
 import { FabService } from '../../ui/fab.service';
 import { StepsBackService } from '../../ui/steps-back.service';
@@ -16,11 +13,9 @@ const TABS = { drills: 'drills', media: 'folders' };
 /** Lets the user choose where to look for a diagram, and opens that place. */
 @Service()
 export class DiagramSourcesService {
-  private readonly definitions = inject(SportDefinitionsService);
   private readonly fab = inject(FabService);
   private readonly overlays = inject(OverlayService);
   private readonly searches = inject(SearchLauncher);
-  private readonly sports = inject(SportChoiceService);
   private readonly steps = inject(StepsBackService);
 
   /** Returns undefined if the user cancels. */
@@ -32,13 +27,12 @@ export class DiagramSourcesService {
     return data;
   }
 
-  async goTo(source: DiagramSource, planSport: number | undefined): Promise<void> {
+  async goTo(source: DiagramSource): Promise<void> {
     // The floating menu may still be open from starting the plan.
     this.fab.setVisilibility('closeIfOpen');
     if (source === 'search') renewPress();
     // The plan may have been opened from a dialog, which would cover the tab.
     if (!(await this.steps.putAway())) return;
-    if (source !== 'media') await this.showDrillsOf(planSport);
     if (source === 'search') return this.searches.search('');
     const tab = TABS[source];
     const page = frontPage();
@@ -46,14 +40,5 @@ export class DiagramSourcesService {
       renewPress();
       this.fab.openTab(tab);
     } else if (page) goTo(() => titleIn(page));
-  }
-
-  /**
-   * Makes a sport current, because the library and the search show the drills of the current one.
-   * Coaches whose sport has no library stay with the sport that they borrow drills from.
-   */
-  private async showDrillsOf(sportCodeId: number | undefined): Promise<void> {
-    const sport = await this.definitions.findSport({ sportCodeId });
-    if (sport && hasDrillsLibrary(sport)) await this.sports.setSport(sport.sportCodeId);
   }
 }

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { firstValueFrom } from 'rxjs';
+import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { queryOf } from '../../core/http/query';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
@@ -23,7 +23,7 @@ export type Outcome = Obstacle | 'closed' | 'document';
 /** Opens plans by their public links, also for users without an account. */
 @Service()
 export class PublishedPlanOpenerService {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly overlay = inject(LoadingOverlayService);
@@ -81,7 +81,7 @@ export class PublishedPlanOpenerService {
   }
 
   private async askForCode(message: string): Promise<string | undefined> {
-    const alert = await this.alerts.create({
+    const { data } = await this.alerts.open<{ code: string }>({
       header: 'This session is protected',
       message,
       inputs: [
@@ -106,9 +106,7 @@ export class PublishedPlanOpenerService {
       ],
       backdropDismiss: false,
     });
-    await alert.present();
-    const { role, data } = await alert.onDidDismiss();
-    return role === 'submit' ? data?.values?.code?.trim() : undefined;
+    return data?.code.trim();
   }
 }
 

@@ -19,6 +19,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { askBeforeLoss, injectClose } from '../../ui/modal/own-overlay';
 import { PageMessageComponent } from '../../ui/page-message.component';
+import { injectTrouble } from '../../ui/trouble';
 import { NO_CODE } from '../../plan/published-link';
 import { type PublishedLink, PublishService } from './publish.service';
 
@@ -52,7 +53,7 @@ export class PublishWebComponent implements OnInit {
   /** Text in the pass code field. */
   protected readonly typed = signal('');
   protected readonly busy = signal(false);
-  protected readonly trouble = signal('');
+  protected readonly trouble = injectTrouble();
   private readonly link = viewChild<ElementRef<HTMLElement>>('field');
 
   constructor() {
@@ -67,7 +68,7 @@ export class PublishWebComponent implements OnInit {
 
   protected async check(): Promise<void> {
     this.state.set('checking');
-    this.trouble.set('');
+    this.trouble.tell('');
     try {
       this.published.set(await this.publishing.check(this.sessionEntityId()));
       this.state.set('ready');
@@ -78,13 +79,13 @@ export class PublishWebComponent implements OnInit {
 
   protected async getLink(): Promise<void> {
     if (this.busy()) return;
-    this.trouble.set('');
+    this.trouble.tell('');
     // Ignore text left in a closed editor.
     const typed = this.isEditing() ? this.typed().trim() : '';
     // The plan may have been published elsewhere since. Its pass code must not be removed then.
     const passCode = this.published() ? typed : typed || undefined;
     if (passCode === NO_CODE) {
-      this.trouble.set('This passcode is too easy to guess. Please choose another.');
+      this.trouble.tell('This passcode is too easy to guess. Please choose another.');
       return;
     }
     this.busy.set(true);
@@ -96,7 +97,7 @@ export class PublishWebComponent implements OnInit {
       this.userActions.recordUserAction('publishToWeb');
     } catch (error) {
       const refused = 'That did not work. Please check your connection and try again.';
-      this.trouble.set(wordsFor(error, refused, 'the link was changed'));
+      this.trouble.tell(wordsFor(error, refused, 'the link was changed'));
       // Don't show a pass code that the server may not have stored.
       if (isUnsure(error)) this.state.set('failed');
     } finally {

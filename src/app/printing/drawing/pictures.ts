@@ -49,10 +49,10 @@ export async function readPicture(
   let local = '';
   try {
     const readable = fileAddress(address) && readableAddress(address, hosts);
+    if (!readable) return undefined;
     const signal = AbortSignal.timeout(PATIENCE);
-    const reply = readable && (await fetch(fileAddress(readable), { signal }));
-    if (!reply || !reply.ok) return undefined;
-    local = URL.createObjectURL(await reply.blob());
+    const load = () => loadFile(fileAddress(readable), signal);
+    local = URL.createObjectURL(await load().catch(load));
     const picture = new Image();
     picture.src = local;
     await picture.decode();
@@ -62,6 +62,12 @@ export async function readPicture(
   } finally {
     if (local) URL.revokeObjectURL(local);
   }
+}
+
+async function loadFile(address: string, signal: AbortSignal): Promise<Blob> {
+  const reply = await fetch(address, { signal });
+  if (!reply.ok) throw new Error(`${reply.status}`);
+  return reply.blob();
 }
 
 function scaled(picture: HTMLImageElement, widest: number): string | undefined {

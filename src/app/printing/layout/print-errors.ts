@@ -1,7 +1,7 @@
 /** Thrown when a note has too many diagrams to be printed. */
 export class TooManyDiagrams extends Error {
   constructor(count: number) {
-    super(`A text block can print three diagrams; one has ${count}. Move some to another block.`);
+    super(`Maximum of three practices per row. Found: ${count}`);
   }
 }
 

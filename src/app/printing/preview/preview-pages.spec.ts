@@ -22,14 +22,15 @@ it.each([
   ['moves the headings of empty sections too', 'p20 r40 s10 s10 r50', 'p20 r40+40 | s10 s10 r50'],
   ['moves a footer that does not fit, with a heading above it', 'r80 s10 f20', 'r80+20 | s10 f20'],
   [
-    'leaves the first row below the header, however high it is',
+    'moves a first row that does not fit below the header',
     'p20 s10 r90 r10',
-    'p20 s10 r90 | r10',
+    'p20 | s10 r90 | r10',
   ],
+  ['leaves it there for the plan’s picture', 'p20 s10 r90 r10', 'p20 s10 r90 | r10', true],
   ['leaves a row that is too high on a page of its own', 'r20 r150 r10', 'r20+80 | r150 | r10'],
   ['keeps a carried heading with such a row', 's10 r150 r10', 's10 r150 | r10'],
-])('%s', (_, before, after) => {
-  const drawn = pagesOf(blocks(before), 100).map(({ items }) =>
+])('%s', (_, before, after, isPicture = false) => {
+  const drawn = pagesOf(blocks(before), 100, isPicture).map(({ items }) =>
     items
       .map(({ contentType, height, extraHeight }) => {
         const letter = Object.entries(kinds).find(([, kind]) => kind === contentType)?.[0];

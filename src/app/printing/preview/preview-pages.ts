@@ -15,10 +15,14 @@ export interface PreviewPage {
   items: PreviewPageItem[];
 }
 
-/** Distributes a plan's blocks over pages. Headings stay with the rows below them. */
+/**
+ * Distributes a plan's blocks over pages. Headings stay with the rows below them. For the plan's
+ * picture, which shows only the first page, the header does, too.
+ */
 export function pagesOf(
   blocks: readonly { content: RenderObject; height: number }[],
   pageHeight: number,
+  isPicture = false,
 ): PreviewPage[] {
   const pages: PreviewPage[] = [{ heightOffset: 0, items: [] }];
   for (const { content, height } of blocks) {
@@ -26,9 +30,9 @@ export function pagesOf(
     const item = { contentType: content.type, content, height, extraHeight: 0 };
     const page = pages[pages.length - 1];
     const isFull = pageHeight - page.heightOffset < height;
-    // The header doesn't stand alone on the first page, however high the first row is.
-    const hasRows = page.items.some(({ contentType }) => contentType === 'sessionPracticeRow');
-    if (isFull && (hasRows || content.type === 'footer')) {
+    const isKept = ({ contentType }: PreviewPageItem) =>
+      contentType === 'sectionHeader' || (isPicture && contentType === 'header');
+    if (isFull && (content.type === 'footer' || !page.items.every(isKept))) {
       const headings = content.type === 'sectionHeader' ? [] : takeHeadings(page);
       if (page.items.length) {
         fill(page, pageHeight);

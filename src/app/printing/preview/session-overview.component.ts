@@ -145,7 +145,8 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
       content,
       height: this.heights[index],
     }));
-    this.pages.set(pagesOf(blocks, this.page()?.innerPage.height ?? 0));
+    const { height = 0 } = this.page()?.innerPage ?? {};
+    this.pages.set(pagesOf(blocks, height, this.generateThumbnail()));
     this.blocks.set([]);
     if (this.plan && this.isUnknown(this.plan)) {
       this.inSmall.set(this.element.clientWidth / (this.page()?.outerPage.width ?? 1));

@@ -1,4 +1,13 @@
-import { Component, ErrorHandler, inject, input, type OnInit, output, signal } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ErrorHandler,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import type { ViewDidEnter } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -49,6 +58,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
   readonly newThumbnail = output<void>();
 
   private readonly api = inject(ApiService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly settings = inject(SETTINGS);
   private readonly files = inject(FileOpenerService);
   private readonly toasts = inject(ToastService);
@@ -81,11 +91,13 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
     if (!plan) return;
     try {
       const pdf = await this.printer.print(plan, () => this.status.set('Waiting for images'));
+      // The user may have closed the dialog meanwhile.
+      if (this.destroyRef.destroyed) return;
       this.status.set('PDF Ready');
       await this.handOut(pdf, plan);
       this.isDone.set(true);
     } catch (error) {
-      await this.explain(error);
+      if (!this.destroyRef.destroyed) await this.explain(error);
     }
   }
 

@@ -103,7 +103,6 @@ export class SketchComponent {
   protected readonly isPrivate = linkedSignal(() => !!this.shown().privateContent);
   protected readonly page = new ItemPage(this.moreProps);
   protected readonly adminAccess = !!this.page.user?.adminAccess;
-  /** A pupil may sign in while the page is open. */
   private readonly user = injectUser();
   protected readonly isOwner = computed(() => isOwn(this.shown(), this.user()));
   protected readonly author = computed(() => this.pages.authorIn(this.shown()));

@@ -34,8 +34,6 @@ export class FileSelectorComponent {
   /** Folder for the files. Without one, the server chooses. */
   readonly sessionFolderId = input<number>();
 
-  readonly chooseAtOnce = input(false);
-
   /** Whether to accept only one file, and return it to the caller. */
   readonly isForOne = input(false);
 
@@ -64,10 +62,6 @@ export class FileSelectorComponent {
     });
   }
 
-  ionViewDidEnter(): void {
-    if (this.chooseAtOnce()) this.chooseFiles();
-  }
-
   protected chooseFiles(): void {
     const input = this.fileInput()?.nativeElement;
     if (!input) {
@@ -88,7 +82,7 @@ export class FileSelectorComponent {
   }
 
   protected async photograph(): Promise<void> {
-    const photo = await pickPhoto().catch((error) => console.log('ERROR', error));
+    const photo = await pickPhoto((message) => this.alerts.say(message));
     if (photo) void this.uploader.camPluginSelected(photo, this.sessionFolderId());
   }
 

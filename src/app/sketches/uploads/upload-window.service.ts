@@ -9,13 +9,13 @@ export class UploadWindowService {
 
   /**
    * Resolves with "uploading" if files are being sent, and with nothing if the window was only
-   * closed. `chooseAtOnce` opens the file dialog right away, which browsers allow only after a tap.
+   * closed.
    */
-  async open(sessionFolderId?: number, chooseAtOnce = false): Promise<'uploading' | undefined> {
+  async open(sessionFolderId?: number): Promise<'uploading' | undefined> {
     const { FileSelectorComponent } = await import('./file-selector.component');
     const { data } = await this.overlays.open<'uploading'>({
       component: FileSelectorComponent,
-      componentProps: { sessionFolderId, chooseAtOnce },
+      componentProps: { sessionFolderId },
       cssClass: 'file-selector',
       backdropDismiss: false,
     });

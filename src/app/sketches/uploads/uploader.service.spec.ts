@@ -390,17 +390,19 @@ it('lists picked files that are empty or of an unknown type as refused, and acce
   expect([await list(), refused]).toEqual([['a.HEIC', 'c.mov', 'f.docx'], ['b.xyz, d, e.pdf']]);
 });
 
-it('asks for a sport if there is none, and takes no files if the user closes the question', async () => {
+it('asks for a sport until there is one, or until the user signs out', async () => {
   const sport = TestBed.inject(UserAccountService).sportService
     .currentSport as BehaviorSubject<object>;
   sport.next({});
   const open = vi.fn().mockResolvedValueOnce({});
   TestBed.inject(OverlayService).open = open;
-  await pick(['a.png', 'image/png']);
-  expect([await list(), open.mock.calls.length]).toEqual([undefined, 1]);
   open.mockImplementation(async () => sport.next({ sportCodeId: 1001 }));
   await pick(['a.png', 'image/png']);
-  expect(await list()).toEqual(['a.png']);
+  expect([await list(), open.mock.calls.length]).toEqual([['a.png'], 2]);
+  sport.next({});
+  open.mockImplementation(async () => signingOut.next());
+  await pick(['b.png', 'image/png']);
+  expect([await list(), open.mock.calls.length]).toEqual([undefined, 3]);
 });
 
 it("lists an upload without a folder among those of the user's own folder", async () => {

@@ -102,7 +102,7 @@ export class UploaderService {
 
   /** Adds files, and photos by their address. */
   private async addPicked(picked: (File | string | null)[], folderId?: number): Promise<void> {
-    // Empty if the user has closed the question for a sport.
+    // Empty if the user has signed out.
     if (!(await this.getCurrentSport()).sportCodeId) return;
     const uploads: UploadFile[] = [];
     const refused: string[] = [];
@@ -159,14 +159,16 @@ export class UploaderService {
     accessKeyId: this.settings.uploadAccessKeyId,
   };
 
-  /** Every file belongs to a sport, so ask for one. Resolves to an empty record if none is chosen. */
+  /**
+   * Every file belongs to a sport, so asks for one until there is one. Resolves to an empty record
+   * only if the user signs out.
+   */
   async getCurrentSport(): Promise<Sport> {
-    const { currentSport } = this.account.sportService;
-    const sport = await firstValueFrom(currentSport);
-    if (sport.sportCodeId) return sport;
+    const sport = await firstValueFrom(this.account.sportService.currentSport);
+    if (sport.sportCodeId || this.hasEnded) return sport;
     const { ChangeSportComponent } = await import('../../account/sports/change-sport.component');
     await this.overlays.open({ component: ChangeSportComponent, cssClass: 'changeSportPop' });
-    return firstValueFrom(currentSport);
+    return this.getCurrentSport();
   }
 
   // --- The list -----------------------------------------------------------------------------

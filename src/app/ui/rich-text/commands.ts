@@ -89,7 +89,8 @@ const onLines =
       block.forEach((part, offset) => {
         if (part.type !== state.schema.nodes['lineBreak']) return;
         const place = split.mapping.map(start + 1 + offset);
-        split.delete(place, place + 1).split(place);
+        // In this order, a selection that ends before the break stays in its own line.
+        split.split(place + 1).delete(place, place + 1);
       });
     });
     const collect = (change: Transaction) => {

@@ -43,8 +43,9 @@ it.each([
   ],
   [
     '<table><tr><td><p>Ann<br>Lee</p></td><td><div><p>3</p></div></td></tr></table>',
-    '<p>Ann Lee 3</p>',
+    '<p>Ann<br>Lee</p><p>3</p>',
   ],
+  ['<table><tr><td><p>Ann</p></td><td><div><p>3<br></p></div></td></tr></table>', '<p>Ann 3</p>'],
   ['<span style="font-weight: 700">Now</span>', '<p><strong>Now</strong></p>'],
   ['<b style="font-weight: normal">Copied</b>', '<p>Copied</p>'],
   [

@@ -45,21 +45,33 @@ function tidied(body: HTMLElement): HTMLElement {
     if (line.textContent && !line.textContent.trim() && !line.querySelector('img'))
       line.replaceChildren();
   }
-  // Each row of a table becomes a line of text, with a space between its cells.
-  for (const line of body.querySelectorAll(':is(td, th) :is(p, div, br)')) {
-    line.replaceWith(...line.childNodes, ' ');
-  }
-  for (const cell of body.querySelectorAll('td + td, th + td, th + th')) cell.prepend(' ');
-  for (const row of body.querySelectorAll('tr')) {
-    const line = body.ownerDocument.createElement('div');
-    line.append(...row.childNodes);
-    row.replaceWith(line);
-  }
+  for (const row of body.querySelectorAll('tr')) row.replaceWith(...linesOfRow(row));
   for (const last of body.querySelectorAll('p > br:last-child, div > br:last-child')) {
     if (!last.nextSibling?.textContent?.trim()) dropLastBreak(last);
   }
   return body;
 }
+
+/**
+ * Returns a table's row as one line of text, with a space between its cells. If a cell has several
+ * lines, they stay, and each cell begins a new one.
+ */
+function linesOfRow(row: Element): Element[] {
+  const lineWith = (...content: (ChildNode | string)[]) => {
+    const line = row.ownerDocument.createElement('div');
+    line.append(...content);
+    return line;
+  };
+  const cells = [...row.children];
+  if (cells.some(hasLines)) return cells.map((cell) => lineWith(...cell.childNodes));
+  for (const part of row.querySelectorAll('p, div, br')) part.replaceWith(...part.childNodes, ' ');
+  return [lineWith(...cells.flatMap((cell) => [...cell.childNodes, ' ']))];
+}
+
+const hasLines = (cell: Element): boolean =>
+  [...cell.querySelectorAll('p, div, br')].some(({ nextElementSibling, nextSibling }) =>
+    [nextElementSibling, nextSibling].some((next) => next?.textContent?.trim()),
+  );
 
 /**
  * Removes a line break at the end of a paragraph, where it shows nothing. A `div` with only a line

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { saveFile } from '../../../core/device/files';
@@ -25,7 +24,6 @@ const EMPTY = 1000;
 export class FilmFileService {
   private readonly addresses = inject(FilmAddressesService);
   private readonly alerts = inject(AlertService);
-  private readonly alertController = inject(AlertController);
   private readonly publicSite = inject(SETTINGS).publicSite;
 
   /** Resolves after the download, or after the user has seen a message about why there is none. */
@@ -54,16 +52,13 @@ export class FilmFileService {
   }
 
   private async offer(address: string): Promise<void> {
-    const alert = await this.alertController.create({
-      header: 'Older MP4',
-      message: ' ',
-      buttons: ['OK'],
-    });
-    await alert.present();
     const link = document.createElement('a');
     Object.assign(link, { href: linkAddress(address), target: '_blank', rel: 'noopener' });
     link.textContent = 'click here';
-    alert.querySelector('.alert-message')?.replaceChildren(link);
+    const options = { header: 'Older MP4', message: ' ', buttons: ['OK'] };
+    await this.alerts.open(options, (alert) =>
+      alert.querySelector('.alert-message')?.replaceChildren(link),
+    );
   }
 }
 

@@ -18,15 +18,7 @@ import type { ItemPlace } from '../../../item/item-layout';
   template: `
     @let it = drill();
     @if ((place() === 'holder' || isSmall()) && it.oldPracticeCode) {
-      <app-drill-thumb
-        class="backdrop"
-        [class.upright]="isUpright()"
-        [drill]="it"
-        [asBackground]="true"
-      />
-      @if (isDrawing()) {
-        <app-drill-thumb class="backdrop continued" [drill]="it" [asBackground]="true" />
-      }
+      <app-drill-thumb class="backdrop" [drill]="it" [asBackground]="true" />
     }
     <div class="holder" [class.narrow]="isSideLayout()" [class.small]="isSmall()">
       @if (!render() || !it.oldPracticeCode) {
@@ -74,11 +66,6 @@ export class DrillStageComponent {
   readonly retry = output<void>();
 
   private readonly player = viewChild(DisplayPracticeComponent);
-  protected readonly isUpright = computed(() => !!uprightShape(this.drill()));
-  /** Whether a pitch is shown in landscape, as a still or an animation. */
-  protected readonly isDrawing = computed(
-    () => !this.isUpright() && ['still', 'svg'].includes(this.player()?.mode() ?? 'still'),
-  );
   protected readonly shape = computed(() =>
     this.place() === 'full' || this.place() === 'besideTexts' ? uprightShape(this.drill()) : null,
   );

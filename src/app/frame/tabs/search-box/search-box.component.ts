@@ -1,7 +1,6 @@
 import {
   afterNextRender,
   Component,
-  DestroyRef,
   ElementRef,
   inject,
   Injector,
@@ -36,7 +35,7 @@ export class SearchBoxComponent {
   private readonly suggestions = viewChild.required(SearchSuggestionsComponent);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
-  protected readonly searchTerm = signal(this.launcher.takeKept());
+  protected readonly searchTerm = signal('');
   readonly searchHasFocus = signal(false);
 
   constructor() {
@@ -45,11 +44,8 @@ export class SearchBoxComponent {
       const term = searchedTerm(router.parseUrl(router.url));
       if (term !== undefined && !this.searchHasFocus()) this.searchTerm.set(term);
     };
-    if (!this.searchTerm()) showTerm();
+    showTerm();
     injectArrivals().subscribe(showTerm);
-    inject(DestroyRef).onDestroy(() => {
-      if (this.searchHasFocus()) this.launcher.keep(this.searchTerm());
-    });
   }
 
   protected openSearch(): void {

@@ -17,22 +17,6 @@ export class SearchLauncher {
   private readonly sections = inject(SectionServices);
   private readonly steps = inject(StepsBackService);
 
-  /**
-   * Text that was typed but not sent when a search box disappeared, such as by turning the device.
-   */
-  private unsent = '';
-
-  keep(term: string): void {
-    this.unsent = term;
-  }
-
-  /** Returns that text to the next search box, once. */
-  takeKept(): string {
-    const { unsent } = this;
-    this.unsent = '';
-    return unsent;
-  }
-
   async search(term: string): Promise<void> {
     // Cancels an older link whose page is still being looked up.
     this.steps.beginJump();

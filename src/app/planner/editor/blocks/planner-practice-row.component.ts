@@ -116,7 +116,7 @@ export class PlannerPracticeRowComponent {
     }));
   });
   protected readonly titleText = computed(() => this.text('title', 'Practice Title', 11));
-  protected readonly timeText = computed(() => this.text('duration', 'Time', 10));
+  protected readonly timeText = computed(() => this.text('duration', 'Time', 26));
 
   constructor() {
     effect(() => {

@@ -8,8 +8,8 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { firstValueFrom } from 'rxjs';
+import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
 import type { IconName } from '../../../ui/icon/icon-name';
 import { IconComponent } from '../../../ui/icon/icon.component';
@@ -93,7 +93,7 @@ const ROWS: Row[] = [
 export class SessionAdminOptionsComponent {
   readonly session = input.required<PlanSummary>();
 
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
   private readonly file = viewChild.required<ElementRef<HTMLInputElement>>('file');
   private readonly close = injectClose<StaffAction>();
@@ -106,18 +106,17 @@ export class SessionAdminOptionsComponent {
   protected go(event: Event, action: Row['action']): void {
     event.stopPropagation();
     if (action === 'newThumb') this.file().nativeElement.click();
-    else if (action === 'id') void this.showId();
+    else if (action === 'id') this.showId();
     else this.close(action);
   }
 
   /** Shows the plan's id in a field, so that it can be copied. */
-  private async showId(): Promise<void> {
-    const alert = await this.alerts.create({
+  private showId(): void {
+    void this.alerts.open({
       message: 'sessionEntityId',
       inputs: [{ name: 'id', value: this.session().sessionEntityId }],
       buttons: ['OK'],
     });
-    await alert.present();
   }
 
   protected async processFiles(chooser: HTMLInputElement): Promise<void> {
