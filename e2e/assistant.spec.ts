@@ -248,12 +248,13 @@ test('an answer that arrives after the chat was closed is shown only to the user
 }) => {
   const page = await openApp('/app/home', { menu: true, phone: true, reducedMotion: true });
   const bot = new AssistantPage(page);
+  const frame = new FramePage(page);
   await page.getByRole('button', { name: 'Continue' }).click();
+  await frame.pressMenu();
   await bot.open();
   const showAnswer = await holdReply(page);
   await bot.ask('How do I begin?');
   await bot.close();
-  const frame = new FramePage(page);
   await frame.pressMenu();
   await bot.open();
   await expect(bot.box).toHaveValue('');
