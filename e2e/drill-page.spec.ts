@@ -165,13 +165,6 @@ for (const { width, height, words, at } of [
   });
 }
 
-test("the arrows don't cover the clipboard button on a tablet", async ({ openApp }) => {
-  const address = '/app/drills/Hockey/passing-and-receiving/gates-race-H21004.jsp';
-  const drill = await DrillPage.open(openApp, { width: 1024, height: 768 }, address);
-  const edge = { x: 50, y: 20 };
-  await drill.button('Add to Clipboard').click({ position: edge, trial: true });
-});
-
 test('a drill whose texts are missing is added to the clipboard at once, but to a plan only with its texts', async ({
   openApp,
   expectedErrors,
@@ -234,7 +227,8 @@ test('related drills open over each other, and one Close closes them all', async
   const isTold = drill.page.waitForFunction(
     () => document.querySelector('app-notice')?.textContent.trim() === 'Saved',
   );
-  await shown.getByRole('button', { name: 'Add to Clipboard' }).click();
+  await shown.getByRole('button', { name: 'Use this drill' }).click();
+  await drill.menuEntry('Add to Clipboard').click();
   await isTold;
   await pages.locator('app-drills-related app-drill-card').first().click();
   await expect(pages).toHaveCount(2);

@@ -40,8 +40,11 @@ interface Fixtures {
   /** Gives the local server an order, such as to fail an action or to drop a session. */
   control: (order: string, body: object) => Promise<unknown>;
   requests: Requests;
-  /** Returns and forgets the page errors so far, for tests that cause errors on purpose. */
-  expectedErrors: () => string[];
+  /**
+   * Returns the page errors so far. Forgets those about failed requests and those that match
+   * `caused`, for tests that cause them on purpose.
+   */
+  expectedErrors: (caused?: RegExp) => string[];
   /** Fails a test if its pages send requests to other machines or report unexpected errors. */
   watch: Watch;
 }
@@ -110,10 +113,12 @@ export const test = base.extend<Fixtures>({
   },
 
   expectedErrors: async ({ watch }, use) => {
-    await use(() => {
+    await use((caused) => {
       // More lines about a failed request may still follow.
       watch.isFailureExpected = true;
-      return watch.complaints.splice(0);
+      const found = watch.complaints;
+      watch.complaints = found.filter((line) => !caused?.test(line));
+      return found;
     });
   },
 

@@ -1,23 +1,20 @@
-import { element, round } from './svg.ts';
+import { type Pitch, pitches } from './chalkboard-pitches.ts';
+import { box, circle, placePath } from './place.ts';
+import { type Surface, surfaces } from './surfaces.ts';
+import { element } from './svg.ts';
 
 /**
- * Pitches and courts in their real proportions. Every field is described once, in metres, lying on
- * its side: x runs along its length from the left goal line, y across from the upper side line. A
- * view shows the whole field or a part of it in the frame of 120 by 80 units in which diagrams are
- * drawn. Those of the chalkboard are in `tools/draw/chalkboard/pitches.ts`.
+ * Pitches and courts in their real proportions, in metres, lying on their side: x runs along the
+ * length from the left goal line, y across from the upper side line. Most are those of the
+ * chalkboard. A view shows the whole field or a part of it in the frame of 120 by 80 units in which
+ * diagrams are drawn.
  */
 
-export interface Surface {
-  ground: string;
-  surround: string;
-  /** A second colour for mowing stripes, lanes and painted zones. */
-  tone: string;
-  /** Colour of the lines: white on dark ground, dark on ice. */
-  mark: string;
-}
-
 export type Mark =
-  string | { fill: string; opacity?: number; path: string } | { stroke: string; path: string };
+  | string
+  | { fill: string; opacity?: number; path: string }
+  /** The length of dashes and gaps is in metres. */
+  | { stroke: string; dash?: number[]; path: string };
 
 export interface Field {
   length: number;
@@ -29,176 +26,52 @@ export interface Field {
   stripes?: number;
 }
 
-const white = '#ffffff';
-const grass: Surface = { ground: '#3f9459', surround: '#34804b', tone: '#479d61', mark: white };
-
-const surfaces = {
-  hockey: { ground: '#2a86b4', surround: '#236f98', tone: '#2f8dbb', mark: white },
-  netball: { ground: '#7c62ab', surround: '#5f4a8a', tone: '#886fb5', mark: white },
-  football: grass,
-  rugby: { ground: '#35814c', surround: '#2b6c3f', tone: '#3c8a54', mark: white },
-  cricket: { ground: '#6a9c48', surround: '#587f3b', tone: '#73a551', mark: white },
-  basketball: { ground: '#cf8f52', surround: '#a9642f', tone: '#b5682f', mark: white },
-  tennis: { ground: '#3a72ab', surround: '#4a8b63', tone: '#437bb4', mark: white },
-  swimming: { ground: '#3fa9cd', surround: '#d8dde2', tone: '#4fb5d7', mark: white },
-  iceHockey: { ground: '#eaf3f8', surround: '#7f98a8', tone: '#dbeaf2', mark: '#323232' },
-  volleyball: { ground: '#d98b4a', surround: '#3f7f9f', tone: '#e0965a', mark: white },
-  handball: { ground: '#3f95a0', surround: '#e0a458', tone: '#4a9faa', mark: white },
-  athletics: { ground: '#c1573b', surround: '#3f9459', tone: '#cb6348', mark: white },
-  hall: { ground: '#4b5568', surround: '#3d4656', tone: '#556075', mark: white },
-} satisfies Record<string, Surface>;
-
-/** Repeats the marks at the other end of a field. */
-function bothEnds(
-  length: number,
-  draw: (x: (fromGoalLine: number) => number, dir: 1 | -1) => Mark[],
-): Mark[] {
-  return [...draw((x) => x, 1), ...draw((x) => round(length - x), -1)];
+/** Returns the marks of the left end and, mirrored, those of the right one. */
+function bothEnds(length: number, marks: Mark[]): Mark[] {
+  const mirror = (path: string) =>
+    placePath(path, { scale: 1, mirrored: true, origin: [length, 0] });
+  return marks.flatMap((mark) => [
+    mark,
+    typeof mark === 'string' ? mirror(mark) : { ...mark, path: mirror(mark.path) },
+  ]);
 }
 
-const box = (x1: number, y1: number, x2: number, y2: number): string =>
-  `M${x1} ${y1}H${x2}V${y2}H${x1}Z`;
-const circle = (x: number, y: number, r: number): string =>
-  `M${round(x - r)} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0`;
-/** Returns an arc between two points. `dir` mirrors it for the other end of the field. */
-const arc = (x1: number, y1: number, r: number, x2: number, y2: number, dir: 1 | -1): string =>
-  `M${x1} ${y1}A${r} ${r} 0 0 ${dir === 1 ? 1 : 0} ${x2} ${y2}`;
-const spot = (x: number, y: number, r: number): Mark => ({ fill: white, path: circle(x, y, r) });
-/** Returns a goal with its net behind the goal line. */
-const goal = (x: (m: number) => number, middle: number, width: number, depth: number): Mark[] => [
-  { fill: white, opacity: 0.3, path: box(x(0), middle - width / 2, x(-depth), middle + width / 2) },
-  box(x(0), middle - width / 2, x(-depth), middle + width / 2),
-];
+/** Returns a pitch of the chalkboard. */
+function fieldFrom({ marks = [], ends = [], scale, ...pitch }: Pitch): Field {
+  const { length, outline, stripes, surface, width } = pitch;
+  const read = (list: NonNullable<Pitch['marks']>) =>
+    list.map((mark): Mark => {
+      if (typeof mark === 'string') return mark;
+      if ('area' in mark)
+        return { fill: mark.paint.colour, opacity: mark.paint.opacity, path: mark.area };
+      const { colour = surface.mark, dash, line } = mark;
+      return { stroke: colour, dash: dash?.map((units) => units / scale), path: line };
+    });
+  const drawn = [...read(marks), ...bothEnds(length, read(ends))];
+  return { length, outline, stripes, surface, width, marks: drawn };
+}
 
 const fields = {
-  hockey: {
-    length: 91.4,
-    width: 55,
-    surface: surfaces.hockey,
-    marks: [
-      'M45.7 0V55',
-      ...bothEnds(91.4, (x, dir) => [
-        ...goal(x, 27.5, 3.66, 1.6),
-        `M${x(22.9)} 0V55`,
-        // Two quarter circles around the posts, joined by a straight line as wide as the goal.
-        `M${x(0)} 11.04A14.63 14.63 0 0 ${dir === 1 ? 1 : 0} ${x(14.63)} 25.67V29.33A14.63 14.63 0 0 ${dir === 1 ? 1 : 0} ${x(0)} 43.96`,
-        spot(x(6.4), 27.5, 0.35),
-      ]),
-    ],
-  },
-  netball: {
-    length: 30.5,
-    width: 15.25,
-    surface: surfaces.netball,
-    marks: [
-      { fill: surfaces.netball.tone, path: box(10.17, 0, 20.33, 15.25) },
-      'M10.17 0V15.25M20.33 0V15.25',
-      circle(15.25, 7.625, 0.45),
-      ...bothEnds(30.5, (x, dir) => [
-        { fill: surfaces.netball.tone, path: `${arc(x(0), 2.725, 4.9, x(0), 12.525, dir)}Z` },
-        arc(x(0), 2.725, 4.9, x(0), 12.525, dir),
-        circle(x(0.1), 7.625, 0.28),
-      ]),
-    ],
-  },
-  football: {
-    length: 105,
-    width: 68,
-    surface: surfaces.football,
-    stripes: 12,
-    marks: [
-      'M52.5 0V68',
-      circle(52.5, 34, 9.15),
-      spot(52.5, 34, 0.5),
-      ...bothEnds(105, (x, dir) => [
-        ...goal(x, 34, 7.32, 2),
-        box(x(0), 13.84, x(16.5), 54.16),
-        box(x(0), 24.84, x(5.5), 43.16),
-        spot(x(11), 34, 0.4),
-        arc(x(16.5), 26.69, 9.15, x(16.5), 41.31, dir),
-      ]),
-    ],
-  },
-  rugby: {
-    // Between the dead-ball lines: 100 m of play and 10 m of in-goal area at each end.
-    length: 120,
-    width: 70,
-    surface: surfaces.rugby,
-    stripes: 12,
-    marks: [
-      {
-        fill: surfaces.rugby.surround,
-        opacity: 0.55,
-        path: box(0, 0, 10, 70) + box(110, 0, 120, 70),
-      },
-      'M60 0V70',
-      ...bothEnds(120, (x) => [
-        `M${x(10)} 0V70M${x(32)} 0V70`,
-        `M${x(50)} 2.5v5m0 5v5m0 5v5m0 5v5m0 5v5m0 5v5m0 5v5`,
-        `M${x(15)} 4v3m0 6v3m0 8v3m0 16v3m0 8v3m0 6v3`,
-        // The posts are 5.6 m apart on the goal line.
-        { fill: white, path: circle(x(10), 32.2, 0.6) + circle(x(10), 37.8, 0.6) },
-        { stroke: white, path: `M${x(10)} 32.2V37.8` },
-      ]),
-    ],
-  },
-  basketball: {
-    length: 28,
-    width: 15,
-    surface: surfaces.basketball,
-    marks: [
-      { fill: surfaces.basketball.tone, path: circle(14, 7.5, 1.8) },
-      'M14 0V15',
-      circle(14, 7.5, 1.8),
-      ...bothEnds(28, (x, dir) => [
-        { fill: surfaces.basketball.tone, path: box(x(0), 5.05, x(5.8), 9.95) },
-        box(x(0), 5.05, x(5.8), 9.95),
-        arc(x(5.8), 5.7, 1.8, x(5.8), 9.3, dir),
-        `M${x(0)} .9H${x(2.99)}A6.75 6.75 0 0 ${dir === 1 ? 1 : 0} ${x(2.99)} 14.1H${x(0)}`,
-        `M${x(1.2)} 6.6V8.4`,
-        { stroke: '#ffd9a3', path: circle(x(1.575), 7.5, 0.23) },
-      ]),
-    ],
-  },
-  tennis: {
-    length: 23.77,
-    width: 10.97,
-    surface: surfaces.tennis,
-    marks: [
-      'M0 1.37H23.77M0 9.6H23.77M5.485 1.37V9.6M18.285 1.37V9.6M5.485 5.485H18.285',
-      'M0 5.485h.3M23.77 5.485h-.3',
-      { stroke: '#1c1d26', path: 'M11.885 -.6V11.57' },
-      { fill: white, path: circle(11.885, -0.6, 0.14) + circle(11.885, 11.57, 0.14) },
-    ],
-  },
-  cricket: {
-    length: 140,
-    width: 120,
-    surface: surfaces.cricket,
-    outline: 'M0 60A70 60 0 1 0 140 60A70 60 0 1 0 0 60Z',
-    marks: [
-      {
-        fill: surfaces.cricket.tone,
-        path: 'M59.94 32.57H80.06A27.43 27.43 0 0 1 80.06 87.43H59.94A27.43 27.43 0 0 1 59.94 32.57Z',
-      },
-      { fill: '#5c8f3d', path: box(56, 50, 84, 70) },
-      { fill: '#d9c48f', path: box(58.7, 58.47, 81.3, 61.53) },
-      'M59.94 58.68V61.32M80.06 58.68V61.32M61.16 58.2V61.8M78.84 58.2V61.8',
-    ],
-  },
+  hockey: fieldFrom(pitches['hockey_outdoor_field']),
+  netball: fieldFrom(pitches['netball_court']),
+  football: fieldFrom(pitches['football_outdoor_field']),
+  rugby: fieldFrom(pitches['rugby_outdoor_field']),
+  basketball: fieldFrom(pitches['basketball_fiba_court']),
+  tennis: fieldFrom(pitches['tennis_court']),
+  cricket: fieldFrom(pitches['cricket_pitch']),
+  iceHockey: fieldFrom(pitches['iceHockey_rink']),
+  volleyball: fieldFrom(pitches['volleyball_court']),
+  handball: fieldFrom(pitches['handball_court']),
   cricketPitch: {
     length: 23,
     width: 3.05,
     surface: { ...surfaces.cricket, ground: '#d9c48f', surround: '#5f9140' },
     marks: [
-      ...bothEnds(23, (x) => [
-        `M${x(1.44)} .2V2.85M${x(2.66)} -.3V3.35M${x(0.2)} .2H${x(2.66)}M${x(0.2)} 2.85H${x(2.66)}`,
+      ...bothEnds(23, [
+        'M1.44 .2V2.85M2.66 -.3V3.35M.2 .2H2.66M.2 2.85H2.66',
         {
           fill: '#7a4a21',
-          path:
-            circle(x(1.44), 1.41, 0.06) +
-            circle(x(1.44), 1.525, 0.06) +
-            circle(x(1.44), 1.64, 0.06),
+          path: [1.41, 1.525, 1.64].map((y) => circle(1.44, y, 0.06)).join(''),
         },
       ]),
     ],
@@ -218,61 +91,9 @@ const fields = {
           box(22.9, y - 0.5, 23.1, y + 0.5),
       })),
       ...[2.5, 5, 7.5, 10, 12.5].flatMap((y): Mark[] => [
-        { stroke: white, path: `M0 ${y}H25` },
+        { stroke: surfaces.swimming.mark, path: `M0 ${y}H25` },
         { stroke: '#f89c0e', path: `M0 ${y}H5M20 ${y}H25` },
       ]),
-    ],
-  },
-  iceHockey: {
-    length: 60,
-    width: 30,
-    surface: surfaces.iceHockey,
-    outline:
-      'M8.5 0H51.5A8.5 8.5 0 0 1 60 8.5V21.5A8.5 8.5 0 0 1 51.5 30H8.5A8.5 8.5 0 0 1 0 21.5V8.5A8.5 8.5 0 0 1 8.5 0Z',
-    marks: [
-      { stroke: '#c7211f', path: 'M30 0V30' },
-      { stroke: '#34a2d1', path: circle(30, 15, 4.5) },
-      ...bothEnds(60, (x, dir) => [
-        { stroke: '#34a2d1', path: `M${x(22.86)} 0V30` },
-        { stroke: '#c7211f', path: `M${x(4)} 1.3V28.7` },
-        { fill: '#34a2d1', opacity: 0.35, path: `${arc(x(4), 13.17, 1.83, x(4), 16.83, dir)}Z` },
-        { stroke: '#c7211f', path: circle(x(10), 8, 4.5) + circle(x(10), 22, 4.5) },
-        {
-          fill: '#c7211f',
-          path:
-            circle(x(10), 8, 0.35) +
-            circle(x(10), 22, 0.35) +
-            circle(x(24.4), 8, 0.35) +
-            circle(x(24.4), 22, 0.35),
-        },
-        { stroke: '#c7211f', path: `M${x(4)} 14.08H${x(2.9)}V15.92H${x(4)}` },
-      ]),
-    ],
-  },
-  volleyball: {
-    length: 18,
-    width: 9,
-    surface: surfaces.volleyball,
-    marks: ['M6 0V9M12 0V9', { stroke: '#1c1d26', path: 'M9 -.6V9.6' }],
-  },
-  handball: {
-    length: 40,
-    width: 20,
-    surface: surfaces.handball,
-    marks: [
-      'M20 0V20',
-      ...bothEnds(40, (x, dir) => {
-        const sweep = dir === 1 ? 1 : 0;
-        const area = `M${x(0)} 2.5A6 6 0 0 ${sweep} ${x(6)} 8.5V11.5A6 6 0 0 ${sweep} ${x(0)} 17.5`;
-        return [
-          { fill: surfaces.handball.surround, opacity: 0.55, path: `${area}Z` },
-          area,
-          // The free-throw line: dashed, 3 m outside the goal area.
-          `M${x(2.96)} 0A9 9 0 0 ${sweep} ${x(9)} 8.5V11.5A9 9 0 0 ${sweep} ${x(2.96)} 20`,
-          `M${x(7)} 9.5V10.5`,
-          ...goal(x, 10, 3, 1),
-        ];
-      }),
     ],
   },
   track: {
@@ -287,7 +108,7 @@ const fields = {
         return `M46.25 ${inset}H130.65A${r} ${r} 0 0 1 130.65 ${92.5 - inset}H46.25A${r} ${r} 0 0 1 46.25 ${inset}Z`;
       }),
       {
-        fill: grass.ground,
+        fill: surfaces.football.ground,
         path: 'M46.25 9.76H130.65A36.49 36.49 0 0 1 130.65 82.74H46.25A36.49 36.49 0 0 1 46.25 9.76Z',
       },
       'M46.25 9.76H130.65A36.49 36.49 0 0 1 130.65 82.74H46.25A36.49 36.49 0 0 1 46.25 9.76Z',
@@ -302,7 +123,7 @@ const fields = {
       'M0 1.22H20M0 2.44H20M0 3.66H20M0 4.88H20M0 6.1H20M0 7.32H20M0 8.54H20M2 0V9.76M18 0V9.76',
     ],
   },
-  grass: { length: 24, width: 16, surface: grass, stripes: 8, marks: [] },
+  grass: { length: 24, width: 16, surface: surfaces.football, stripes: 8, marks: [] },
   hall: { length: 24, width: 16, surface: surfaces.hall, marks: [] },
   turf: { length: 24, width: 16, surface: surfaces.hockey, marks: [] },
 } satisfies Record<string, Field>;
@@ -337,7 +158,7 @@ interface View {
  * | basketball-half | basket (60, 13), key x 48 to 72 down to y 34, three points down to y 46, halfway y 75 |
  * | tennis-full | net x 60, base lines x 12 and 108, service lines x 34 and 86, doubles lines y 18 and 62 |
  * | tennis-half | net at y 6, service line y 39, base line y 66, doubles lines x 32 and 88 |
- * | cricket-oval | pitch from (54, 40) to (66, 40), inner ring y 24 to 56, boundary x 20 to 100 |
+ * | cricket-oval | pitch from (53, 40) to (67, 40), inner ring y 26 to 54, boundary x 21 to 99 |
  * | cricket-pitch | stumps (15, 40) and (105, 40), popping creases x 21 and 99 |
  * | swimming-pool | walls x 9 and 111, six lanes with their middles at y 14, 25, 35, 45, 55 and 66 |
  * | ice-hockey-full | goals (13, 40) and (107, 40), blue lines x 47 and 73 |
@@ -366,7 +187,7 @@ export const views = {
   'basketball-half': { field: 'basketball', scale: 5, upright: true, top: 5 },
   'tennis-full': { field: 'tennis', scale: 4.05 },
   'tennis-half': { field: 'tennis', scale: 5.1, upright: true, top: -55 },
-  'cricket-oval': { field: 'cricket', scale: 0.57 },
+  'cricket-oval': { field: 'cricket', scale: 0.52 },
   'cricket-pitch': { field: 'cricketPitch', scale: 4.47 },
   'swimming-pool': { field: 'swimming', scale: 4.1 },
   'ice-hockey-full': { field: 'iceHockey', scale: 1.8 },
@@ -439,7 +260,12 @@ export function drawPitch(name: PitchName, weight = 0.5): string {
     if (typeof entry === 'string')
       return element('path', { d: entry, stroke: mark, 'stroke-opacity': 0.85, ...lines });
     if ('stroke' in entry)
-      return element('path', { d: entry.path, stroke: entry.stroke, ...lines });
+      return element('path', {
+        d: entry.path,
+        stroke: entry.stroke,
+        'stroke-dasharray': entry.dash?.join(' '),
+        ...lines,
+      });
     return element('path', { d: entry.path, fill: entry.fill, opacity: entry.opacity });
   });
   return (

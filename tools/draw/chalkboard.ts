@@ -10,7 +10,7 @@ import { colour } from '../../local-server/pictures/svg.ts';
 import { logo } from './brand.ts';
 import { Renderer } from './browser.ts';
 import { drawEquipment, equipment, otherNames } from './chalkboard/equipment.ts';
-import { drawPitch, pitches } from './chalkboard/pitches.ts';
+import { drawPitch, pitches } from '../../local-server/pictures/chalkboard-pitches.ts';
 import { contactSheet } from './chalkboard/sheet.ts';
 import { pencil, toolbarDrawings, toolbarPixels } from './chalkboard/toolbar.ts';
 

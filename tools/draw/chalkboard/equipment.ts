@@ -1,6 +1,6 @@
 import { element } from '../../../local-server/pictures/svg.ts';
-import { write } from './letters.ts';
-import { box, circle, ellipse, type Point } from './place.ts';
+import { write } from '../../../local-server/pictures/letters.ts';
+import { box, circle, ellipse, type Point } from '../../../local-server/pictures/place.ts';
 
 /**
  * The objects for the chalkboard. They are shown 10 to 20 pixels wide, so they have few, bold

@@ -2,7 +2,11 @@ import { element } from '../../../local-server/pictures/svg.ts';
 import { sampleSports } from '../../../local-server/core/sample-sports.ts';
 import type { CanvasLayout } from '../../../src/app/chalkboard/catalogue/canvas-layouts.ts';
 import { canvasColour } from '../../../src/app/chalkboard/catalogue/colours.ts';
-import { drawPitch, type Pitch, pitches } from './pitches.ts';
+import {
+  drawPitch,
+  type Pitch,
+  pitches,
+} from '../../../local-server/pictures/chalkboard-pitches.ts';
 
 const inside = (svg: string): string => svg.replace(/^<svg[^>]*>|<\/svg>$/g, '');
 

@@ -36,7 +36,6 @@ import type { IDrill } from '../../core/records/drill';
 import type { RelatedContent } from '../../item/related/related-content.service';
 import { drillPath, drillTitle, sharedPath, unwrapDrill } from '../../item/drill-fields';
 import { DrillsCommentsComponent } from '../../item/comments/drills-comments.component';
-import { noteSections } from '../../item/description/described-item';
 import { DrillsDescriptionComponent } from '../../item/description/drills-description.component';
 import { DrillPageService, type OpenedDrill } from './drill-page.service';
 import { InteractionButtonComponent } from '../../item/interaction/interaction-button.component';
@@ -123,7 +122,7 @@ export class DrillsComponent {
   });
   protected readonly ready = signal(false);
   protected readonly missed = signal(false);
-  /** Shows the texts from the list: on neighbouring slides, and if loading takes long. */
+  /** Shows the texts from the list, because loading takes long. */
   private readonly isPreview = signal(false);
   /**
    * Shows no texts until they are complete, because text inserted above would move what the user is
@@ -163,7 +162,6 @@ export class DrillsComponent {
     effect(() => {
       if (this.render() && this.drill()) untracked(() => this.setupPage());
       if (this.render()) return;
-      this.isPreview.set(noteSections(this.shown() ?? {}).flat().length > 0);
       // Don't focus the comment field again when the user returns to this slide.
       this.isWriting.set(false);
     });

@@ -1,7 +1,7 @@
-import { type Surface, surfaceOf } from '../../../local-server/pictures/pitches.ts';
-import { element, round } from '../../../local-server/pictures/svg.ts';
 import { write } from './letters.ts';
 import { box, circle, ellipse, placePath, placePoint, type Placing, type Point } from './place.ts';
+import { type Surface, surfaces } from './surfaces.ts';
+import { element, round } from './svg.ts';
 
 /**
  * The pitches of the chalkboard; those of diagrams are in `local-server/pictures/pitches.ts`.
@@ -46,9 +46,9 @@ const dark = '#333333';
 /** Width of all lines, in units of the canvas. */
 const weight = 2;
 
-const grass = surfaceOf('football-full');
-const blueHall = surfaceOf('hockey-full');
-const basketball = surfaceOf('basketball-full');
+const grass = surfaces.football;
+const blueHall = surfaces.hockey;
+const basketball = surfaces.basketball;
 const whole = (colour: string): Paint => ({ colour, opacity: 1 });
 const mown: Paint = { colour: white, opacity: 0.06 };
 const lacquer: Paint = { colour: '#990000', opacity: 0.3 };
@@ -181,7 +181,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 6.7,
     length: 91.4,
     width: 55,
-    surface: surfaceOf('hockey-full'),
+    surface: surfaces.hockey,
     marks: ['M45.7 0V55'],
     ends: [
       ...goal(27.5, 3.66, 1.2),
@@ -197,7 +197,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 14.4,
     length: 44,
     width: 22,
-    surface: surfaceOf('hockey-full'),
+    surface: surfaces.hockey,
     marks: ['M22 0V22'],
     ends: [
       ...goal(11, 3, 0.9),
@@ -212,7 +212,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 7.1,
     length: 120,
     width: 70,
-    surface: surfaceOf('rugby-full'),
+    surface: surfaces.rugby,
     marks: ['M60 0V70', area(box(0, 0, 10, 70) + box(110, 0, 120, 70), zone)],
     ends: [
       'M10 0V70M32 0V70',
@@ -229,7 +229,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 21.4,
     length: 30.5,
     width: 15.25,
-    surface: surfaceOf('netball-full'),
+    surface: surfaces.netball,
     marks: [
       area(box(10.167, 0, 20.333, 15.25), zone),
       'M10.167 0V15.25M20.333 0V15.25',
@@ -282,7 +282,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 28.5,
     length: 23.77,
     width: 10.97,
-    surface: surfaceOf('tennis-full'),
+    surface: surfaces.tennis,
     marks: [
       'M5.485 5.485H18.285',
       ...tapeAcross(11.885, -0.91, 11.88, 0.16),
@@ -358,7 +358,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 17,
     length: 40,
     width: 20,
-    surface: surfaceOf('handball-full'),
+    surface: surfaces.handball,
     marks: ['M20 0V20'],
     ends: [
       ...goal(10, 3, 0.9),
@@ -374,7 +374,7 @@ export const pitches: Record<string, Pitch> = {
     upright: true,
     length: 18,
     width: 9,
-    surface: surfaceOf('volleyball-full'),
+    surface: surfaces.volleyball,
     marks: [
       area(box(6, 0, 12, 9), zone),
       ...tapeAcross(9, -1, 10, 0.16),
@@ -388,7 +388,7 @@ export const pitches: Record<string, Pitch> = {
     upright: true,
     length: 150,
     width: 138,
-    surface: surfaceOf('cricket-oval'),
+    surface: surfaces.cricket,
     outline: ellipse(75, 69, 75, 69),
     marks: [
       area('M64.94 41.57H85.06A27.43 27.43 0 0 1 85.06 96.43H64.94A27.43 27.43 0 0 1 64.94 41.57Z', zone),
@@ -405,7 +405,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 6.35,
     length: 116,
     width: 68,
-    surface: surfaceOf('rugby-full'),
+    surface: surfaces.rugby,
     ...rugbyLeague(),
   },
   iceHockey_rink: {
@@ -414,7 +414,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 9.5,
     length: 60,
     width: 30,
-    surface: surfaceOf('ice-hockey-full'),
+    surface: surfaces.iceHockey,
     outline:
       'M8.5 0H51.5A8.5 8.5 0 0 1 60 8.5V21.5A8.5 8.5 0 0 1 51.5 30H8.5A8.5 8.5 0 0 1 0 21.5V8.5A8.5 8.5 0 0 1 8.5 0Z',
     marks: [

@@ -1,4 +1,4 @@
-import { round } from '../../../local-server/pictures/svg.ts';
+import { round } from './svg.ts';
 
 export type Point = readonly [x: number, y: number];
 
