@@ -70,8 +70,8 @@ export class AskQuestionService {
     const { title, question, hasAttachment, uploading } = draft;
     const isEmpty = !(draft.draft || title || question || hasAttachment || uploading);
     const others = draft.draft ? untracked(this.unsent).filter((one) => one.draft) : [];
-    for (const { place: other = PLACE, ...open } of others) {
-      if (other !== place) this.kept.keepFields(other, { ...open, draft: false });
+    for (const other of others) {
+      if (other.place !== place) this.updateQuestionDraft({ ...other, draft: false });
     }
     this.kept.keepFields(place, isEmpty ? {} : draft);
   }
@@ -168,7 +168,7 @@ export class AskQuestionService {
   ): Promise<AnswerThread | undefined> {
     const address = `${this.forum}/answers/generated_files/json/jsonImport.jsp`;
     const query = { jsonFile: `${sportNameHypenated}Newest.html` };
-    const request = this.api.getKv<AnswerThread[] | null>(address, query);
+    const request = this.api.getKv<AnswerThread[] | null>(address, query, { quiet: true });
     const threads = await firstValueFrom(request).catch((error) => {
       // A forum without questions has no list.
       if ([404, 500].includes(error?.status)) return [];

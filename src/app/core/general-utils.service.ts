@@ -144,7 +144,8 @@ export function wordsOf(markup: string): string {
  * Matches each "<" with the complete tag that may follow. Comments and the special tags of word
  * processors are left out.
  */
-const SIGN = /<(?!!--.*?-->|!\[[^<>]*>|\?xml[^<>]*>)(\/?([a-z][\w:-]*)(?:\s[^<>]*)?\/?>)?/gis;
+const SIGN =
+  /<(?!!--(?:(?!<!--).)*?-->|!\[[^<>]*>|\?xml[^<>]*>)(\/?([a-z][\w:-]*)(?:\s[^<>]*)?\/?>)?/gis;
 
 /** Tags that have attributes without a value in old markup. */
 const BARE_ATTRIBUTES = /^(?:table|t[dhr]|hr|[oud]l)$/i;

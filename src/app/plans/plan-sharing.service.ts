@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { truncate } from '../core/general-utils.service';
 import { below } from '../core/http/addresses';
+import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { oneAtATime } from '../core/one-at-a-time';
 import { pause } from '../core/pause';
 import { InteractionType } from '../core/records/enums';
@@ -28,6 +29,7 @@ export class PlanSharingService {
   private readonly pictures = inject(DuePicturesService);
   private readonly sharing = inject(ShareService);
   private readonly trending = inject(TrendingService);
+  private readonly waiting = inject(LoadingOverlayService);
 
   /**
    * Shares the plan's public link: its own page for a library plan, else the link made by
@@ -78,12 +80,16 @@ export class PlanSharingService {
     });
   }
 
-  readonly mail = oneAtATime(async (plan: PlanSummary): Promise<void> => {
-    // The plan may still be open in the editor, which makes its picture only when it closes.
-    const making = this.pictures.make(withAllFields(plan));
-    const latest = await Promise.race([making, pause(PATIENCE)]);
+  async mail(plan: PlanSummary): Promise<void> {
+    // The editor makes the picture only when it closes. Without sections, the saved plan is drawn.
+    const { directory, sessionEntityId } = plan;
+    const saved = withAllFields({ directory, sessionEntityId });
+    const latest = await this.waiting.duringUnlessLeft(() =>
+      Promise.race([this.pictures.make(saved), pause(PATIENCE)]),
+    );
+    if (latest === 'left') return;
     await this.openMail({ currentSession: { ...plan, ...latest } }, 'Share Session');
-  });
+  }
 
   async mailFolder(folder: SessionFolder): Promise<void> {
     await this.openMail({ forFolder: true, folder }, 'Share Folder');

@@ -49,7 +49,7 @@ export class SharedCommentsComponent {
   private readonly items = computed(() => this.data()?.sharedComments ?? []);
   /** Whether to ask for comments again: if there are some, or if none have loaded yet. */
   private readonly isFollowed = computed(
-    () => this.userRoleId() >= 0 && (!this.data() || this.items().length > 0),
+    () => this.planId() > 0 && this.userRoleId() >= 0 && (!this.data() || this.items().length > 0),
   );
   /** The colour of each conversation, by its id. */
   private readonly colours = new Map<number, number>();

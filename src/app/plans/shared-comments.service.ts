@@ -110,7 +110,7 @@ export class SharedCommentsService {
   private read(sessionEntityId: number): Observable<SharedItem[]> {
     const query = { seId: sessionEntityId };
     return this.api
-      .getKv<SharedItem[]>('drills/SharedItems.do', query, { isGood: Array.isArray })
+      .getKv<SharedItem[]>('drills/SharedItems.do', query, { quiet: true, isGood: Array.isArray })
       .pipe(map((items) => items.filter((item) => item?.comments)));
   }
 

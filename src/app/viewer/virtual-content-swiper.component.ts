@@ -161,6 +161,11 @@ export class VirtualContentSwiperComponent {
       const hasFooter = this.hasFooter();
       untracked(() => this.footer.setNavFooter(hasFooter));
     });
+    effect(() => {
+      // Scrolling up also announces a footer where there is none. A viewer below another has no width.
+      if (this.showNavFooter() && !this.hasFooter() && this.width)
+        untracked(() => this.footer.setNavFooter(false));
+    });
     this.players.pauseCurent();
     const sizes = new ResizeObserver(([{ contentRect }]) => this.resized(contentRect.width));
     sizes.observe(this.host);

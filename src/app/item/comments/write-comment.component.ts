@@ -18,7 +18,6 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SendButtonComponent } from '../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { textLength } from '../../ui/text-length';
-import { injectTrouble } from '../../ui/trouble';
 import { CommentDeleted } from './ratings.service';
 
 const DELETED = 'This comment was deleted meanwhile. Your text is still here.';
@@ -64,7 +63,7 @@ export class WriteCommentComponent {
     textLength(text, this.kind, 6, 200, true),
   );
   protected readonly saving = signal(false);
-  protected readonly trouble = injectTrouble();
+  protected readonly trouble = signal('');
   private readonly box = viewChild.required(TextBoxComponent);
   private readonly typed = keepWords(this.form.text().value, this.place);
 
@@ -99,12 +98,12 @@ export class WriteCommentComponent {
     event.preventDefault();
     if (this.form().invalid() || this.saving()) return;
     this.saving.set(true);
-    this.trouble.tell('');
+    this.trouble.set('');
     try {
       await this.typed.send(this.sendOrKeep);
     } catch (error) {
-      if (error instanceof CommentDeleted) this.trouble.tell(DELETED);
-      else if (error !== CANCELLED) this.trouble.tell(notSaved(error, this.name()));
+      if (error instanceof CommentDeleted) this.trouble.set(DELETED);
+      else if (error !== CANCELLED) this.trouble.set(notSaved(error, this.name()));
     } finally {
       this.saving.set(false);
     }

@@ -128,7 +128,8 @@ export class RateDrillComponent {
       await this.typed.send((text) => this.favourites.commentDrill(drill, sketch, text));
       await this.close({ updateComments: true });
     } catch (error) {
-      this.trouble.tell(notSaved(error, 'comment'));
+      // If the form has gone, the user has been told that the text is kept.
+      if (!this.destroyRef.destroyed) this.trouble.tell(notSaved(error, 'comment'));
     } finally {
       this.saving.set(false);
     }

@@ -39,7 +39,7 @@ import { PanelComponent } from '../panel/panel.component';
   styleUrl: '../entry-page.scss',
   styles: `
     /* Its start tells the page that the browser has filled a field in. */
-    ::ng-deep app-login input:autofill {
+    ::ng-deep app-login input:is(:autofill, :-webkit-autofill) {
       animation: filled-in 1ms;
     }
     @keyframes filled-in {
