@@ -65,12 +65,12 @@ for (const width of [390, 1280]) {
 }
 
 for (const width of [390, 1280]) {
-  test(`a coach adds a drill to the clipboard with one tap on its page at ${width} px`, async ({
+  test(`a coach adds a drill to the clipboard from its menu at ${width} px`, async ({
     openApp,
     server,
   }) => {
     const drill = await DrillPage.open(openApp, { width });
-    await drill.button('Add to Clipboard').click();
+    await drill.use('Add to Clipboard');
     const clipboard = new ClipboardPage(drill.page);
     await expect(clipboard.titles).toHaveText([first]);
     await expect.poll(() => stored(server, 'coach@kestrova.test').drills).toHaveLength(1);
@@ -85,7 +85,8 @@ test('a related drill added in its window leaves the clipboard behind the window
   const { page } = await DrillPage.open(openApp);
   await page.locator('app-drills-related').getByText(second).first().click();
   const related = page.locator('ion-modal');
-  await related.getByRole('button', { name: 'Add to Clipboard' }).click();
+  await related.getByRole('button', { name: 'Use this drill' }).click();
+  await new DrillPage(page).menuEntry('Add to Clipboard').click();
   await expect(page.getByText('Saved', { exact: true })).toBeVisible();
   await related.getByRole('button', { name: 'Close' }).click();
   await expect(page.getByRole('button', { name: 'Menu', exact: true })).toBeVisible();
@@ -165,7 +166,7 @@ test('the first drill added after a sign-in through the form stays open', async 
   const drills = new DrillsPage(page);
   await drills.category('Passing & Receiving').click();
   await drills.drill(first).click();
-  await new DrillPage(page).button('Add to Clipboard').click();
+  await new DrillPage(page).use('Add to Clipboard');
   const clipboard = new ClipboardPage(page);
   await expect(clipboard.titles).toHaveText([first]);
   await expect.poll(() => stored(server, 'coach@kestrova.test').drills).toHaveLength(1);
@@ -179,7 +180,7 @@ test('the options of a drill stay open while the clipboard is saved', async ({
 }) => {
   const drill = await DrillPage.open(openApp, { width: 1280 });
   await control('next', { action: 'drills/Planner/Save.do', delayMs: 1500 });
-  await drill.button('Add to Clipboard').click();
+  await drill.use('Add to Clipboard');
   const clipboard = new ClipboardPage(drill.page);
   const options = clipboard.button(`Options for ${first}`);
   await expect(options).toHaveAttribute('aria-expanded', 'false');
@@ -200,7 +201,7 @@ test('a drill added offline is still on the clipboard after a restart, and is sa
   // The app's own files are stored on the phone, so only requests to the server fail.
   const isAsked = ({ pathname }: URL) => /^\/+(drills|ltad|Login)/.test(pathname);
   await page.route(isAsked, (route) => route.abort('internetdisconnected'));
-  await drill.button('Add to Clipboard').click();
+  await drill.use('Add to Clipboard');
   await expect(clipboard.titles).toHaveText([first]);
   await expect(page.getByText('Your other drills did not load')).toBeVisible();
   await page.reload();
