@@ -192,7 +192,7 @@ test('links in answers open their targets, and scripts in a text never run', asy
   // Look for the scripts themselves, because the server's policy would block them, too.
   await expect(hostile.locator('script, [onerror], [href^="javascript"]')).toHaveCount(0);
   // Browsers also report what they block while a text is being cleaned.
-  expectedErrors(/action has been blocked/);
+  expectedErrors();
 });
 
 test("the coach's sport stays selected while help articles are open", async ({ openApp }) => {

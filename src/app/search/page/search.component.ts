@@ -129,6 +129,8 @@ export class SearchComponent {
   private readonly groups = computed(() =>
     foundGroups(this.search(), (key) => this.texts.instant(key)),
   );
+  /** The term whose results the page has drawn. */
+  private drawn = '';
   /** The term whose first groups have been painted. */
   private readonly painted = signal('');
   protected readonly shownTerm = computed(() => this.search().term);
@@ -217,6 +219,7 @@ export class SearchComponent {
     afterRenderEffect((onCleanup) => {
       const { term, state } = this.search();
       if (state === 'started') return;
+      this.drawn = term;
       let timer: ReturnType<typeof setTimeout> | undefined;
       const frame = requestAnimationFrame(() => (timer = setTimeout(() => this.painted.set(term))));
       onCleanup(() => {
@@ -255,7 +258,8 @@ export class SearchComponent {
   /** Moves the focus to the heading of the new results, once there are some. */
   private leadToResults(): void {
     const page = this.host.closest<HTMLElement>('.ion-page') ?? this.host;
-    enter(page, true, () => (this.isFormer() ? undefined : titleIn(this.host)));
+    const isThere = () => !this.isFormer() && this.drawn === this.shownTerm();
+    enter(page, true, () => (isThere() ? titleIn(this.host) : undefined));
   }
 
   /** Starts a search, unless its results are already shown, complete and up to date. */
