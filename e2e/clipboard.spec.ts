@@ -117,11 +117,10 @@ test('a finger swipes the clipboard away and back, with all its drills', async (
   const clipboard = new ClipboardPage(page);
   await expect(clipboard.titles).toHaveText([first, second, third]);
   await expect(page.locator('app-right-menu .open')).toBeVisible();
-  // The panel can't be swiped until it has stopped moving.
-  await expect(async () => {
-    await clipboard.dragFrom([32, 600], [330, 600], 'finger');
-    await expect(clipboard.titles.first()).toBeHidden({ timeout: 2000 });
-  }).toPass();
+  // Menus can't be swiped while a dialog is open.
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await clipboard.dragFrom([32, 600], [330, 600], 'finger');
+  await expect(clipboard.titles.first()).toBeHidden();
   await clipboard.dragFrom([385, 600], [50, 600], 'finger');
   await expect(clipboard.titles.first()).toBeInViewport();
   await expect(clipboard.titles).toHaveText([first, second, third]);
