@@ -188,7 +188,7 @@ test('happy users of the phone app are first asked for a review in the store', a
 }) => {
   const page = await openApp('/app/home', { user, phone: true, clock: true });
   // Answer the question about notifications first, because nothing opens over it.
-  await hurryTo(page, page.getByRole('dialog', { name: 'Don’t Miss Out!' }));
+  await page.getByRole('dialog', { name: 'Don’t Miss Out!' }).waitFor();
   await page.keyboard.press('Escape');
   const happy = page.getByRole('button', { name: 'Happy, 4 of 5' });
   await hurryTo(page, happy);

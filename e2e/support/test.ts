@@ -41,10 +41,10 @@ interface Fixtures {
   control: (order: string, body: object) => Promise<unknown>;
   requests: Requests;
   /**
-   * Returns the page errors so far. Forgets those about failed requests and those that match
-   * `caused`, for tests that cause them on purpose.
+   * Returns the page errors so far, for tests that cause errors on purpose. Forgets them, but not
+   * the uncaught exceptions.
    */
-  expectedErrors: (caused?: RegExp) => string[];
+  expectedErrors: () => string[];
   /** Fails a test if its pages send requests to other machines or report unexpected errors. */
   watch: Watch;
 }
@@ -84,6 +84,13 @@ const BROWSER_LINES = /^Failed to load resource/;
 /** The app's report of a failed request, in up to three lines. */
 const FAILED_REQUEST = /Http failure|Anerroroccurredat|Backendreturnedcode|apigoterror|httpError/;
 
+/**
+ * An exception that nothing has caught, as the browser names it or as the app reports it. A part of
+ * the app that doesn't load is a failed request.
+ */
+const CRASH =
+  /^(?:kv_\d+_\d+_)?(?:Type|Range|Reference|Runtime|Syntax)?Error(?!:? ?Failed ?to ?fetch)/;
+
 export const test = base.extend<Fixtures>({
   server: async ({}, use) => {
     const app = join(import.meta.dirname, '../../dist/kestrova/browser');
@@ -113,11 +120,11 @@ export const test = base.extend<Fixtures>({
   },
 
   expectedErrors: async ({ watch }, use) => {
-    await use((caused) => {
+    await use(() => {
       // More lines about a failed request may still follow.
       watch.isFailureExpected = true;
       const found = watch.complaints;
-      watch.complaints = found.filter((line) => !caused?.test(line));
+      watch.complaints = found.filter((line) => CRASH.test(line));
       return found;
     });
   },

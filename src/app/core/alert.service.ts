@@ -21,14 +21,19 @@ export class AlertService {
     options: AlertOptions,
     prepare?: (alert: HTMLIonAlertElement) => void,
   ): Promise<{ data?: Data; role?: string }> {
-    const alert = await this.present(options, prepare);
-    const { data, role } = await alert.onWillDismiss<{ values?: Data }>();
+    const alert = await this.alerts.create(options);
+    prepare?.(alert);
+    // Listen before it appears, because a quick answer comes while it is still opening.
+    const answer = alert.onWillDismiss<{ values?: Data }>();
+    await alert.present();
+    const { data, role } = await answer;
     return { data: role === 'cancel' ? undefined : data?.values, role };
   }
 
   /** Resolves when the alert is on the screen; its button only closes it. */
   async say(message: string, header?: string, button: string | AlertButton = 'OK'): Promise<void> {
-    await this.present({ message, header, buttons: [button] });
+    const alert = await this.alerts.create({ message, header, buttons: [button] });
+    await alert.present();
   }
 
   /**
@@ -74,15 +79,5 @@ export class AlertService {
     ];
     const message = 'Your browser has blocked a new window.';
     return (await this.open({ message, buttons })).role === 'open';
-  }
-
-  private async present(
-    options: AlertOptions,
-    prepare?: (alert: HTMLIonAlertElement) => void,
-  ): Promise<HTMLIonAlertElement> {
-    const alert = await this.alerts.create(options);
-    prepare?.(alert);
-    await alert.present();
-    return alert;
   }
 }
