@@ -69,7 +69,7 @@ export default tseslint.config(
         },
         {
           selector: 'Element[name=/^ion-/] > BoundAttribute[name=/^(?:src|href)$/]',
-          message: "The toolkit's parts set addresses themselves, past the gate: use a or img.",
+          message: "Ionic's parts set addresses themselves, past the gate: use a or img.",
         },
       ],
     },

@@ -111,7 +111,7 @@ for (const { by, width } of [
 }
 
 test('a finger swipes the clipboard away and back, with all its drills', async ({ openApp }) => {
-  // The toolkit's own swipe for Back works only in the phone app.
+  // Ionic's own swipe for Back works only in the phone app.
   const page = await openApp('/app/home', { user, phone: true });
   await page.getByRole('button', { name: 'Continue' }).click();
   const clipboard = new ClipboardPage(page);

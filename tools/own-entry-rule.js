@@ -26,7 +26,7 @@ export default {
       if (!names.length) return;
       context.report({
         node,
-        message: "Import from the toolkit's own entries, such as '@ionic/angular/ion-button'.",
+        message: "Import from Ionic's own entries, such as '@ionic/angular/ion-button'.",
         fix(fixer) {
           const lines = {};
           for (const { importKind, imported, local } of node.specifiers) {

@@ -16,7 +16,7 @@ import { latePart } from './core/late-part';
 import { ConsoleService } from './core/diagnostics/console.service';
 import { FeedbackService } from './core/diagnostics/feedback.service';
 import { HttpQueueService } from './core/http/http-queue.service';
-import { leadIntoLayers } from './core/toolkit/lead-into-layers';
+import { leadIntoLayers } from './core/ionic/lead-into-layers';
 import { ServerReachService } from './core/server-reach.service';
 import { QueryParametersService } from './core/query-parameters.service';
 import { ToastService } from './core/toast.service';

@@ -10,7 +10,7 @@ import { REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import { provideRouter, RouteReuseStrategy, UrlSerializer, withPreloading } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { NavController } from '@ionic/angular/nav-controller';
-import { provideToolkit } from './core/toolkit/provide-toolkit';
+import { provideIonic } from './core/ionic/provide-ionic';
 import {
   provideMissingTranslationHandler,
   provideTranslateCompiler,
@@ -53,13 +53,13 @@ export function appConfig(settings: Settings): ApplicationConfig {
       provideKeptFocus(),
       provideTranslatedTexts(),
       { provide: SETTINGS, useValue: settings },
-      provideToolkit({
+      provideIonic({
         mode: 'ios',
         useSetInputAPI: true,
         animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
         // Browsers have their own swipe for Back, which would go back twice.
         swipeBackEnabled: isNativeApp(),
-        // The toolkit takes every computer with a touch screen for a phone.
+        // Ionic takes every computer with a touch screen for a phone.
         platform: {
           desktop: () => !isTouchDevice(),
           mobile: isTouchDevice,

@@ -6,7 +6,7 @@ import { ApiService } from '../core/api.service';
 import { sendAndConfirm } from '../core/http/send-and-confirm';
 import { queryOf } from '../core/http/query';
 import type { Person } from '../core/records/person';
-import { inBold } from '../core/toolkit/in-bold';
+import { inBold } from '../core/ionic/in-bold';
 import { UserAccountService } from './user-account.service';
 import { UserProfileService } from './user-profile.service';
 

@@ -15,7 +15,7 @@ import type { FolderPlan } from '../folders/session-folder';
 import { announce } from '../ui/announce';
 import { RightBarService } from '../frame/right-bar.service';
 import { InteractionType } from '../core/records/enums';
-import { isUnderDialog } from '../core/toolkit/layers';
+import { isUnderDialog } from '../core/ionic/layers';
 import { TrendingService } from '../core/trending.service';
 import { clipboardIdIn, markOf } from './clipboard-entries';
 import { ClipboardKeeper } from './clipboard-keeper';

@@ -55,7 +55,7 @@ export class AnnouncementsService {
     ]);
   }
 
-  /** The toolkit accepts only plain text, so replace it with the formatted lines afterwards. */
+  /** Ionic accepts only plain text, so replace it with the formatted lines afterwards. */
   private async show(
     options: AlertOptions,
     lines: HTMLElement[],

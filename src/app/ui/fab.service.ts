@@ -38,7 +38,7 @@ export class FabService {
   constructor() {
     const look = () => this.hasDialog.set(!!document.querySelector(DIALOG));
     document.addEventListener('ionModalWillPresent', ({ target }) => {
-      // At this moment the toolkit has not shown the dialog yet, so it still has the class
+      // At this moment Ionic has not shown the dialog yet, so it still has the class
       // "overlay-hidden".
       if (!(target as Element).matches('.glimpse')) this.hasDialog.set(true);
     });

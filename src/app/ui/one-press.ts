@@ -1,6 +1,6 @@
 import { isInUse } from '../core/focus/in-use';
 import { wordsOf } from '../core/focus/user-place';
-import { onDialogs } from '../core/toolkit/layers';
+import { onDialogs } from '../core/ionic/layers';
 
 /** Two touches within this time (ms) and distance (px) count as one. */
 const SAME_PRESS = 400;

@@ -1,5 +1,5 @@
 import { effect, ElementRef, inject, signal, untracked } from '@angular/core';
-import { LAYERS } from '../core/toolkit/layers';
+import { LAYERS } from '../core/ionic/layers';
 
 /** An editor or panel that is open within a page. */
 interface Part {

@@ -3,7 +3,7 @@ import { DestroyRef, effect, inject, Service } from '@angular/core';
 import { debounceTime, Subject } from 'rxjs';
 import { frontPage, headingIn, isInUse, isShown } from '../core/focus/in-use';
 import { openWithHost } from '../core/focus/opened';
-import { onDialogs } from '../core/toolkit/layers';
+import { onDialogs } from '../core/ionic/layers';
 import { announce } from './announce';
 import { capitalizeWords, shownText } from './texts';
 

@@ -43,7 +43,7 @@ export function injectPlace<Place extends object>(page: () => Type<unknown>): Si
     const now = read();
     if (!now) return;
     place.set(now);
-    // The page stays, so the toolkit would use this direction for the next change of page.
+    // The page stays, so Ionic would use this direction for the next change of page.
     nav.consumeTransition();
   });
   return place.asReadonly();

@@ -12,7 +12,7 @@ import {
   onDialogs,
   openDialogs,
   openMenus,
-} from '../core/toolkit/layers';
+} from '../core/ionic/layers';
 import { closingPages, leaveStack } from './detail-stack';
 import { isSkipped, pushEntry } from './history-entry';
 import { closeDialog } from './modal/close-dialog';
@@ -43,11 +43,11 @@ export interface Closable {
  */
 type Layer = () => unknown;
 
-/** Higher than the toolkit's handling of dialogs and menus. */
+/** Higher than Ionic's handling of dialogs and menus. */
 const PRIORITY = 101;
 /** Longest wait in ms for something that saves before it closes. */
 const PATIENCE = 5000;
-/** Lower than everything within a section, higher than the toolkit's own navigation. */
+/** Lower than everything within a section, higher than Ionic's own navigation. */
 const PAGES = 1;
 
 /**
@@ -158,7 +158,7 @@ export class StepsBackService {
       : this.nav.navigateForward(address);
   }
 
-  /** Waits until closing dialogs have gone, because the toolkit would use the press on them. */
+  /** Waits until closing dialogs have gone, because Ionic would use the press on them. */
   private async pressAgain(): Promise<void> {
     while (openOverlays().length && !this.layers().length) await pause(20);
     if (!openOverlays().length) document.dispatchEvent(new Event('backbutton'));
@@ -256,7 +256,7 @@ const closingMenus = new Set<EventTarget | null>();
 const menusInUse = (): Menu[] => openMenus().filter((menu) => !closingMenus.has(menu));
 
 /**
- * Closes a menu. The toolkit ignores this while the menu is still opening, so it is repeated then.
+ * Closes a menu. Ionic ignores this while the menu is still opening, so it is repeated then.
  */
 async function closeMenu(menu: Menu): Promise<void> {
   const isClosing = (await menu.close()) || (await menu.isOpen());

@@ -1,4 +1,4 @@
-import { LAYERS } from '../toolkit/layers';
+import { LAYERS } from '../ionic/layers';
 import { CONTROL, controlsIn, FIELD, frontPage, headingIn, isInUse } from './in-use';
 
 /**

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { TO_BE_REPLACED } from '../../account/sports/sport-lists';
 import { UserAccountService } from '../../account/user-account.service';
-import { dialogsInUse } from '../../core/toolkit/layers';
+import { dialogsInUse } from '../../core/ionic/layers';
 import { anchorAt, isInSight } from '../../ui/modal/anchor';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { isNarrow } from '../../ui/screen-width';

@@ -14,7 +14,7 @@ export const isSideMenuInUse = (): boolean =>
   !!document.querySelector('ion-menu[side="start"].show-menu');
 
 /**
- * Delays a request to open or close the menu while any menu is still sliding. The toolkit ignores such
+ * Delays a request to open or close the menu while any menu is still sliding. Ionic ignores such
  * requests: a quick press of the Escape key would leave the menu open. It also takes the focus from the
  * page when a menu is closed that is not open, and would open two menus that are asked for at once.
  */
@@ -30,7 +30,7 @@ export class InTurnDirective {
         const isNext = () => !isWanted || opening[0] === menu;
         while (menu.isConnected && (!isNext() || (await menus.isAnimating()))) await pause(CHECK);
         if ((await menu.isOpen()) === isWanted) return false;
-        // The user has opened the side menu meanwhile, and the toolkit would close it.
+        // The user has opened the side menu meanwhile, and Ionic would close it.
         if (isWanted && menu.side === 'end' && isSideMenuInUse()) return false;
         return await setOpen(isWanted, ...options);
       } finally {

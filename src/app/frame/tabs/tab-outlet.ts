@@ -9,25 +9,25 @@ export interface TabView {
   extras?: NavigationExtras;
 }
 
-/** The toolkit's event when another page comes into view. */
+/** Ionic's event when another page comes into view. */
 interface StackEvent {
-  enteringView: ToolkitView;
+  enteringView: IonicView;
   tabSwitch: boolean;
 }
 
-interface ToolkitView {
+interface IonicView {
   stackId?: string;
   url: string;
   savedExtras?: NavigationExtras;
 }
 
 /**
- * The only code that depends on how the toolkit's outlet works inside. The outlet keeps a stack of
+ * The only code that depends on how Ionic's outlet works inside. The outlet keeps a stack of
  * pages for each tab, named by the word after "/app/".
  */
 export class TabOutlet {
   /**
-   * Addresses within pages that have pages of their own. The toolkit only knows the outer address.
+   * Addresses within pages that have pages of their own. Ionic only knows the outer address.
    */
   private readonly inner = new WeakMap<object, string>();
 
@@ -57,7 +57,7 @@ export class TabOutlet {
     if (view) this.inner.set(view, address);
   }
 
-  private describe(view: ToolkitView | '' | undefined): TabView | undefined {
+  private describe(view: IonicView | '' | undefined): TabView | undefined {
     return view
       ? { address: this.inner.get(view) ?? view.url, extras: view.savedExtras }
       : undefined;

@@ -2,7 +2,7 @@ import { type DestroyRef, inject, Service } from '@angular/core';
 import { whenNeverDone } from '../../account/first-time';
 import { UserActionService } from '../../account/user-action.service';
 import { AnalyticsService } from '../../core/analytics.service';
-import { isUnderDialog } from '../../core/toolkit/layers';
+import { isUnderDialog } from '../../core/ionic/layers';
 import { SectionServices } from '../../frame/sections';
 import { NoticeService } from '../../ui/notice.service';
 import { isIdentified } from '../drill-fields';

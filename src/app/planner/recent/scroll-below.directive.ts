@@ -31,7 +31,7 @@ function scrollAreaAround(element: Element | undefined): Element | undefined {
     if (node instanceof Element && node.scrollHeight > node.clientHeight) {
       if (/auto|scroll/.test(getComputedStyle(node).overflowY)) return node;
     }
-    // The scrolling part of a toolkit's page is in its shadow root.
+    // The scrolling part of an Ionic page is in its shadow root.
     node = (node as Element).assignedSlot ?? node.parentNode;
   }
   return undefined;

@@ -92,7 +92,7 @@ export function followSwipes(element: HTMLElement, handlers: SwipeHandlers): () 
   element.addEventListener('pointercancel', lose, { signal });
   // Otherwise a mouse would drag pictures and links away, or select text.
   element.addEventListener('dragstart', (event) => pointer && event.preventDefault(), { signal });
-  // A gesture of the toolkit, such as the swipe back from the edge, takes over.
+  // A gesture of Ionic, such as the swipe back from the edge, takes over.
   document.addEventListener('ionGestureCaptured', lose, { signal });
   return () => stop.abort();
 }

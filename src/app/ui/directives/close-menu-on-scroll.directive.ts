@@ -2,7 +2,7 @@ import { Directive, ElementRef, inject } from '@angular/core';
 import { FabService } from '../fab.service';
 
 /**
- * Closes the floating menu when this element scrolls. A content area of the toolkit must send its
+ * Closes the floating menu when this element scrolls. An Ionic content area must send its
  * scroll events.
  */
 @Directive({ selector: '[closeMenuOnScroll]' })

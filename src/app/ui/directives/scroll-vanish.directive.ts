@@ -10,7 +10,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { KeyboardService } from '../../core/keyboard.service';
 
-/** A scrolling content area of the toolkit. */
+/** A scrolling content area of Ionic. */
 export type ScrollArea = HTMLElement & { getScrollElement(): Promise<HTMLElement> };
 
 /** By scrolling element: how much each header above it has given up, in px. */

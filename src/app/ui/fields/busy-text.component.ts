@@ -1,7 +1,7 @@
 import { Component, effect, ElementRef, inject, input, Renderer2 } from '@angular/core';
 import { CONTROL, fieldInUse } from '../../core/focus/in-use';
 import { goTo } from '../../core/focus/opened';
-import { dialogsInUse } from '../../core/toolkit/layers';
+import { dialogsInUse } from '../../core/ionic/layers';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
 /**

@@ -1,4 +1,4 @@
-/** The element that a popover points at, as the target of an event: the toolkit expects one. */
+/** The element that a popover points at, as the target of an event: Ionic expects one. */
 export type AnchorEvent = Pick<Event, 'target'> & {
   /** Whether the popover opens by itself. It then doesn't take the focus. */
   isUnasked?: boolean;

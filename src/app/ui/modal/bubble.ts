@@ -1,4 +1,4 @@
-/** The parts of the toolkit's popover that a bubble uses. */
+/** The parts of Ionic's popover that a bubble uses. */
 type Popover = Pick<
   HTMLIonPopoverElement,
   'classList' | 'contains' | 'dismiss' | 'focusTrap' | 'keyboardClose' | 'onDidDismiss' | 'present'

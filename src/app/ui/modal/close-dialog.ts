@@ -1,4 +1,4 @@
-import type { Dialog } from '../../core/toolkit/layers';
+import type { Dialog } from '../../core/ionic/layers';
 
 /** What a step back does instead of closing a dialog. */
 const ownWays = new WeakMap<Element, () => unknown>();
@@ -28,7 +28,7 @@ export function closeDialog(dialog: Dialog): boolean {
     return false;
   }
   const mayStay = typeof canDismiss === 'function';
-  // Marks the dialog as closing. The toolkit does so too late for a quick second step back.
+  // Marks the dialog as closing. Ionic does so too late for a quick second step back.
   if (!mayStay) style.pointerEvents = 'none';
   void dialog
     .dismiss(undefined, 'backdrop')

@@ -7,7 +7,7 @@ it.each([
   ['<ion-popover class="overlay-hidden">', 0],
   ['<ion-popover style="z-index: 2; pointer-events: none">', 1],
   ['<ion-popover style="z-index: 2">', 0],
-])('closes the dialog below %s on Escape, unless the toolkit does: %i', (last, times) => {
+])('closes the dialog below %s on Escape, unless Ionic does: %i', (last, times) => {
   document.body.innerHTML = `<ion-modal style="z-index: 1"></ion-modal>${last}`;
   const dismiss = vi.fn();
   Object.assign(document.querySelector('ion-modal')!, { dismiss, backdropDismiss: true });

@@ -1,9 +1,9 @@
-import { type Dialog, DIALOGS, dialogsInUse } from '../../core/toolkit/layers';
+import { type Dialog, DIALOGS, dialogsInUse } from '../../core/ionic/layers';
 
 const PRESENTED = `:is(${DIALOGS}, ion-toast):not(.overlay-hidden)`;
 
 /**
- * Closes the top dialog on Escape where the toolkit doesn't. The toolkit passes the key to whatever
+ * Closes the top dialog on Escape where Ionic doesn't. Ionic passes the key to whatever
  * opened last, even if that is a short message or already closing.
  */
 export function escapePastMessages({ key }: KeyboardEvent): void {

@@ -31,7 +31,7 @@ it('closes a dialog by Escape, unless another one lies over it', () => {
   press();
   expect(close).toHaveBeenCalledOnce();
 
-  // As the toolkit does: the press that reaches our listener has already closed the upper dialog.
+  // As Ionic does: the press that reaches our listener has already closed the upper dialog.
   page.insertAdjacentHTML('beforeend', '<ion-alert style="z-index: 2"></ion-alert>');
   const alert = page.querySelector('ion-alert')!;
   alert.addEventListener('keydown', () => (alert.style.pointerEvents = 'none'));

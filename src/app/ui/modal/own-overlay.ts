@@ -1,7 +1,7 @@
 import { DestroyRef, effect, ElementRef, inject } from '@angular/core';
 import { AlertService } from '../../core/alert.service';
 import { oneAtATime } from '../../core/one-at-a-time';
-import { dialogsInUse } from '../../core/toolkit/layers';
+import { dialogsInUse } from '../../core/ionic/layers';
 import { LEAVING, leaveStack } from '../detail-stack';
 
 type Overlay = HTMLIonModalElement | HTMLIonPopoverElement;

@@ -36,7 +36,7 @@ export class MoveHandleDirective<T> {
   protected start: PointerEvent | undefined;
 
   constructor() {
-    // Screen readers click without a pointer. The toolkit's handle stops clicks, so they are caught
+    // Screen readers click without a pointer. Ionic's handle stops clicks, so they are caught
     // on the way to it.
     const press = (event: MouseEvent) => {
       if (!event.detail && this.host.contains(event.target as Node)) this.open(event);

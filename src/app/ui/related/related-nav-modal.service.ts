@@ -30,7 +30,7 @@ export class RelatedNavModalService {
       component: RelatedModalNavComponent,
       componentProps: { rootPage: page, rootParams: inputs },
       cssClass: isBeside ? `${RELATED_MODAL} beside ion-disable-focus-trap` : RELATED_MODAL,
-      // Once the dialog has opened, the toolkit would take the focus from a field in the panel.
+      // Once the dialog has opened, Ionic would take the focus from a field in the panel.
       keyboardClose: !isBeside,
       // In browsers, a downward swipe is for scrolling and doesn't close the dialog.
       canDismiss: async (_data, role) => role !== 'gesture' || isNativeApp(),

@@ -24,7 +24,7 @@ import { injectClose } from '../modal/own-overlay';
   imports: [ModalBarComponent, IconComponent, TranslatePipe],
   host: {
     '(window:scroll)': 'checkScroll()',
-    // On Escape, the toolkit only closes dialogs that a press beside them closes, too.
+    // On Escape, Ionic only closes dialogs that a press beside them closes, too.
     '(document:keydown.escape)': 'close()',
   },
   templateUrl: './share-buttons.component.html',

@@ -72,7 +72,7 @@ it('copies the prompt only if a button is pressed, at once, and can do so again'
       button.click();
       expect(open).toHaveBeenCalledTimes(index + 1);
     });
-    // The toolkit calls the handler of a button with this role for a press beside the question, too.
+    // Ionic calls the handler of a button with this role for a press beside the question, too.
     const buttons = open.mock.lastCall![0].buttons as AlertButton[];
     expect(buttons).not.toContainEqual(expect.objectContaining({ role: 'cancel' }));
     buttons[index].handler!(undefined);

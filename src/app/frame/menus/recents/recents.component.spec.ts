@@ -46,7 +46,7 @@ class PlanList {
 /** Time in ms that a popover takes to close. */
 const LEAVING = 300;
 
-/** Keeps its content mounted, as the toolkit's popover does. */
+/** Keeps its content mounted, as Ionic's popover does. */
 @Component({
   selector: 'ion-popover',
   imports: [NgTemplateOutlet],

@@ -17,7 +17,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, Subject } from 'rxjs';
 import { untilLoaded } from '../../../core/late-part';
-import { keepBeside } from '../../../core/toolkit/keep-beside';
+import { keepBeside } from '../../../core/ionic/keep-beside';
 import { pause, released } from '../../../core/pause';
 import { type AnchorEvent, anchorAt } from '../../../ui/modal/anchor';
 import { OverlayService } from '../../../ui/modal/overlay.service';
@@ -140,7 +140,7 @@ export class RecentsComponent {
         }),
       );
     });
-    // The toolkit has moved the popover out of this component, so it must be removed by hand, such
+    // Ionic has moved the popover out of this component, so it must be removed by hand, such
     // as after a sign-out.
     effect((onCleanup) => {
       const popover: HTMLIonPopoverElement | undefined = this.popover()?.nativeElement;

@@ -15,7 +15,7 @@ import { IonMenu } from '@ionic/angular/ion-menu';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { UserAccountService } from '../../../account/user-account.service';
-import { openDialogs } from '../../../core/toolkit/layers';
+import { openDialogs } from '../../../core/ionic/layers';
 import { FabService } from '../../../ui/fab.service';
 import { injectMedia, injectTouch, isNarrow, WIDE } from '../../../ui/screen-width';
 import { InTurnDirective, isSideMenuInUse } from '../../menus/in-turn.directive';
@@ -75,7 +75,7 @@ export class RightMenuComponent {
    */
   private held: Panel | '' = '';
   /**
-   * Runs requests one after the other, because the toolkit ignores those that come while the panel
+   * Runs requests one after the other, because Ionic ignores those that come while the panel
    * moves.
    */
   private running = Promise.resolve();
@@ -143,7 +143,7 @@ export class RightMenuComponent {
   /** Opens the panel. If the user didn't ask for it (`isUnasked`), the focus stays in the page. */
   private async open(panel: Panel, isUnasked = false): Promise<void> {
     const page = await this.pages[panel]?.();
-    // The toolkit would close the side menu, which the user is using.
+    // Ionic would close the side menu, which the user is using.
     if (!page || isSideMenuInUse()) return;
     if (this.menuIsOpen()) await this.close();
     const menu = Object.assign(this.menu().nativeElement, { focusTrap: !isUnasked });

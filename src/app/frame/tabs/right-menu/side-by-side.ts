@@ -3,7 +3,7 @@ import { fieldInUse } from '../../../core/focus/in-use';
 export const isTypingInPage = (): boolean => !!fieldInUse()?.closest('#tab-content');
 
 /**
- * Keeps a wide page usable beside an open menu. The toolkit would hide the page from screen readers
+ * Keeps a wide page usable beside an open menu. Ionic would hide the page from screen readers
  * and block presses on it, from the moment when the menu begins to open or to close.
  */
 export function keepPageInUse(): void {
@@ -13,7 +13,7 @@ export function keepPageInUse(): void {
 }
 
 /**
- * Lets the focus leave an open menu. Call this when the menu reports that it is open: the toolkit
+ * Lets the focus leave an open menu. Call this when the menu reports that it is open: Ionic
  * begins to hold the focus right after that.
  */
 export function letFocusGo(menu: HTMLElement): void {

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { AlertService } from '../../../core/alert.service';
 import { ToastService } from '../../../core/toast.service';
-import { inBold } from '../../../core/toolkit/in-bold';
+import { inBold } from '../../../core/ionic/in-bold';
 import { PlanDraftsService } from '../../plan-drafts.service';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';

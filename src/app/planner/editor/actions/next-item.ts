@@ -1,5 +1,5 @@
 import { afterNextRender, ElementRef, inject, Injectable, Injector } from '@angular/core';
-import { FREE_FOCUS, openDialogs } from '../../../core/toolkit/layers';
+import { FREE_FOCUS, openDialogs } from '../../../core/ionic/layers';
 import { placeKey } from '../../../plan/layout/neighbours';
 import { type Place, rowAt } from '../../../plan/layout/positions';
 import { PlannerEditingService } from '../editing/planner-editing.service';

@@ -1,7 +1,7 @@
 import { ElementRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OfflineService } from '../../../core/offline.service';
-import { openDialogs } from '../../../core/toolkit/layers';
+import { openDialogs } from '../../../core/ionic/layers';
 import type { SessionEntityBean } from '../../../plan/session-plan';
 import { PlanDocument } from '../plan-document';
 import { AddRow } from './add-row';

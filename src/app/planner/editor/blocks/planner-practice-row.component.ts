@@ -9,7 +9,7 @@ import {
   untracked,
 } from '@angular/core';
 import { OverlayService } from '../../../ui/modal/overlay.service';
-import { inBold } from '../../../core/toolkit/in-bold';
+import { inBold } from '../../../core/ionic/in-bold';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../../plan/layout/changes';

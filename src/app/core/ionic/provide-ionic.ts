@@ -8,7 +8,7 @@ import { AngularDelegate, ConfigToken, provideComponentInputBinding } from '@ion
 import { initialize, type IonicConfig, iosTransitionAnimation } from '@ionic/core/components';
 
 /** Sets up Ionic without the dialogs that `provideIonicAngular` includes. */
-export function provideToolkit(
+export function provideIonic(
   config: IonicConfig & { useSetInputAPI?: boolean },
 ): EnvironmentProviders {
   return makeEnvironmentProviders([

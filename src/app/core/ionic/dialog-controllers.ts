@@ -106,7 +106,7 @@ export class ToastController extends LateController<ToastOptions, HTMLIonToastEl
 function answerByEnter(alert: HTMLElement): void {
   const field = alert.querySelector<HTMLInputElement>('input.alert-input');
   if (!field) return;
-  // The toolkit focuses this element once the question is open.
+  // Ionic focuses this element once the question is open.
   const box = alert.querySelector('.alert-wrapper');
   box?.addEventListener('focus', () => field.focus(), { once: true });
   field.addEventListener('keydown', (event) => {
