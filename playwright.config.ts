@@ -8,7 +8,7 @@ export default defineConfig({
   outputDir: '.cache/journeys',
   fullyParallel: true,
   // Each test also keeps the page's processes and its server busy.
-  workers: '50%',
+  workers: '75%',
   // Long timeouts, because a busy machine is slow.
   timeout: 120_000 * Number(process.env['SLOWDOWN'] ?? 1),
   expect: { timeout: 30_000 },

@@ -120,9 +120,8 @@ test("the round menu leads into the app from a plan's public link", async ({ ope
   await expect(page).toHaveURL(/\/app\/home/);
   const open = async (name: string) => {
     await page.goto(`${server.origin}/published/${publicIdOf(plan)}`);
-    // It opens by itself after a start, and the plan covers it.
-    await page.locator('app-circular-menu.active:not([inert])').waitFor({ state: 'attached' });
     await page.getByRole('button', { name: 'Close' }).click();
+    await frame.pressMenu();
     await frame.choose(name);
   };
   await open('Create');

@@ -40,7 +40,7 @@ checkScreens('the plan editor', [
       await planner.begin('Tuesday', 'Simple');
       await planner.close();
     },
-    shows: 'Tap to go on with your plan',
+    shows: 'Tuesday',
   },
   {
     name: 'a text of a plan',

@@ -1,7 +1,7 @@
 import { ElementRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OfflineService } from '../../../core/offline.service';
-import { openDialogs } from '../../../core/ionic/layers';
+import { dialogsInUse } from '../../../core/ionic/layers';
 import type { SessionEntityBean } from '../../../plan/session-plan';
 import { PlanDocument } from '../plan-document';
 import { AddRow } from './add-row';
@@ -30,7 +30,7 @@ export class RefreshPlan {
     const { document } = this;
     const latest = await document.parent?.loadLatest(document.work());
     // An open dialog, or a practice that is being moved, belongs to the present record.
-    const [top] = openDialogs();
+    const [top] = dialogsInUse();
     const isInHand = this.element.matches('.dragging') || (top && !top.contains(this.element));
     if (!isInHand) await this.show(latest);
   }
