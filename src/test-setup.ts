@@ -12,7 +12,8 @@ document.body.replaceChildren();
 // An earlier test file may have pressed the screen without letting go.
 dispatchEvent(new Event('pointerup'));
 
-// Remove the listeners that the file's tests have added to the page.
+// Remove the listeners that the file's tests have added to the page, and end what still waits for a
+// timer. Otherwise it would go on in the tests of the next file, and use up their clock.
 beforeAll(() => {
   const cleanups = [window, document].map((target: EventTarget) => {
     const { addEventListener } = target;
@@ -28,7 +29,18 @@ beforeAll(() => {
       }
     };
   });
-  return () => cleanups.forEach((cleanUp) => cleanUp());
+  const { setTimeout } = globalThis;
+  const timers: ReturnType<typeof setTimeout>[] = [];
+  globalThis.setTimeout = Object.assign((...timer: Parameters<typeof setTimeout>) => {
+    const id = setTimeout(...timer);
+    timers.push(id);
+    return id;
+  }, setTimeout);
+  return () => {
+    cleanups.forEach((cleanUp) => cleanUp());
+    globalThis.setTimeout = setTimeout;
+    timers.forEach(clearTimeout);
+  };
 });
 
 // The test browser has no media queries, so none matches.
