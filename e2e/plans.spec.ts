@@ -172,7 +172,8 @@ test('a library that was open overnight shows new plans, but not while a plan is
   const page = await openApp('/app/plans', { width: 1280 });
   const library = new PlansPage(page);
   const rename = async (name: string) => {
-    const [title] = await library.titles.allInnerTexts();
+    // The list may still show placeholders.
+    const title = await library.titles.first().innerText();
     plans(server.store).find(({ publicTitle }) => publicTitle === title)!['publicTitle'] = name;
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   };
