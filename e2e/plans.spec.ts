@@ -171,13 +171,13 @@ test('a library that was open overnight shows new plans, but not while a plan is
 }) => {
   const page = await openApp('/app/plans', { width: 1280 });
   const library = new PlansPage(page);
+  await library.titles.first().waitFor();
+  const title = await library.titles.first().innerText();
+  const plan = plans(server.store).find(({ publicTitle }) => publicTitle === title)!;
   const rename = async (name: string) => {
-    // The list may still show placeholders.
-    const title = await library.titles.first().innerText();
-    plans(server.store).find(({ publicTitle }) => publicTitle === title)!['publicTitle'] = name;
+    plan['publicTitle'] = name;
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   };
-  await library.titles.first().waitFor();
   await rename('New this morning');
   await expect(library.titles.first()).toHaveText('New this morning');
   await library.titles.first().click();
