@@ -188,6 +188,8 @@ for (const [section, address] of Object.entries({
       await frame.openSideMenu();
       await expect(frame.sideMenu()).toBeVisible();
       await page.waitForFunction(() => history.state?.over);
+      // Only then does the menu hear the Escape key.
+      await page.waitForFunction(() => document.activeElement?.closest('ion-menu'));
     };
     await openMenu();
     await page.keyboard.press('Escape');
