@@ -60,7 +60,10 @@ export function ownerOf(record: UserDetails): string {
   return `${user.userAccountId} ${userProfile?.userProfileId ?? ''}`;
 }
 
-/** Emits once, when it is known who uses the page. Until it is reloaded, nobody else will. */
+/**
+ * Emits the first record of a signed-in user; in a class, the first one with a pupil. That is enough,
+ * because the page reloads before anybody else uses it.
+ */
 export const onceKnown = (): MonoTypeOperatorFunction<UserDetails> =>
   pipe(
     filter((record) => !!ownerOf(record)),

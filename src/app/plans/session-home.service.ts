@@ -72,7 +72,7 @@ export class SessionHomeService {
     if (this.loaded.value && reply === this.lastReply) return;
     const { sessions } = tryReadLenient<{ sessions?: PublishedPlan[] }>(reply) ?? {};
     if (!Array.isArray(sessions)) {
-      // An earlier list stays.
+      // If a list has loaded before, keep showing it.
       this.failed.next(!this.loaded.value);
       return;
     }

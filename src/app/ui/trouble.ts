@@ -7,8 +7,8 @@ export interface Trouble extends Signal<string> {
 }
 
 /**
- * Creates the message about a failure for the calling dialog. If the user has closed the dialog before
- * the failure is known, the message appears as a toast.
+ * Creates the message about a failure for the calling dialog. If the user has closed the dialog
+ * before the failure is known, the message appears as a toast.
  */
 export function injectTrouble(): Trouble {
   const toasts = inject(ToastService);

@@ -162,7 +162,8 @@ export class VirtualContentSwiperComponent {
       untracked(() => this.footer.setNavFooter(hasFooter));
     });
     effect(() => {
-      // Scrolling up also announces a footer where there is none. A viewer below another has no width.
+      // Scrolling up makes room for the footer, also if there is none. A viewer that is covered by
+      // another one has no width, and must not hide the footer of that one.
       if (this.showNavFooter() && !this.hasFooter() && this.width)
         untracked(() => this.footer.setNavFooter(false));
     });
