@@ -38,7 +38,7 @@ function setUp(user: UserDetails = PUPIL) {
       OpenFolder,
       { provide: ToastService, useValue: { presentToastWithOptions } },
       { provide: ApiService, useValue: { getKv } },
-      { provide: FolderSportsService, useValue: { getSOW: () => weeks } },
+      { provide: FolderSportsService, useValue: { getSOW: () => weeks, sessionOfWeek: weeks } },
       { provide: FoldersService, useValue: folders },
       {
         provide: UserAccountService,
@@ -128,4 +128,19 @@ it('has the free plan of the current sport and week, which moves no cards when i
   currentSport.next({ sportCodeId: 2 });
   open.renew();
   expect(titles()).toEqual([]);
+});
+
+it('requests the free plan only once, even if the user returns while it loads', () => {
+  const { open, currentSport, weeks } = setUp(COACH);
+  const reply = new Subject<object>();
+  const request = vi.spyOn(TestBed.inject(ApiService), 'getKv').mockReturnValue(reply);
+  const week = { sportCodeId: 1, data: { freeSession: { sessionEntityId: 51 } } };
+  currentSport.next({ sportCodeId: 1 });
+  open.begin(undefined);
+  weeks.next(week);
+  open.renew();
+  weeks.next(week);
+  expect(request.mock.calls.filter(([path]) => path.includes('Session.do'))).toHaveLength(1);
+  reply.next({ sessionEntityId: 51, title: 'Free 51' });
+  expect(open.contents()?.items.map(({ title }) => title)).toEqual(['Free 51']);
 });

@@ -1,6 +1,6 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { catchError, filter, map, type Observable, of, Subscription, switchMap } from 'rxjs';
+import { catchError, filter, map, of, Subscription, switchMap } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { FolderSportsService } from '../../account/folder-sports.service';
 import { UserAccountService } from '../../account/user-account.service';
@@ -59,7 +59,8 @@ export class OpenFolder {
   readonly hasFailed = signal(false);
   readonly isLoading = signal(false);
   private freeSession: FolderPlan | undefined;
-  private findingFree = Subscription.EMPTY;
+  /** Id of the free plan that is loading or has loaded. */
+  private freeSessionId: number | undefined;
   private readonly sport = toSignal(this.account.sportService.currentSport, { requireSync: true });
 
   private readonly hubFolders = computed(() => {
@@ -178,7 +179,7 @@ export class OpenFolder {
   renew(): void {
     if (this.isRoot()) {
       this.show(this.delivered);
-      this.findFreeSession(this.sport());
+      this.askForWeek(this.sport());
     }
     const [id, pupil] = [this.sfId(), this.pupilId()];
     if (!id || !this.folders.renew(id, pupil)) return;
@@ -246,9 +247,15 @@ export class OpenFolder {
     };
   }
 
+  /** Renews the sport's session of the week, with its free plan. */
+  private askForWeek(sport: Sport): void {
+    if (sport.sportCodeId) this.folderSports.getSOW(sport);
+  }
+
   private followSport(pupil: number | undefined): void {
     if (this.followsSport) return;
     this.followsSport = true;
+    this.followFreeSession();
     const { currentSport } = this.account.sportService;
     currentSport
       .pipe(
@@ -256,31 +263,39 @@ export class OpenFolder {
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe((sport) => {
-        this.findFreeSession(sport);
+        this.askForWeek(sport);
         if (this.delivered) this.folders.getFoldersGetFresh(this.sfId() ?? 0, pupil);
       });
   }
 
-  /** Loads the free plan that the sport's library currently offers. It changes each week. */
-  private findFreeSession(sport: Sport): void {
-    const { sportCodeId } = sport;
-    this.findingFree.unsubscribe();
-    if (!sportCodeId) return;
-    const week = this.folderSports.getSOW(sport) as Observable<FolderSport | undefined>;
-    this.findingFree = week
+  /**
+   * Loads the free plan that the sport's library currently offers. It changes each week. A plan that
+   * is still loading is not requested again when the user returns to the folder.
+   */
+  private followFreeSession(): void {
+    this.folderSports.sessionOfWeek
       .pipe(
-        map((one) => (one?.sportCodeId === sportCodeId ? one.data?.freeSession : undefined)),
-        filter((free) => !!free && free.sessionEntityId !== this.freeSession?.sessionEntityId),
-        switchMap((free) =>
-          this.api
-            .getKv<FolderPlan | null>('drills/JSON/Session.do', { seId: free?.sessionEntityId })
-            .pipe(catchError(() => of(null))),
-        ),
+        map((week) => {
+          const { sportCodeId, data } = (week ?? {}) as Partial<FolderSport>;
+          return { sportCodeId, seId: data?.freeSession?.sessionEntityId };
+        }),
+        filter(({ sportCodeId }) => sportCodeId === this.sport().sportCodeId),
+        filter(({ seId }) => !!seId && seId !== this.freeSessionId),
+        switchMap(({ sportCodeId, seId }) => {
+          this.freeSessionId = seId;
+          return this.api.getKv<FolderPlan | null>('drills/JSON/Session.do', { seId }).pipe(
+            catchError(() => of(null)),
+            map(
+              (plan): FolderPlan | null =>
+                plan && { ...plan, sportCodeId, receivedFrom: true, freeSession: true },
+            ),
+          );
+        }),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe((plan) => {
-        if (!plan) return;
-        this.freeSession = { ...plan, sportCodeId, receivedFrom: true, freeSession: true };
+        if (plan) this.freeSession = plan;
+        else this.freeSessionId = undefined;
         const { folders, items } = this.contents() ?? {};
         if (!folders?.length && !items?.length) this.show(this.delivered);
       });
