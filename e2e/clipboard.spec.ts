@@ -84,7 +84,7 @@ test('a related drill added in its window leaves the clipboard behind the window
 }) => {
   const { page } = await DrillPage.open(openApp);
   await page.locator('app-drills-related').getByText(second).first().click();
-  const related = page.locator('ion-modal');
+  const related = page.locator('#relatedModal');
   await related.getByRole('button', { name: 'Use this drill' }).click();
   await new DrillPage(page).menuEntry('Add to Clipboard').click();
   await expect(page.getByText('Saved', { exact: true })).toBeVisible();

@@ -4,6 +4,7 @@ import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { SettingsPage } from './pages/settings.page.ts';
+import { untilQuiet } from './support/quiet.ts';
 import { expect, test } from './support/test.ts';
 
 const coach = 'coach@kestrova.test';
@@ -58,12 +59,12 @@ test('a page that comes into view again shows the user who has signed in on the 
   openApp,
   control,
   server,
+  requests,
   expectedErrors,
 }) => {
   const page = await openApp('/app/home', { user: coach, width: 1280 });
   const frame = new FramePage(page);
   await expect(frame.searchBox()).toBeVisible();
-  await page.waitForLoadState('networkidle');
   const lookAgain = () =>
     page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
   let loads = 0;
@@ -71,6 +72,8 @@ test('a page that comes into view again shows the user who has signed in on the 
   const isAsked = page.waitForResponse(/properties\.jsp/);
   await lookAgain();
   await isAsked;
+  // Each reply renews the cookie, so a late one would bring the first user's session back.
+  await untilQuiet(requests);
   const order = { user: 'colleague@kestrova.test', do: 'open' };
   const { kvJSession } = (await control('session', order)) as { kvJSession: string };
   await page.context().addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);
