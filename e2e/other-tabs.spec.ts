@@ -72,7 +72,7 @@ test('a page that comes into view again shows the user who has signed in on the 
   const isAsked = page.waitForResponse(/properties\.jsp/);
   await lookAgain();
   await isAsked;
-  // Each reply renews the cookie, so a late one would bring the first user's session back.
+  // Every reply sets the session cookie again, so a late reply would sign the first user in again.
   await untilQuiet(requests);
   const order = { user: 'colleague@kestrova.test', do: 'open' };
   const { kvJSession } = (await control('session', order)) as { kvJSession: string };

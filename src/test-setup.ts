@@ -12,8 +12,8 @@ document.body.replaceChildren();
 // An earlier test file may have pressed the screen without letting go.
 dispatchEvent(new Event('pointerup'));
 
-// Remove the listeners that the file's tests have added to the page, and end what still waits for a
-// timer. Otherwise it would go on in the tests of the next file, and use up their clock.
+// All test files run in the same page. Remove the event listeners and timers that the tests of this
+// file leave behind, because they would also run during the tests of the next file.
 beforeAll(() => {
   const cleanups = [window, document].map((target: EventTarget) => {
     const { addEventListener } = target;

@@ -137,7 +137,7 @@ function watchRequests(page: Page): Set<Request> {
 /** Waits until all requests and animations have ended and no placeholder is left. */
 async function settle(page: Page, running: Set<Request>, isMenuWanted: boolean): Promise<void> {
   await page.waitForLoadState('networkidle');
-  // The browser reports "networkidle" only once for each load of the page.
+  // That state is reported only once after a page has loaded, so check for later requests here.
   for (let quiet = 0; quiet < 3; quiet = running.size ? 0 : quiet + 1) {
     await page.waitForTimeout(50);
   }

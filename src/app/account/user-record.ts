@@ -61,8 +61,8 @@ export function ownerOf(record: UserDetails): string {
 }
 
 /**
- * Emits the first record of a signed-in user; in a class, the first one with a pupil. That is enough,
- * because the page reloads before anybody else uses it.
+ * Emits only once: the first record that says who uses the app. If a whole class shares the account,
+ * it also names the pupil. When somebody else signs in, the page reloads, so one record is enough.
  */
 export const onceKnown = (): MonoTypeOperatorFunction<UserDetails> =>
   pipe(

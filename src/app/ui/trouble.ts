@@ -7,8 +7,8 @@ export interface Trouble extends Signal<string> {
 }
 
 /**
- * Creates the message about a failure for the calling dialog. If the user has closed the dialog
- * before the failure is known, the message appears as a toast.
+ * Lets a dialog tell the user that something has failed. The message appears in the dialog, or as a
+ * toast if the user has already closed the dialog.
  */
 export function injectTrouble(): Trouble {
   const toasts = inject(ToastService);

@@ -162,8 +162,8 @@ export class VirtualContentSwiperComponent {
       untracked(() => this.footer.setNavFooter(hasFooter));
     });
     effect(() => {
-      // Scrolling up makes room for the footer, also if there is none. A viewer that is covered by
-      // another one has no width, and must not hide the footer of that one.
+      // When the user scrolls up, the app shows the footer again, even for an item that has none, so
+      // hide it here. A viewer without a width is covered by another one, which may need the footer.
       if (this.showNavFooter() && !this.hasFooter() && this.width)
         untracked(() => this.footer.setNavFooter(false));
     });

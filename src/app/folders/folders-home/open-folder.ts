@@ -59,7 +59,7 @@ export class OpenFolder {
   readonly hasFailed = signal(false);
   readonly isLoading = signal(false);
   private freeSession: FolderPlan | undefined;
-  /** Id of the free plan that is loading or has loaded. */
+  /** Id of the free plan that was requested last. A failed request clears it. */
   private freeSessionId: number | undefined;
   private readonly sport = toSignal(this.account.sportService.currentSport, { requireSync: true });
 
@@ -247,7 +247,7 @@ export class OpenFolder {
     };
   }
 
-  /** Renews the sport's session of the week, with its free plan. */
+  /** Requests the sport's plans of this week, to learn which one is free. */
   private askForWeek(sport: Sport): void {
     if (sport.sportCodeId) this.folderSports.getSOW(sport);
   }
@@ -269,8 +269,8 @@ export class OpenFolder {
   }
 
   /**
-   * Loads the free plan that the sport's library currently offers. It changes each week. A plan that
-   * is still loading is not requested again when the user returns to the folder.
+   * Loads the plan that the sport's library offers for free this week. If the user leaves the folder
+   * and returns before the plan has arrived, it is not requested a second time.
    */
   private followFreeSession(): void {
     this.folderSports.sessionOfWeek

@@ -96,7 +96,7 @@ const FEATURES: Feature[] = [
 export class NewsfeedFeaturesComponent {
   protected readonly fab = inject(FabService);
   private readonly user = injectUser();
-  /** Whether a class uses the account. It has no favourites. */
+  /** Whether pupils share this account. Such an account has no list of favourites. */
   protected readonly isPupil = computed(() => !!this.user().user?.isStudentUser);
   private readonly injector = inject(Injector);
   private readonly searches = inject(SearchLauncher);
