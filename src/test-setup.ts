@@ -1,13 +1,19 @@
 import 'fake-indexeddb/auto';
+import { IDBFactory } from 'fake-indexeddb';
 import { beforeAll, vi } from 'vitest';
 // These listen as long as the page exists, so load them before any test.
 import './app/core/device/page-load';
 import './app/core/pause';
 
-// All test files share one browser page, its clock and its globals.
+// All test files share one browser page, its clock, its globals and all that it stores.
 vi.useRealTimers();
 vi.unstubAllGlobals();
+indexedDB = new IDBFactory();
 localStorage.clear();
+sessionStorage.clear();
+for (const cookie of document.cookie.split(';')) document.cookie = `${cookie}; max-age=0`;
+history.replaceState(null, '', '/');
+document.documentElement.removeAttribute('class');
 document.body.replaceChildren();
 // An earlier test file may have pressed the screen without letting go.
 dispatchEvent(new Event('pointerup'));
