@@ -133,6 +133,12 @@ test('on a sharp screen, a moved player leaves no copy behind, and Undo stays un
   await board.leave('Save & Exit');
   await expect(page.getByText('Nothing to save')).toBeVisible();
   await expect(board.title).toHaveText('Sharp');
+
+  // Undo and Redo don't work while the user chooses what to export.
+  await expect(page.getByRole('button', { name: 'Redo' })).toBeVisible();
+  await board.press('Menu');
+  await page.getByRole('button', { name: 'Export/Print Mask' }).click();
+  await expect(page.getByRole('button', { name: 'Redo' })).toBeHidden();
 });
 
 test('a failed save, the Back button or a reload loses nothing of a drawing', async ({

@@ -109,6 +109,15 @@ for (const [who, press] of Object.entries(pressing)) {
   });
 }
 
+test('a double tap opens the round menu, although its button moves away', async ({ openApp }) => {
+  const page = await openApp('/app/drills', { menu: true });
+  await new FramePage(page).foldMenu();
+  await page.getByRole('button', { name: 'Menu', exact: true }).dblclick({ delay: 200 });
+  // The sections can be used only in the open menu.
+  await page.getByRole('button', { name: 'Plans', exact: true }).click();
+  await expect(page).toHaveURL(/plans$/);
+});
+
 test('the first scroll closes the open round menu, and the second scrolls the page', async ({
   openApp,
 }) => {

@@ -172,14 +172,14 @@ test('a title keeps the focus and each letter while the message about loading is
   await planner.button('Edit Title').press('Enter');
   const title = planner.editor().getByRole('textbox', { name: 'Title', exact: true });
   await expect(title).toBeFocused();
-  await page.keyboard.type('Thurs');
+  await page.keyboard.type(' on Thurs');
   expect(await finishFade()).toBeGreaterThan(0);
   // It begins to close. On a busy machine, there is another one for the plan's latest version.
   await expect(page.locator('ion-loading').first()).toHaveCSS('pointer-events', 'none');
   await page.keyboard.type('day');
   await expect.poll(finishFade).toBe(0);
   await expect(title).toBeFocused();
-  await expect(title).toHaveValue('Thursday');
+  await expect(title).toHaveValue('Monday: U12 girls on Thursday');
 });
 
 test('on a phone, a plan can be read and mailed with keys alone', async ({ openApp, server }) => {

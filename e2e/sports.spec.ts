@@ -83,6 +83,18 @@ test('the app opens with the sport that was chosen last', async ({ openApp, serv
   await expect(page.getByRole('heading', { name: /Netball\s*DRILLS/ })).toBeVisible();
 });
 
+test('a phone opens with the sport that was chosen on it last, in whatever section', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/folders');
+  const choice = page.getByRole('button', { name: 'Change sport' });
+  await choice.click();
+  await page.getByRole('button', { name: 'Netball' }).click();
+  await expect(choice).toContainText('Netball');
+  await page.reload();
+  await expect(choice).toContainText('Netball');
+});
+
 test('a new user gets the sport named in the address, and is asked for one if that fails', async ({
   openApp,
   control,

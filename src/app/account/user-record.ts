@@ -1,4 +1,5 @@
 import { filter, type MonoTypeOperatorFunction, pipe, take } from 'rxjs';
+import { smallStore } from '../core/device/small-store';
 import { dropNulls, parseBooleans } from '../core/json-parser.service';
 import { readJson } from '../core/read-json';
 import type { UserAccount, UserDetails } from './user-details';
@@ -109,14 +110,21 @@ export const isPupil = (record: UserDetails): boolean =>
 export const pupilIdOf = ({ user, userProfile }: UserDetails): number | undefined =>
   user?.isStudentUser ? userProfile?.userProfileId : undefined;
 
+const lastSportOf = ({ user }: UserDetails): string => `last sport of ${user?.userAccountId}`;
+
+/** Remembers the sport on this device, because the server doesn't notice every choice. */
+export const noteSport = (record: UserDetails, sportCodeId: number): void =>
+  smallStore.write(lastSportOf(record), String(sportCodeId));
+
 /**
  * Returns the sport to use if nothing else names one: the user's last one, unless they have removed
  * it since, or else their first.
  */
-export function sportToBeginWith({ user, usi }: UserDetails): number {
-  const last = Number(user?.lastSportId);
+export function sportToBeginWith(record: UserDetails): number {
+  const { user, usi } = record;
   const own = (usi?.userSportInterests ?? []).map(({ sportCodeId }) => Number(sportCodeId));
-  return last > 0 && (!own.length || own.includes(last)) ? last : (own[0] ?? 0);
+  const last = [smallStore.read(lastSportOf(record)), user?.lastSportId].map(Number);
+  return last.find((id) => id > 0 && (!own.length || own.includes(id))) ?? own[0] ?? 0;
 }
 
 export function isSameUser(known: string | undefined, typed: string | undefined): boolean {

@@ -12,6 +12,7 @@ beforeEach(() => {
     <button id="bin">Delete</button>
     <div data-repeat><button id="zoom">Larger</button></div>
     <ion-backdrop id="beside"></ion-backdrop>
+    <div data-beside id="beside-menu"></div>
     <p id="text">Words</p>`;
   countEachPressOnce(page);
   page.addEventListener('click', ({ target }) => pressed((target as Element).id));
@@ -25,6 +26,7 @@ function click(id: string, detail = 1): void {
 it.each([
   { id: 'bin', times: 1 },
   { id: 'beside', times: 1 },
+  { id: 'beside-menu', times: 1 },
   { id: 'zoom', times: 2 },
   { id: 'text', times: 2 },
 ])('counts a double click on "$id" $times times', ({ id, times }) => {

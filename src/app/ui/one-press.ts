@@ -19,8 +19,11 @@ const REPEATABLE =
 /** A button with `data-explains` says why it can't be used. */
 const DISABLED = '[aria-disabled="true"]:not([data-explains])';
 
-/** The area beside a dialog closes it, also one that the first click of a double click opened. */
-const ONCE = `${PRESSABLE}, ion-backdrop`;
+/**
+ * The area beside a dialog or the round menu closes it, also one that the first click of a double
+ * click opened.
+ */
+const ONCE = `${PRESSABLE}, ion-backdrop, [data-beside]`;
 
 interface Press {
   time: number;

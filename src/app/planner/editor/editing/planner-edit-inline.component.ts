@@ -45,10 +45,7 @@ export class PlannerEditInlineComponent {
     openWithHost();
     const toasts = inject(ToastService);
     afterNextRender(() => {
-      const field = this.field()?.nativeElement;
-      // Some browsers don't focus an empty field when its text is selected.
-      field?.focus();
-      field?.select();
+      this.field()?.nativeElement.focus();
       if (this.inFooter()) toasts.hide();
       else this.showTools();
     });
