@@ -7,8 +7,7 @@ import {
   person,
   USER_PAGE,
 } from './testing/account-client';
-import type { UserDetails } from './user-details';
-import { sportToBeginWith } from './user-record';
+import { parseUserRecord } from './user-record';
 
 let app: AccountClient;
 beforeEach(async () => void (app = await accountClient()));
@@ -30,11 +29,15 @@ it('replaces a removed sport, and the next start begins with the sport that was 
   const { currentSport } = app.account.sportService;
   const current = async () => (await firstValueFrom(currentSport)).sportCodeId;
   await app.sportChoice.setSport(1002);
-  const next = () => sportToBeginWith(record as unknown as UserDetails);
-  await expect.poll(next).toBe(1002);
+  const kept = () => parseUserRecord(record)?.user?.lastSportId;
+  await expect.poll(kept).toBe(1002);
+  // Another sport is only visited.
+  await app.sportChoice.setSport(1009);
+  expect(kept()).toBe(1002);
+  await app.sportChoice.setSport(1002);
   app.sportChoice.nextCurrentUserSportInterests([sports[0], { ...sports[0], sportCodeId: 1003 }]);
   await expect.poll(current).toBe(1001);
-  await expect.poll(next).toBe(1001);
+  await expect.poll(kept).toBe(1001);
 });
 
 it.each([

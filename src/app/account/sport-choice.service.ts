@@ -50,10 +50,10 @@ export class SportChoiceService {
   /** Remembers the sport for the next start, but not one that the user only visits. */
   private async noteOwn(id: number): Promise<void> {
     await this.waitForUser();
-    const record = this.account.currentUser();
-    const own = record.usi?.userSportInterests ?? [];
+    const { user, usi } = this.account.currentUser();
+    const own = usi?.userSportInterests ?? [];
     if (!own.length || own.some(({ sportCodeId }) => Number(sportCodeId) === id))
-      noteSport(record, id);
+      noteSport(user?.userAccountId, id);
   }
 
   private leaveOldSport(address: string, name: string): void {

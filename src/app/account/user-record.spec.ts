@@ -1,7 +1,7 @@
 import { type Observable, of } from 'rxjs';
 import { expect, it } from 'vitest';
 import type { UserDetails } from './user-details';
-import { isOwn, noteSport, onceKnown, sportToBeginWith } from './user-record';
+import { isOwn, onceKnown, sportToBeginWith } from './user-record';
 
 const coach = { user: { userAccountId: 7 } };
 const schoolClass = { user: { userAccountId: 7, isStudentUser: true } };
@@ -39,16 +39,4 @@ it.each([
   const userSportInterests = own?.map((sportCodeId) => ({ sportCodeId }));
   const record = { user: { lastSportId }, usi: { userSportInterests } };
   expect(sportToBeginWith(record as unknown as UserDetails)).toBe(expected);
-});
-
-it('begins with the sport that was chosen last on this device', () => {
-  const userSportInterests = [1, 2, 3].map((sportCodeId) => ({ sportCodeId }));
-  const record = { user: { userAccountId: 7, lastSportId: 2 }, usi: { userSportInterests } };
-  const begin = (user: object) =>
-    sportToBeginWith({ ...record, user: { ...record.user, ...user } } as unknown as UserDetails);
-  noteSport(record as unknown as UserDetails, 3);
-  expect([begin({}), begin({ userAccountId: 8 })]).toEqual([3, 2]);
-  // They have removed it on another device.
-  noteSport(record as unknown as UserDetails, 4);
-  expect(begin({})).toBe(2);
 });

@@ -24,6 +24,12 @@ const BOOLEANS: (keyof UserAccount)[] = [
   'unsubscribed',
 ];
 
+const lastSportOf = (userAccountId: unknown): string => `last sport of ${userAccountId}`;
+
+/** Remembers the user's sport on this device, because the server doesn't notice every choice. */
+export const noteSport = (userAccountId: number | undefined, sportCodeId: number): void =>
+  smallStore.write(lastSportOf(userAccountId), String(sportCodeId));
+
 /**
  * Returns the record in a reply about the signed-in user, if there is one. Contact details stay as
  * the server sent them: a post code keeps its leading zero, an empty address line stays empty.
@@ -38,6 +44,8 @@ export function parseUserRecord(body: unknown): UserDetails | undefined {
     for (const name of BOOLEANS)
       if (name in user) user[name] = user[name] === true || user[name] === 'true';
     parseBooleans(user['profileStatus']);
+    const noted = smallStore.read(lastSportOf(user['userAccountId']));
+    if (noted) user['lastSportId'] = Number(noted);
   }
   return record as UserDetails;
 }
@@ -110,21 +118,14 @@ export const isPupil = (record: UserDetails): boolean =>
 export const pupilIdOf = ({ user, userProfile }: UserDetails): number | undefined =>
   user?.isStudentUser ? userProfile?.userProfileId : undefined;
 
-const lastSportOf = ({ user }: UserDetails): string => `last sport of ${user?.userAccountId}`;
-
-/** Remembers the sport on this device, because the server doesn't notice every choice. */
-export const noteSport = (record: UserDetails, sportCodeId: number): void =>
-  smallStore.write(lastSportOf(record), String(sportCodeId));
-
 /**
  * Returns the sport to use if nothing else names one: the user's last one, unless they have removed
  * it since, or else their first.
  */
-export function sportToBeginWith(record: UserDetails): number {
-  const { user, usi } = record;
+export function sportToBeginWith({ user, usi }: UserDetails): number {
+  const last = Number(user?.lastSportId);
   const own = (usi?.userSportInterests ?? []).map(({ sportCodeId }) => Number(sportCodeId));
-  const last = [smallStore.read(lastSportOf(record)), user?.lastSportId].map(Number);
-  return last.find((id) => id > 0 && (!own.length || own.includes(id))) ?? own[0] ?? 0;
+  return last > 0 && (!own.length || own.includes(last)) ? last : (own[0] ?? 0);
 }
 
 export function isSameUser(known: string | undefined, typed: string | undefined): boolean {
