@@ -135,10 +135,11 @@ test('on a sharp screen, a moved player leaves no copy behind, and Undo stays un
   await expect(board.title).toHaveText('Sharp');
 
   // Undo and Redo don't work while the user chooses what to export.
-  await expect(page.getByRole('button', { name: 'Redo' })).toBeVisible();
+  const steps = page.locator('lib-chalk-board .steps');
+  await expect(steps).toBeVisible();
   await board.press('Menu');
   await page.getByRole('button', { name: 'Export/Print Mask' }).click();
-  await expect(page.getByRole('button', { name: 'Redo' })).toBeHidden();
+  await expect(steps).toBeHidden();
 });
 
 test('a failed save, the Back button or a reload loses nothing of a drawing', async ({

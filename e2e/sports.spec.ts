@@ -72,28 +72,24 @@ test('a class can change its sport, but not remove the last one', async ({ openA
   await expect(page.locator('app-change-sport')).toContainText('Netball');
 });
 
-test('the app opens with the sport that was chosen last', async ({ openApp, server }) => {
-  const page = await openApp('/app/drills', { width: 1280 });
-  await page.getByRole('button', { name: 'Change sport' }).click();
-  await page.getByRole('button', { name: 'Netball' }).click();
-  await expect(page.getByRole('heading', { name: /Netball\s*DRILLS/ })).toBeVisible();
-  const { user } = findAccount(server.store, 'coach@kestrova.test')!;
-  await expect.poll(() => user['lastSportId']).toBe(1002);
-  await page.goto(new URL('/app/drills', page.url()).href);
-  await expect(page.getByRole('heading', { name: /Netball\s*DRILLS/ })).toBeVisible();
-});
-
-test('a phone opens with the sport that was chosen on it last, in whatever section', async ({
-  openApp,
-}) => {
-  const page = await openApp('/app/folders');
-  const choice = page.getByRole('button', { name: 'Change sport' });
-  await choice.click();
-  await page.getByRole('button', { name: 'Netball' }).click();
-  await expect(choice).toContainText('Netball');
-  await page.reload();
-  await expect(choice).toContainText('Netball');
-});
+for (const { section, width } of [
+  { section: 'drills', width: 1280 },
+  { section: 'plans', width: 390 },
+]) {
+  test(`the app opens with the sport that was chosen last, in ${section} at ${width} px`, async ({
+    openApp,
+    server,
+  }) => {
+    const page = await openApp(`/app/${section}`, { width });
+    const choice = page.getByRole('button', { name: 'Change sport' });
+    await choice.click();
+    await page.getByRole('button', { name: 'Netball' }).click();
+    const { user } = findAccount(server.store, 'coach@kestrova.test')!;
+    await expect.poll(() => user['lastSportId']).toBe(1002);
+    await page.goto(new URL(`/app/${section}`, page.url()).href);
+    await expect(choice).toContainText('Netball');
+  });
+}
 
 test('a new user gets the sport named in the address, and is asked for one if that fails', async ({
   openApp,

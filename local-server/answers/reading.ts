@@ -7,6 +7,7 @@ import {
   openText,
   Reply,
 } from '../action.ts';
+import { noteSport } from '../account/session.ts';
 import { sports } from '../core/sports.ts';
 import { drillById, feedShape, markup } from '../drills/library.ts';
 import { asOpened } from '../planner/opened-plan.ts';
@@ -51,12 +52,13 @@ const lists: Record<string, (all: Thread[]) => Thread[]> = {
  * Returns the content of a list file such as "HockeyNewest.html", made from the current threads.
  */
 function listFile(request: Visit): unknown {
-  const { fields, store } = request;
+  const { account, fields, store } = request;
   const wanted = fields.get('jsonFile');
   for (const { SportCodeId, SubscriptionSportName } of sports(store)) {
     const name = SubscriptionSportName.replace(' ', '-');
     const type = Object.keys(lists).find((list) => `${name}${list}.html` === wanted);
     if (!type) continue;
+    noteSport(account, SportCodeId);
     const all = threads(store).filter(
       ({ sportCodeId, unlisted }) => sportCodeId === SportCodeId && !unlisted,
     );

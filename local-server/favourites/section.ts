@@ -1,4 +1,5 @@
 import { json, numberField, type SignedInRequest } from '../action.ts';
+import { noteSport } from '../account/session.ts';
 import { drillsOf, feedShape } from '../drills/library.ts';
 import { ratingRecord, ratingsBy } from '../drills/ratings.ts';
 import { planRatingOf } from '../plans/plan-ratings.ts';
@@ -11,8 +12,9 @@ import { sketchRecord } from '../sketches/sketch.ts';
  * Returns everything in a sport that the user has rated, commented on or added to the favourites.
  */
 function usersFavourites(request: SignedInRequest): unknown {
-  const { person, store } = request;
+  const { account, person, store } = request;
   const sport = numberField(request, 'scId');
+  noteSport(account, sport);
   const own = ratingsBy(person).filter(
     (one) => one.favouriteTimestamp > 0 || one.rating > 0 || one.comment,
   );

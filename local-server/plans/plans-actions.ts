@@ -9,6 +9,7 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
+import { noteSport } from '../account/session.ts';
 import { sports } from '../core/sports.ts';
 import { pupilIdOf } from '../person.ts';
 import { planById } from '../planner/plan-store.ts';
@@ -61,6 +62,7 @@ export const publishedPlanActions: Actions = {
   }),
   'drills/MyStuff/PurchasableSessionsAndFolders.do': text((request) => {
     const sport = numberField(request, 'scId');
+    noteSport(request.account, sport);
     // The older website writes a JavaScript literal here, not JSON.
     return `{sessions: ${JSON.stringify(publishedOf(request.store, sport))}, folders: [],}`;
   }),

@@ -1,8 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
-import { type LoginRecord, OWNER, StorageService } from '../core/storage.service';
-import type { UserAccount } from './user-details';
+import { readJson } from '../core/read-json';
+import {
+  type CachedResponse,
+  type LoginRecord,
+  OWNER,
+  StorageService,
+} from '../core/storage.service';
+import type { UserAccount, UserDetails } from './user-details';
 
 /** The data on this device. It stays after a lost session, but belongs to one user only. */
 @Service()
@@ -24,7 +30,25 @@ export class DeviceMemoryService {
 
   /** Deletes the copy of the user's record, which lets them in while the server doesn't answer. */
   forgetUser(): Promise<void> {
-    return this.storage.removeItem(this.storage.convertUrl(this.api.getFullUrl(USER_PAGE, 0)));
+    return this.storage.removeItem(this.copy);
+  }
+
+  /** Key of the copy of the user's record. */
+  private get copy(): string {
+    return this.storage.convertUrl(this.api.getFullUrl(USER_PAGE, 0));
+  }
+
+  /**
+   * Writes the chosen sport into that copy. The server knows it, too, but the next start may not
+   * reach it.
+   */
+  async noteSport(lastSportId: number): Promise<void> {
+    await this.storage.updateItem<CachedResponse<string> | undefined>(this.copy, (copy) => {
+      const record = readJson<UserDetails>(copy?.body ?? '');
+      if (!record?.user) return copy;
+      Object.assign(record.user, { lastSportId });
+      return { ...copy, body: JSON.stringify(record) };
+    });
   }
 
   /** Stores the login. If the device can't, that is only logged, and the user gets in anyway. */

@@ -1,5 +1,7 @@
+import { TestBed } from '@angular/core/testing';
 import { filter, firstValueFrom } from 'rxjs';
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { DeviceMemoryService } from './device-memory.service';
 import {
   accountClient,
   type AccountClient,
@@ -7,7 +9,6 @@ import {
   person,
   USER_PAGE,
 } from './testing/account-client';
-import { parseUserRecord } from './user-record';
 
 let app: AccountClient;
 beforeEach(async () => void (app = await accountClient()));
@@ -29,15 +30,17 @@ it('replaces a removed sport, and the next start begins with the sport that was 
   const { currentSport } = app.account.sportService;
   const current = async () => (await firstValueFrom(currentSport)).sportCodeId;
   await app.sportChoice.setSport(1002);
-  const kept = () => parseUserRecord(record)?.user?.lastSportId;
+  const noted = vi.spyOn(TestBed.inject(DeviceMemoryService), 'noteSport');
+  await app.sportChoice.setSport(1002);
+  const kept = async () => (await app.signIn.rememberedUser())?.user?.lastSportId;
   await expect.poll(kept).toBe(1002);
   // Another sport is only visited.
   await app.sportChoice.setSport(1009);
-  expect(kept()).toBe(1002);
   await app.sportChoice.setSport(1002);
   app.sportChoice.nextCurrentUserSportInterests([sports[0], { ...sports[0], sportCodeId: 1003 }]);
   await expect.poll(current).toBe(1001);
-  await expect.poll(kept).toBe(1001);
+  await expect.poll(() => noted.mock.lastCall).toEqual([1001]);
+  expect(noted).not.toHaveBeenCalledWith(1009);
 });
 
 it.each([

@@ -6,9 +6,10 @@ import { pause } from '../core/pause';
 import { type NamedSport, SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { SportService } from '../core/sports/sport.service';
 import { detailStack } from '../ui/detail-stack';
+import { DeviceMemoryService } from './device-memory.service';
 import { UserAccountService } from './user-account.service';
 import type { UserSportInterest } from './user-details';
-import { noteSport, sportToBeginWith, uniqueBy } from './user-record';
+import { sportToBeginWith, uniqueBy } from './user-record';
 
 const SUPPORT = 4278;
 
@@ -19,6 +20,7 @@ export class SportChoiceService {
   private readonly json = inject(JsonParserService);
   private readonly definitions = inject(SportDefinitionsService);
   private readonly sports = inject(SportService);
+  private readonly memory = inject(DeviceMemoryService);
   private readonly nav = inject(NavController);
 
   /** An id below 0 selects the user's last sport, or else their first. */
@@ -50,10 +52,9 @@ export class SportChoiceService {
   /** Remembers the sport for the next start, but not one that the user only visits. */
   private async noteOwn(id: number): Promise<void> {
     await this.waitForUser();
-    const { user, usi } = this.account.currentUser();
-    const own = usi?.userSportInterests ?? [];
+    const own = this.account.currentUser().usi?.userSportInterests ?? [];
     if (!own.length || own.some(({ sportCodeId }) => Number(sportCodeId) === id))
-      noteSport(user?.userAccountId, id);
+      await this.memory.noteSport(id);
   }
 
   private leaveOldSport(address: string, name: string): void {

@@ -1,5 +1,4 @@
 import { filter, type MonoTypeOperatorFunction, pipe, take } from 'rxjs';
-import { smallStore } from '../core/device/small-store';
 import { dropNulls, parseBooleans } from '../core/json-parser.service';
 import { readJson } from '../core/read-json';
 import type { UserAccount, UserDetails } from './user-details';
@@ -24,12 +23,6 @@ const BOOLEANS: (keyof UserAccount)[] = [
   'unsubscribed',
 ];
 
-const lastSportOf = (userAccountId: unknown): string => `last sport of ${userAccountId}`;
-
-/** Remembers the user's sport on this device, because the server doesn't notice every choice. */
-export const noteSport = (userAccountId: number | undefined, sportCodeId: number): void =>
-  smallStore.write(lastSportOf(userAccountId), String(sportCodeId));
-
 /**
  * Returns the record in a reply about the signed-in user, if there is one. Contact details stay as
  * the server sent them: a post code keeps its leading zero, an empty address line stays empty.
@@ -44,8 +37,6 @@ export function parseUserRecord(body: unknown): UserDetails | undefined {
     for (const name of BOOLEANS)
       if (name in user) user[name] = user[name] === true || user[name] === 'true';
     parseBooleans(user['profileStatus']);
-    const noted = smallStore.read(lastSportOf(user['userAccountId']));
-    if (noted) user['lastSportId'] = Number(noted);
   }
   return record as UserDetails;
 }
@@ -70,8 +61,8 @@ export function ownerOf(record: UserDetails): string {
 }
 
 /**
- * Emits only once: the first record that says who uses the app. If a whole class shares the account,
- * it also names the pupil. When somebody else signs in, the page reloads, so one record is enough.
+ * Emits the first record of a signed-in user; in a class, the first one with a pupil. That is enough,
+ * because the page reloads before anybody else uses it.
  */
 export const onceKnown = (): MonoTypeOperatorFunction<UserDetails> =>
   pipe(
