@@ -65,6 +65,8 @@ test('a page that comes into view again shows the user who has signed in on the 
   const page = await openApp('/app/home', { user: coach, width: 1280 });
   const frame = new FramePage(page);
   await expect(frame.searchBox()).toBeVisible();
+  // While it still signs the first user in, the page doesn't ask who is signed in.
+  await untilQuiet(requests);
   const lookAgain = () =>
     page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
   let loads = 0;
