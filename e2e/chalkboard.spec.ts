@@ -134,7 +134,7 @@ test('on a sharp screen, a moved player leaves no copy behind, and Undo stays un
   await expect(page.getByText('Nothing to save')).toBeVisible();
   await expect(board.title).toHaveText('Sharp');
 
-  // Undo and Redo don't work while the user chooses what to export.
+  // Undo and Redo are hidden while the user chooses which part of the drawing to export.
   const steps = page.locator('lib-chalk-board .steps');
   await expect(steps).toBeVisible();
   await board.press('Menu');

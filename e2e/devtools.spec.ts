@@ -44,7 +44,7 @@ test("the developers' page opens single screens with sample data", async ({ open
     await page.getByRole('button', { name: button }).click();
     const dialog = page.locator('ion-modal').last();
     await expect(dialog.getByText(text).filter({ visible: true }).first()).toBeVisible();
-    // A click outside closes a dialog only once it has finished opening.
+    // A click outside closes a dialog only after it has finished opening.
     await expect(async () => {
       await page.mouse.click(20, 400);
       await expect(page.locator('ion-modal')).toHaveCount(0, { timeout: 2000 });

@@ -113,7 +113,7 @@ test('a double tap opens the round menu, although its button moves away', async 
   const page = await openApp('/app/drills', { menu: true });
   await new FramePage(page).foldMenu();
   await page.getByRole('button', { name: 'Menu', exact: true }).dblclick({ delay: 200 });
-  // The sections can be used only in the open menu.
+  // The menu's buttons, such as "Plans", can be pressed only while the menu is open.
   await page.getByRole('button', { name: 'Plans', exact: true }).click();
   await expect(page).toHaveURL(/plans$/);
 });

@@ -22,7 +22,7 @@ test('two presses of Back at once keep an unsaved plan open, and the pages befor
   await expect(page).toHaveURL(/\/folders$/);
   await page.evaluate(() => history.back());
   await expect(page).toHaveURL(/\/home$/);
-  // The folders page has the same heading, and may still be visible while it slides away.
+  // The folders page also has a heading "Home", and may still be visible while it slides away.
   await expect(page.locator('app-newsfeed').getByRole('heading', { name: 'Home' })).toBeVisible();
   // This sport has no prebuilt list of activity, and requesting it fails.
   expectedErrors();

@@ -65,7 +65,7 @@ test('a page that comes into view again shows the user who has signed in on the 
   const page = await openApp('/app/home', { user: coach, width: 1280 });
   const frame = new FramePage(page);
   await expect(frame.searchBox()).toBeVisible();
-  // While it still signs the first user in, the page doesn't ask who is signed in.
+  // Until the first user's sign-in is complete, the page doesn't check who is signed in.
   await untilQuiet(requests);
   const lookAgain = () =>
     page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
@@ -74,7 +74,8 @@ test('a page that comes into view again shows the user who has signed in on the 
   const isAsked = page.waitForResponse(/properties\.jsp/);
   await lookAgain();
   await isAsked;
-  // Every reply sets the session cookie again, so a late reply would sign the first user in again.
+  // A late reply to the first user would set that user's session cookie again, and so replace the
+  // second user's, which is set here.
   await untilQuiet(requests);
   const order = { user: 'colleague@kestrova.test', do: 'open' };
   const { kvJSession } = (await control('session', order)) as { kvJSession: string };

@@ -12,7 +12,7 @@ test('a profile named in the address opens over the page, and the next one over 
   });
   await expect(pages).toHaveCount(2);
   await expect(page.locator('ion-modal')).toHaveCount(1);
-  // A click outside the dialog counts only once the dialog has finished opening.
+  // A click outside the dialog counts only after the dialog has finished opening.
   const tapBeside = async () => {
     await page.mouse.click(200, 10);
     return page.locator('ion-modal').count();

@@ -72,22 +72,23 @@ test('a class can change its sport, but not remove the last one', async ({ openA
   await expect(page.locator('app-change-sport')).toContainText('Netball');
 });
 
-for (const { section, width } of [
-  { section: 'drills', width: 1280 },
-  { section: 'plans', width: 390 },
+for (const { section, width, shows } of [
+  { section: 'drills', width: 1280, shows: /Netball\s*DRILLS/ },
+  { section: 'plans', width: 390, shows: 'Win Your Centre Pass' },
 ]) {
   test(`the app opens with the sport that was chosen last, in ${section} at ${width} px`, async ({
     openApp,
     server,
   }) => {
     const page = await openApp(`/app/${section}`, { width });
-    const choice = page.getByRole('button', { name: 'Change sport' });
-    await choice.click();
+    await page.getByRole('button', { name: 'Change sport' }).click();
     await page.getByRole('button', { name: 'Netball' }).click();
+    const heading = page.getByRole('heading', { name: shows });
+    await expect(heading).toBeVisible();
     const { user } = findAccount(server.store, 'coach@kestrova.test')!;
     await expect.poll(() => user['lastSportId']).toBe(1002);
     await page.goto(new URL(`/app/${section}`, page.url()).href);
-    await expect(choice).toContainText('Netball');
+    await expect(heading).toBeVisible();
   });
 }
 

@@ -188,7 +188,7 @@ for (const [section, address] of Object.entries({
       await frame.openSideMenu();
       await expect(frame.sideMenu()).toBeVisible();
       await page.waitForFunction(() => history.state?.over);
-      // The Escape key closes the menu only once the focus is in it.
+      // Wait until the focus is in the menu. Before that, the Escape key doesn't close it.
       await page.waitForFunction(() => document.activeElement?.closest('ion-menu'));
     };
     await openMenu();

@@ -356,7 +356,7 @@ test("an item opened by an address doesn't come back after a reload once it is c
   await page.goto(`${server.origin}/app/home?profile=2`);
   const profile = page.locator('app-settings');
   await expect(profile).toBeVisible();
-  // Back closes the profile only once it has its own entry in the browser's history.
+  // Back closes the profile only after it has got its own entry in the browser's history.
   await page.waitForFunction(() => history.state?.over);
   await page.goBack();
   await expect(profile).toHaveCount(0);

@@ -5,7 +5,8 @@ import { beforeAll, vi } from 'vitest';
 import './app/core/device/page-load';
 import './app/core/pause';
 
-// All test files share one browser page, its clock, its globals and all that it stores.
+// All test files run one after another in the same simulated browser page. Undo what earlier ones
+// have changed there: the clock, global variables, stored data, the address and the contents.
 vi.useRealTimers();
 vi.unstubAllGlobals();
 indexedDB = new IDBFactory();
@@ -18,8 +19,8 @@ document.body.replaceChildren();
 // An earlier test file may have pressed the screen without letting go.
 dispatchEvent(new Event('pointerup'));
 
-// All test files run in the same page. Remove the event listeners and timers that the tests of this
-// file leave behind, because they would also run during the tests of the next file.
+// Remove the event listeners and timers that the tests of this file leave behind. Otherwise they
+// would go on during the tests of the next file.
 beforeAll(() => {
   const cleanups = [window, document].map((target: EventTarget) => {
     const { addEventListener } = target;

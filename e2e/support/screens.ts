@@ -137,7 +137,7 @@ function watchRequests(page: Page): Set<Request> {
 /** Waits until all requests and animations have ended and no placeholder is left. */
 async function settle(page: Page, running: Set<Request>, isMenuWanted: boolean): Promise<void> {
   await page.waitForLoadState('networkidle');
-  // That state is reported only once after a page has loaded, so check for later requests here.
+  // The line above waits only for the first requests of a page, so wait here for later ones.
   for (let quiet = 0; quiet < 3; quiet = running.size ? 0 : quiet + 1) {
     await page.waitForTimeout(50);
   }

@@ -20,8 +20,8 @@ const REPEATABLE =
 const DISABLED = '[aria-disabled="true"]:not([data-explains])';
 
 /**
- * The area beside a dialog or the round menu closes it, also one that the first click of a double
- * click opened.
+ * Elements that ignore the second click of a double click. One of them is the area beside a dialog
+ * or the round menu: a click there closes it, so a double click would open it and close it again.
  */
 const ONCE = `${PRESSABLE}, ion-backdrop, [data-beside]`;
 

@@ -7,8 +7,8 @@ export interface Trouble extends Signal<string> {
 }
 
 /**
- * Lets a dialog tell the user that something has failed. The message appears in the dialog, or as a
- * toast if the user has already closed the dialog.
+ * Lets a dialog tell the user that something has failed. The message appears in the dialog. If the
+ * user has already closed that, it appears over the page for a few seconds.
  */
 export function injectTrouble(): Trouble {
   const toasts = inject(ToastService);

@@ -162,8 +162,8 @@ export class VirtualContentSwiperComponent {
       untracked(() => this.footer.setNavFooter(hasFooter));
     });
     effect(() => {
-      // When the user scrolls up, the app shows the footer again, even for an item that has none, so
-      // hide it here. A viewer without a width is covered by another one, which may need the footer.
+      // Scrolling up shows the footer again, even if the open item has none, so hide it here. A
+      // viewer without a width must not do that: another viewer covers it and may need the footer.
       if (this.showNavFooter() && !this.hasFooter() && this.width)
         untracked(() => this.footer.setNavFooter(false));
     });

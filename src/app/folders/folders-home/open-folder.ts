@@ -59,7 +59,7 @@ export class OpenFolder {
   readonly hasFailed = signal(false);
   readonly isLoading = signal(false);
   private freeSession: FolderPlan | undefined;
-  /** Id of the free plan that was requested last. A failed request clears it. */
+  /** Id of the free plan that was requested last; undefined if it has to be requested again. */
   private freeSessionId: number | undefined;
   private readonly sport = toSignal(this.account.sportService.currentSport, { requireSync: true });
 
@@ -247,7 +247,7 @@ export class OpenFolder {
     };
   }
 
-  /** Requests the sport's plans of this week, to learn which one is free. */
+  /** Requests the sport's plans of this week. The reply also says which plan is free. */
   private askForWeek(sport: Sport): void {
     if (sport.sportCodeId) this.folderSports.getSOW(sport);
   }
@@ -269,8 +269,8 @@ export class OpenFolder {
   }
 
   /**
-   * Loads the plan that the sport's library offers for free this week. If the user leaves the folder
-   * and returns before the plan has arrived, it is not requested a second time.
+   * Loads the plan that the sport's library offers for free this week. If the user leaves the
+   * folder and returns before the plan has arrived, it is not requested a second time.
    */
   private followFreeSession(): void {
     this.folderSports.sessionOfWeek
