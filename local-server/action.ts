@@ -40,7 +40,7 @@ export interface ActionRequest {
   assistantOrigin: string;
   person: Person;
   sessionId: string | undefined;
-  /** Network address of the client. */
+  /** Network address of the client, also behind a proxy. */
   from: string | undefined;
   /** False if it came through a proxy or tunnel, and so perhaps from a stranger. */
   isFromThisMachine: boolean;

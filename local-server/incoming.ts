@@ -38,7 +38,7 @@ const kinds = new Map(
 const DEPTH = 100;
 
 function isSound(value: unknown, name = '', depth = 0): boolean {
-  const kind = value ? kinds.get(name) : undefined;
+  const kind = value === null ? undefined : kinds.get(name);
   if (kind === 'text' && typeof value !== 'string') return false;
   if (kind === 'number' && (typeof value === 'object' || isNaN(Number(value)))) return false;
   const isList = Array.isArray(value);
@@ -50,12 +50,28 @@ function isSound(value: unknown, name = '', depth = 0): boolean {
   );
 }
 
-/** Fields for pictures, drawings and plans. All others hold short texts that appear in lists. */
-const LARGE = /^(?:canvasJson|Comments|data|image\w*|planner|requestData|svgData)$/;
 export const LONGEST = 100_000;
 
-export const isTooLong = (fields: URLSearchParams): boolean =>
-  [...fields].some(([name, value]) => value.length > LONGEST && !LARGE.test(name));
+/** Most characters of each field for a picture, a drawing or plan, or a long text. */
+const LIMITS: [names: RegExp, limit: number][] = [
+  [/^image/, Infinity],
+  [/^(?:canvasJson|Comments|data|planner|svgData)$/, 5_000_000],
+  [/^(?:answer|coachingPoints|comment|description|fmMessage|profileStatus)$/, LONGEST],
+  [/^(?:longStory|purpose|requestData|shortStory|userDetails)$/, LONGEST],
+];
+
+/**
+ * Most characters of all other fields together, such as ids and search terms. The app sends most of
+ * them in addresses, which Node limits to the same length.
+ */
+const ALL_OTHERS = 16_384;
+
+export function isTooLong(fields: URLSearchParams): boolean {
+  const limitOf = (name: string) => LIMITS.find(([names]) => names.test(name))?.[1];
+  const others = [...fields].filter(([name]) => !limitOf(name));
+  const isOver = ([name, value]: [string, string]) => value.length > (limitOf(name) ?? ALL_OTHERS);
+  return others.join().length > ALL_OTHERS || [...fields].some(isOver);
+}
 
 /** Whether a text is a PNG in Base64, as the app sends pictures. */
 export const isPng = (text?: string | null): text is string => !!text?.startsWith('iVBORw0KGgo');

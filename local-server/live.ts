@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer, type WebSocket } from 'ws';
-import { type Outside, readRecord } from './incoming.ts';
+import { LONGEST, type Outside, readRecord } from './incoming.ts';
 import { isPupilMissing, type Member, type Person, pupilIdOf } from './person.ts';
 import { accountById, type Account } from './samples/accounts.ts';
 import { findSession, personIn } from './sessions.ts';
@@ -60,11 +60,11 @@ const HEARTBEAT = 'X';
 
 /** Serves the WebSocket at "/servlet/chat". Each open app has one connection. */
 export class LiveServer {
-  /** All calls received, for tests. */
+  /** The last calls of known senders, for tests. */
   readonly calls: { method?: string; userAccountId?: number; uuid: string; road: string }[] = [];
   trouble: LiveTrouble = {};
   private readonly clients = new Set<Client>();
-  private readonly server = new WebSocketServer({ noServer: true });
+  private readonly server = new WebSocketServer({ noServer: true, maxPayload: LONGEST });
   private readonly store: Store;
   private readonly methods: LiveMethods;
   /** Answers by call, because a client repeats a call if it gets no answer. */
@@ -126,10 +126,10 @@ export class LiveServer {
     }
     const { method = '', metadata, userAccountId } = data;
     const uuid = metadata?.uuid ?? '';
-    this.calls.push({ method, userAccountId, uuid, road: from ? 'socket' : 'http' });
-    if (this.calls.length > 1000) this.calls.splice(0, 500);
     const account = accountById(this.store, Number(userAccountId));
     if (!account || account.user.uniqueIdentifier !== data.userHash) return false;
+    this.calls.push({ method, userAccountId, uuid, road: from ? 'socket' : 'http' });
+    if (this.calls.length > 1000) this.calls.splice(0, 500);
     const id = account.user.userAccountId;
     const named = this.clientsOf(id).find(({ trackingId }) => trackingId === data.uuid) ?? from;
     for (const client of [named, from]) if (client?.userAccountId === id) client.proven = true;

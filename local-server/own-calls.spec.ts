@@ -49,6 +49,7 @@ it.each([
   ['a form on another port in an older browser', { origin: 'http://localhost:1' }],
   ['a picture on another port in an older browser', { referer: 'http://localhost:1/drills' }],
   ['an older browser that doesn’t name the page', { 'user-agent': 'Mozilla/5.0' }],
+  ['a link that another site redirects, without https', { host: 'club.example', referer: 'http://club.example/app', accept: 'text/html' }], // prettier-ignore
 ])('refuses actions requested by %s', async (_, headers) => {
   expect((await ask(DELETE, headers)).status).toBe(403);
   expect((await ask(`/${DELETE.replace('?', ';jsessionid=x?')}`, headers)).status).toBe(403);

@@ -22,13 +22,20 @@ export type Admitted = readonly string[];
 /** Origins of the pages inside the phone apps. */
 export const PHONE_PAGES: Admitted = ['https://localhost', 'capacitor://localhost'];
 
+/** Returns "document" for a link, "image" for a picture, and "empty" or nothing for a call. */
+function destinationOf({ headers }: IncomingMessage): string | undefined {
+  const { accept = '', 'sec-fetch-dest': named } = headers;
+  // Without https, browsers don't name it.
+  if (!named && accept.startsWith('text/html')) return 'document';
+  return !named && accept.startsWith('image/') ? 'image' : named;
+}
+
 /**
  * Whether a request comes from the app. Browsers send the user's cookie with every request, even
  * for a picture or link in a text by somebody else, so those must not run actions.
  */
 export function isOwnCall(request: IncomingMessage, path: string, admitted: Admitted): boolean {
-  const wanted = request.headers['sec-fetch-dest'];
-  // Older browsers don't send "sec-fetch-dest".
+  const wanted = destinationOf(request);
   if ((!wanted || wanted === 'document') && PAGES.includes(path)) return true;
   if (wanted === 'image' && PICTURES.includes(path)) return true;
   const isMailing = wanted === 'document' && path === MAILING_PAGE;

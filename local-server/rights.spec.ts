@@ -180,12 +180,12 @@ it('lets only the owner make a drawing public or private, and ignores that field
   const { editor, owner } = people;
   const sfId = await sharedFolder(owner, 104_101, 4111);
   const { customPracticeId: cpId } = await made(owner('SaveCustomPractice', { title: 'A', sfId }));
-  const canvasJson = '{"objects":[]}';
+  const drawing = { canvasJson: '{"objects":[]}', image: 'iVBORw0KGgo=' };
   for (const [who, fields, isPrivate] of [
     [editor, { privateContent: 'false' }, true],
     [owner, { privateContent: 'false' }, false],
     [editor, { privateContent: 'true' }, false],
-    [owner, { privateContent: 'true', canvasJson }, false],
+    [owner, { privateContent: 'true', ...drawing }, false],
     [owner, { privateContent: 'true' }, true],
   ] as const) {
     const title = `${fields.privateContent} ${isPrivate}`;

@@ -6,6 +6,7 @@ import { findByPath } from './action.ts';
 import { readAddress } from './address.ts';
 import { accountById } from './samples/accounts.ts';
 import { type LocalServer, startLocalServer } from './server.ts';
+import { findSession } from './sessions.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'kestrova-'));
 const options = { app: folder, data: join(folder, 'records.db') };
@@ -56,6 +57,20 @@ describe('sessions', () => {
     await ask(`/drills/LogoutAction.do;jsessionid=${id}?`);
     const after = await ask(`/drills/iphone/app2010/properties.jsp;jsessionid=${id}?`);
     expect(await after.text()).toBe('no role');
+  });
+
+  it("renew their user's cookie once a day, but sign in nobody who follows a link", async () => {
+    const reply = await ask('/Login.do?userName=coach@kestrova.test&password=practice&rememberMe=true'); // prettier-ignore
+    const { kvJSession: id } = await reply.json();
+    const cookieFor = async (cookie: string) => {
+      const address = `/drills/iphone/app2010/properties.jsp;jsessionid=${id}?`;
+      return (await ask(address, { headers: { cookie } })).headers.get('set-cookie');
+    };
+    const own = `JSESSIONID=${id}`;
+    expect(await cookieFor(own)).toBeNull();
+    Object.assign(findSession(server.store, id)!, { renewed: 0 });
+    expect(await cookieFor('')).toBeNull();
+    expect(await cookieFor(own)).toContain(own);
   });
 
   it('are reported as lost in the format in which the app reads the reply', async () => {

@@ -211,7 +211,7 @@ async function read(visit: Visit, wild: string[] = []): Promise<ActionRequest> {
     assistantOrigin: assistantOrigin(request),
     person: { ...personIn(store, session), guest: cookie(request, GUEST) },
     sessionId: session?.id,
-    from: socket.remoteAddress,
+    from: `${headers['x-forwarded-for'] ?? socket.remoteAddress}`.split(/, */).at(-1),
     isFromThisMachine: isFromThisMachine(request, siteAddress),
     authorization: headers.authorization,
     cookie: headers.cookie,

@@ -88,6 +88,15 @@ it('ignores the "Host" header when it mails a link', async () => {
   expect(mails(server.store)[0].fields['link']).toMatch(`${server.origin}/kv/`);
 });
 
+it('mails a password link that ends when the e-mail address changes', async () => {
+  await ask('drills/SetTemporaryPassword.do', { ea: 'coach@kestrova.test' });
+  const { search } = new URL(mails(server.store)[0].fields['link']);
+  const isValid = async () => (await fetch(`${server.origin}/SetupResetPassword.do${search}`)).ok;
+  expect(await isValid()).toBe(true);
+  accountById(server.store, 4101)!.user.email = 'new@kestrova.test';
+  expect(await isValid()).toBe(false);
+});
+
 it('serves only its own pictures, whatever host the request names', async () => {
   const inside = createServer((_, response) =>
     response.writeHead(200, { 'content-type': 'image/png' }).end(),
@@ -160,6 +169,9 @@ it('refuses records that would crash an app that reads them', async () => {
   const coach = await as('coach');
   const save = (title: unknown) => coach('Planner/Save', { planner: JSON.stringify({ title }) });
   expect(await save({ a: 1 })).toBe('planner error');
+  expect(await save(false)).toBe('planner error');
+  const planner = '{"sections":[{"sections":[{"sessionPractices":false}]}]}';
+  expect(await coach('Planner/Save', { planner })).toBe('planner error');
   expect(await save('Monday')).toContain('Monday');
   const deep = `${'{"a":'.repeat(20_000)}1${'}'.repeat(20_000)}`;
   await coach('User/ProfileStatus', { userAccountId: 4101, profileStatus: deep });
@@ -330,6 +342,15 @@ it('keeps a protected plan open to others while somebody enters wrong pass codes
   expect(await guesser('OPS', known)).toContain('passCodeNeeded');
   expect(await member('OPS', known)).toContain('sessionEntityId');
   expect(await ask('drills/OPS.do', known, cookie)).toContain('sessionEntityId');
+  const headers = { 'x-forwarded-for': '198.51.100.1, 203.0.113.7' };
+  const other = await fetch(`${server.origin}/drills/OPS.do?id=${id}&p=red`, { headers });
+  expect(await other.text()).toContain('sessionEntityId');
+});
+
+it('refuses a request that repeats a field thousands of times', async () => {
+  const coach = await as('coach');
+  const sports = Array.from({ length: 2000 }, (_, index) => [`scId[${index}]`, 1001]);
+  expect(await coach('Interactions/GeneralNotifications', Object.fromEntries(sports))).toBe('');
 });
 
 it('limits the length of names and keeps the profile text out of lists', async () => {

@@ -15,9 +15,10 @@ import { sendMail } from '../core/mail.ts';
 import { findSharedFolders } from '../folders/sharing.ts';
 import { findTeamRequests } from '../home/team-actions.ts';
 
-/** A link in an e-mail for choosing a new password. It works once. */
+/** A link in an e-mail for choosing a new password. */
 export interface PasswordLink {
   userAccountId: number;
+  login: string;
   ui: string;
   e: string;
   /** Epoch ms. */
@@ -84,6 +85,9 @@ function register({ fields, store }: ActionRequest): string {
   return 'Thank you for registering your Kestrova account';
 }
 
+/** Changes with the password and the address. A link works only until then, and so only once. */
+const loginOf = ({ user }: Account) => `${user.uniqueIdentifier} ${user.email}`;
+
 /**
  * Emails the account's owner a link for choosing a new password. Returns false if no account has
  * this address.
@@ -97,6 +101,7 @@ function mailPasswordLink(request: ActionRequest, address: string): boolean {
   drop(links, (known) => known.userAccountId === userAccountId);
   const link = {
     userAccountId,
+    login: loginOf(account),
     ui: randomBytes(9).toString('base64url'),
     e: randomBytes(24).toString('base64url'),
     made: Date.now(),
@@ -117,18 +122,17 @@ function ownerOfLink({ fields, store }: ActionRequest): Account | undefined {
     ({ ui, e, made }) =>
       ui === fields.get('ui') && e === fields.get('e') && Date.now() - made < LINK_LIVES,
   );
-  return accounts(store).find(({ user }) => user.userAccountId === link?.userAccountId);
+  return accounts(store).find((account) => loginOf(account) === link?.login);
 }
 
 function resetPassword(request: ActionRequest): unknown {
-  const { fields, store } = request;
+  const { fields } = request;
   const account = ownerOfLink(request);
   if (!account) return new Reply('', INVALID_LINK);
   const password = fields.get('p1') ?? '';
   if (!isPassword(password) || password !== fields.get('p2')) return new Reply('', 400);
   const { userAccountId, userName, fullName } = account.user;
   account.password = password;
-  drop(passwordLinks(store), (link) => link.userAccountId === userAccountId);
   signOutOthers(request, account);
   return { userAccountId, userName, fullName, password };
 }

@@ -13,8 +13,11 @@ import type { Store } from '../store.ts';
 interface KeptSession extends Session {
   /** Whether the session outlives the browser. */
   isRemembered?: boolean;
+  /** When the browser last got the cookie; epoch ms. */
+  renewed?: number;
 }
 
+const DAY = 86_400_000;
 const SIXTY_DAYS = 60 * 86_400;
 
 /** The main server answers a failed login with an HTML page, also when JSON was requested. */
@@ -26,10 +29,19 @@ export function beginSession(store: Store, account: Account, wish: string | null
 }
 
 /** Returns the header that gives the session to the browser. */
-export function sessionCookie({ id, isRemembered }: KeptSession): Record<string, string> {
-  const life = isRemembered ? `; Max-Age=${SIXTY_DAYS}` : '';
-  return { 'set-cookie': `JSESSIONID=${id}; Path=/; HttpOnly; SameSite=Lax${life}` };
+export function sessionCookie(session: KeptSession): Record<string, string> {
+  session.renewed = Date.now();
+  const life = session.isRemembered ? `; Max-Age=${SIXTY_DAYS}` : '';
+  return { 'set-cookie': `JSESSIONID=${session.id}; Path=/; HttpOnly; SameSite=Lax${life}` };
 }
+
+/**
+ * Whether to renew a remembered user's cookie, so that whoever comes regularly is never signed out.
+ * Once a day is enough: a late reply would replace the cookie of the next user. A session that the
+ * browser has only from an address may be somebody else's.
+ */
+const isDue = ({ id, isRemembered, renewed = 0 }: KeptSession, cookie = ''): boolean =>
+  !!isRemembered && cookie.includes(id) && Date.now() - renewed > DAY;
 
 function logIn(request: ActionRequest): unknown {
   const account = findAccount(request.store, request.fields.get('userName') ?? '');
@@ -51,12 +63,12 @@ export function noteSport(account: Account | undefined, sportCodeId: number | un
 
 export const sessionActions: Actions = {
   'Login.do': openJson(logIn),
-  'drills/iphone/app2010/properties.jsp': openText(({ account, person, sessionId, store }) => {
+  'drills/iphone/app2010/properties.jsp': openText((request) => {
+    const { account, cookie, person, sessionId, store } = request;
     const session = findSession(store, sessionId);
     if (!account || !session) return 'no role';
     const record = JSON.stringify(userRecord(person, account, session.id));
-    // The cookie begins anew, so that whoever comes regularly is never signed out.
-    return new Reply(record, 200, sessionCookie(session));
+    return new Reply(record, 200, isDue(session, cookie) ? sessionCookie(session) : {});
   }),
   'drills/LogoutAction.do': openText((request) => {
     signOut(request, request.sessionId);

@@ -129,6 +129,7 @@ it('refuses replies to comments that staff have deleted, in the forum and on dri
   for (const reply of replies) expect(await coach(...reply)).toHaveProperty('commentId');
   for (const id of [commentId, rated.comment!.commentId])
     expect(await staff('drills/DeleteComment.do', { commentId: id })).toBe('success');
+  expect(rated.comment!.comment).toBe('');
   for (const reply of replies) expect([null, 'error']).toContain(await coach(...reply));
 });
 

@@ -39,6 +39,7 @@ export const moderationActions: Actions = {
     if (!unwanted) return REFUSED;
     const isOfThread = 'authorId' in unwanted;
     if (!isStaff(request.person)) return isOfThread ? NOT_STAFF : REFUSED;
+    unwanted.comment = '';
     if (isOfThread) unwanted.deleted = Date.now();
     else unwanted.deletorDate = new Date().toLocaleDateString('en-GB');
     return 'success';

@@ -14,11 +14,15 @@ interface Post {
   tool_outputs?: { tool_call_id?: string; output?: string; cancel?: boolean }[];
 }
 
+/** Most characters of a request; the results of searches are the longest. */
+const LONGEST_BODY = 1_000_000;
+
 const refusal = (message: string, status = 200) => new Reply({ message }, status);
 const messagesOf = ({ messages }: Thread) => [...messages].reverse();
 
 function receive(request: ActionRequest): unknown {
   const { body, store, wild } = request;
+  if (body.length > LONGEST_BODY) return refusal('This is too long.', 413);
   const post = readRecord<Post>(body) ?? {};
   const sport = wild[0];
   const known = assistantThreads(store).find(({ id }) => id === post.threadId);
@@ -38,7 +42,8 @@ function ask(request: ActionRequest, thread: Thread, post: Post): unknown {
   const sport = sportByName(store, thread.sport);
   if (!sport) return refusal(`Nobody here knows ${thread.sport}.`, 404);
   const question = post.userQuery ?? '';
-  const name = /call the user (.+)\.$/.exec(post.additionalInstructions ?? '')?.[1] ?? 'coach';
+  const name =
+    /^Always call the user (.+)\.$/.exec(post.additionalInstructions ?? '')?.[1] ?? 'coach';
   const host = pageOrigin.replace(/^https?/, 'https');
   // A long text would keep the server busy for seconds.
   const asked = question.slice(0, 500);

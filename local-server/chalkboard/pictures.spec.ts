@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { canvasTemplates } from '../../src/app/chalkboard/catalogue/canvas-layouts.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
+import { readPicture } from './stored-objects.ts';
 
 let server: LocalServer;
 
@@ -21,4 +22,8 @@ it('draws an upright preview of every pitch, and the logo', async () => {
   expect(status).toBe(404);
   const logo = '/drills/i/v5/assets/gfx/chalkBoard/kestrovaLogo2.svg';
   expect(await (await fetch(server.origin + logo)).text()).toContain('<svg');
+});
+
+it('reads no other files for a stored drawing', () => {
+  expect(() => readPicture('../package.json')).toThrow('No picture');
 });

@@ -9,8 +9,9 @@ const ASSETS = join(import.meta.dirname, '../../src');
 
 export type Stored = Record<string, unknown>;
 
-/** Reads an SVG file of the chalkboard and its size in px. */
+/** Reads an SVG file of the chalkboard and its size in px. Other files are refused. */
 export function readPicture(file: string): { svg: string; width: number; height: number } {
+  if (!/^assets\/gfx\/chalkBoard\/[\w/-]+\.svg$/.test(file)) throw new Error(`No picture ${file}`);
   const svg = readFileSync(join(ASSETS, file), 'utf8');
   const [, width, height] = /width="(\d+)" height="(\d+)"/.exec(svg)?.map(Number) ?? [];
   return { svg, width, height };

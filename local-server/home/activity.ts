@@ -100,7 +100,8 @@ function page(store: Store, sports: number[], before: number, people?: number[])
 }
 
 function sportsIn({ fields }: SignedInRequest): number[] {
-  return [...fields].filter(([name]) => name.startsWith('scId')).map(([, value]) => Number(value));
+  const named = [...fields].filter(([name]) => name.startsWith('scId'));
+  return [...new Set(named.map(([, value]) => Number(value)))];
 }
 
 /** Returns the most active coaches of a sport. */

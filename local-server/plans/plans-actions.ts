@@ -57,8 +57,8 @@ export const publishedPlanActions: Actions = {
   ...publishedLinkActions,
   ...planThreadActions,
   'drills/iphone/app2010/buildFoldersSports2020.jsp': text(({ fields, store }) => {
-    const sports = (fields.get('sportIds') ?? '').split(',').map(Number).filter(Boolean);
-    return JSON.stringify(sports.map((sport) => weekOf(store, sport)));
+    const sports = new Set((fields.get('sportIds') ?? '').split(',').map(Number).filter(Boolean));
+    return JSON.stringify([...sports].map((sport) => weekOf(store, sport)));
   }),
   'drills/MyStuff/PurchasableSessionsAndFolders.do': text((request) => {
     const sport = numberField(request, 'scId');

@@ -2,7 +2,7 @@ import { mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { numberField, type SignedInRequest } from '../action.ts';
 import { interactions } from '../core/interactions.ts';
 import { accessToFolder, mayMoveTo, placeFor, placeOf } from '../folders/folder-tree.ts';
-import { readRecord } from '../incoming.ts';
+import { isPng, readRecord } from '../incoming.ts';
 import { isOwner, isPupil, pupilIdOf } from '../person.ts';
 import { accessToSketch, sketchFor } from './rights.ts';
 import { addSketch, setPicture } from './sketch.ts';
@@ -24,6 +24,8 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
   const picture = fields.get('image');
   const folder = numberField(request, fields.has('sfId') ? 'sfId' : 'sessionFolderId');
   if (changes === undefined) return undefined;
+  // This server draws only its samples: a drawing by a user may contain anything, in any number.
+  if (fields.has('canvasJson') && !isPng(picture)) return undefined;
   // A pupil's photos and films may show classmates. The field comes with every text that is saved.
   if (isPupil(person) && changes.privateContent === false) delete changes.privateContent;
   if (stored) {

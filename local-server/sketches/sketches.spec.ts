@@ -96,6 +96,7 @@ describe('an item', () => {
     ['colleague', 'Sketch/SaveExternalFilePath.do', 'Pass, pass, shoot', {}],
     ['coach', 'SaveCustomPractice.do', 'Pass, pass, shoot', { sessionFolderId: 104_102 }],
     ['coach', 'SaveCustomPractice.do', 'Pass, pass, shoot', { width: 'wide' }],
+    ['coach', 'SaveCustomPractice.do', 'Pass, pass, shoot', { canvasJson: '{"objects":[]}' }],
   ])('refuses an invalid request: %s sends %s for "%s"', async (who, action, title, fields) => {
     const kept = structuredClone(sketches(server.store));
     expect(await send(who, action, { cpId: titled(title), ...fields })).toBe('error');

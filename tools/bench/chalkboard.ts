@@ -42,6 +42,8 @@ async function storeDrawing(origin: string, session: string): Promise<string> {
     sportCodeId: '1011',
     template: JSON.stringify(drawing.template),
     canvasJson: JSON.stringify(drawing),
+    // The server wants a PNG, but this page doesn't show it.
+    image: 'iVBORw0KGgo=',
   });
   const headers = { cookie: `JSESSIONID=${session}` };
   const address = `${origin}/drills/SaveCustomPractice.do`;
