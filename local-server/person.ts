@@ -59,6 +59,10 @@ export const isOfAccount = ({ account }: Person, userAccountId: unknown): boolea
 export const owns = (person: Person, userAccountId: unknown, userProfileId = -1): boolean =>
   isOfAccount(person, userAccountId) && (!isPupil(person) || userProfileId === pupilIdOf(person));
 
+/** Whether something belongs to another pupil of the person's class. */
+export const isClassmates = (person: Person, ownerId: unknown, pupilId?: number): boolean =>
+  isOfAccount(person, ownerId) && !owns(person, ownerId, pupilId);
+
 /** Whether the person did something themselves, not somebody else who uses the same account. */
 export const isBy = (person: Person, userAccountId: unknown, userProfileId = -1): boolean =>
   isOfAccount(person, userAccountId) && userProfileId === pupilIdOf(person);

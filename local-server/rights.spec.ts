@@ -272,6 +272,11 @@ it.each(['the folder leaves the club', 'the owner removes them from it'])(
     await take();
     expect([await hasAll(jonas, JONAS_HOME), await hasAll(owner, sfId)]).toEqual([true, true]);
     expect(await owner('Planner/Open', { seId: ofOwner })).toContain(WORD);
+    // What others put into his subfolder isn't his.
+    const later = planner({ title: WORD, sessionFolderId: sub });
+    const { sessionEntityId: ofOthers } = await made(owner('Planner/Save', later));
+    expect(await jonas('Planner/Open', { seId: ofOthers })).not.toContain(WORD);
+    expect(await jonas('MyStuff/AlterFolderLive', { sfId: sub, live: 'true' })).toBe('');
     // The folder is public, but its author no longer knows who can see it.
     for (const [action, fields] of [
       ['Planner/Open', { seId }],
@@ -292,6 +297,7 @@ it.each(['the folder leaves the club', 'the owner removes them from it'])(
     await take();
     expect(await owner('MyStuff/DeleteFolder', { sfId })).toBe('deleted');
     expect(await hasAll(jonas, JONAS_HOME)).toBe(true);
+    expect(await jonas('Planner/Open', { seId: ofOthers })).not.toContain(WORD);
     expect(await owner('Planner/Open', { seId })).not.toContain(WORD);
   },
 );
@@ -414,6 +420,19 @@ it('shows what a pupil writes about a plan to its sender, but not to the rest of
   });
   // Without a pupil, the reply is that of a lost session, so the app signs the pupil in again.
   expect(await (await as('class'))('AddComment', { siId, comment: 'Me, too' })).toContain('pleaseLogin'); // prettier-ignore
+});
+
+it("closes a pupil's conversation about a plan to classmates who open the plan by its link", async () => {
+  const { owner, pupil: li } = people;
+  const { sessionEntityId: seId } = await made(ada('Planner/Save', planner({ title: 'Mine' })));
+  await ada('ShareItems', { seId, comment: 'I was ill', 'memberId[0]': 504_101 });
+  const [{ sharedItemId: siId }] = await made(ada('SharedItems', { seId }));
+  await owner('AddComment', { siId, comment: 'Get well' });
+  const link = await ada('PublishSession', { seId });
+  expect(await li('OPS', { id: /id=([\w-]+)/.exec(link)![1], p: '' })).toContain('Mine');
+  expect(await li('SharedItems', { seId })).toBe('[]');
+  expect(await li('AddComment', { siId, comment: 'Ha' })).toBe('error');
+  expect(await li('Interactions/UnviewedNotifications')).not.toContain('Mine');
 });
 
 it("leaves the class's team to its teacher", async () => {

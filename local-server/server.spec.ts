@@ -125,7 +125,8 @@ it("refuses to start with another server's records, or with damaged ones", async
   const first = await startLocalServer({ ...options, data });
   expect(accountById(first.store, 4101)).toBeDefined();
   await first.close();
-  const cut = readFileSync(data).subarray(0, -100);
+  // Cut more than a page of the database, because the end of the last one may be unused.
+  const cut = readFileSync(data).subarray(0, -5000);
   writeFileSync(data, cut);
   // The path may also be that of an earlier version.
   for (const path of [data, data.replace(/db$/, 'json')]) {

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { folderById, folderRecord } from './folders/folder-tree.ts';
 import { ownerOf, type Person } from './person.ts';
-import { type Account, accountById, type PupilProfile } from './samples/accounts.ts';
+import { type Account, accountById, membersOf, type PupilProfile } from './samples/accounts.ts';
 import { collection, drop, type Store } from './store.ts';
 
 const DAY = 86_400_000;
@@ -83,7 +83,8 @@ export function userRecord({ pupil, store }: Person, account: Account, sessionId
     ...(pupil && { userProfile: pupilRecord(pupil) }),
     voucherGroups: account.groups.map((group) => {
       const folder = folderById(store, group.sessionFolderId);
-      return { ...group, folders: folder ? [folderRecord(store, folder, account)] : [] };
+      const usedCount = membersOf(store, group.voucherId).length;
+      return { ...group, usedCount, folders: folder ? [folderRecord(store, folder, account)] : [] };
     }),
     watchedThreads: account.watchedThreads,
     notificationSummary: account.notificationSummary,

@@ -150,6 +150,11 @@ it('shows a new user the team request, the group and the folder from earlier inv
   const names = home.folders.map(({ folderName }: { folderName: string }) => folderName);
   expect(names.sort()).toEqual(['Club', 'Under 12s']);
   expect(await joan.call('MyStuff/CreateFolder', { fn: 'Mine', psfId: sfId })).toMatch(/^"*$/);
+
+  // The club's folders go with the team.
+  await admin.call('UpdateRoleLinks', { creatorId, roleId, update: 'remove' });
+  expect(await joan.call('Docs/FolderSearch', { sfId: ofClub.sessionFolderId })).toBe('');
+  expect(await joan.call('Docs/FolderSearch', { sfId })).toContain('folders');
 });
 
 it("reviews a club's work without clipboards, and counts sign-ins through a social network", async () => {

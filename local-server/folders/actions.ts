@@ -119,20 +119,21 @@ function updateFolder(request: SignedInRequest): unknown {
  */
 function moveFolder(person: Member, folder: Folder, parent: number): boolean {
   const { account, store } = person;
-  const { authorId, parentSessionFolderId: above, sessionFolderId, shares } = folder;
+  const { authorId, parentSessionFolderId: above, sessionFolderId } = folder;
   const id = account.user.userAccountId;
   if (!isOwner(accessToAccount(person, id)) || !mayAdd(accessToFolder(person, parent)))
     return false;
   if (wayUp(store, parent).includes(folder)) return false;
   const mayEdit = (one: number) => mayChange(partIn(store, one, account));
-  const mayMove = authorId === id || (mayEdit(above) && mayEdit(sessionFolderId));
+  const isOwn = isOwner(partIn(store, sessionFolderId, account));
+  const mayMove = isOwn || (mayEdit(above) && mayEdit(sessionFolderId));
   if (mayMove && mayMoveTo(person, parent, authorId, above)) {
     folder.parentSessionFolderId = parent;
     return true;
   }
-  const share = shares.find(({ userAccountId }) => userAccountId === id);
-  if (!share || partIn(store, above, account) || !isAmongOwn(store, parent, account)) return false;
-  share.keptIn = parent;
+  const isFoundThere = parentFor(store, folder, account) === above;
+  if (isFoundThere || !isAmongOwn(store, parent, account)) return false;
+  folder.keptIn = { ...folder.keptIn, [id]: parent };
   return true;
 }
 
@@ -145,9 +146,9 @@ function deleteFolder(request: SignedInRequest): string {
   const folder = named(request, isOwner);
   if (!folder) return REFUSED;
   const { sessionFolderId: id } = folder;
-  const isUsed = ({ authorId }: Folder) => {
+  const isUsed = ({ authorId, parentSessionFolderId }: Folder) => {
     const author = accountById(store, authorId);
-    return !!author && !!givenIn(store, id, author);
+    return parentSessionFolderId === id && !!author && !!givenIn(store, id, author);
   };
   if (foldersIn(store, id, account).some(isUsed)) return REFUSED;
   drop(folders(store), (one) => one === folder);

@@ -5,20 +5,20 @@ import { clipboardsOf } from '../planner/clipboards.ts';
 import { plans, planSummary } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { accessToPlan, planFor } from '../planner/rights.ts';
-import { type Account, accountById, personById } from '../samples/accounts.ts';
+import { type Account, accountById, accounts, personById } from '../samples/accounts.ts';
 import { accessToSketch } from '../sketches/rights.ts';
 import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Sketch } from '../sketches/sketch-record.ts';
 import type { Store } from '../store.ts';
 import {
   accessToFolder,
-  folderById,
   folderRecord,
   folders,
   foldersIn,
   homeOf,
   partIn,
   placeOf,
+  wayUp,
 } from './folder-tree.ts';
 import type { Folder } from './folder.ts';
 import { type ReceivedPlan, receivedPlan } from './received-plans.ts';
@@ -75,21 +75,26 @@ function placeOfLink(
   return id && partIn(store, id, account) ? id : link && homeOf(account);
 }
 
-/** Moves the content of deleted folders to its owners' personal folders. */
+/**
+ * Moves what lay in deleted folders and their subfolders to its owners' personal folders, unless
+ * they still have access to its place.
+ */
 export function bringHome(store: Store): void {
+  const homes = accounts(store).map(homeOf);
+  const isLost = (id: number) =>
+    !homes.includes(wayUp(store, id).at(-1)?.parentSessionFolderId ?? id);
   const newPlace = (id: number, authorId: number) => {
     const author = accountById(store, authorId);
-    return !author || folderById(store, id) ? id : homeOf(author);
+    return author && isLost(id) && !partIn(store, id, author) ? homeOf(author) : id;
   };
-  for (const folder of folders(store)) {
-    folder.parentSessionFolderId = newPlace(folder.parentSessionFolderId, folder.authorId);
-  }
   for (const plan of plans(store)) {
     plan['sessionFolderId'] = newPlace(plan['sessionFolderId'], plan['ownerId']);
   }
   for (const sketch of sketches(store)) {
     sketch.sessionFolderId = newPlace(sketch.sessionFolderId, sketch.authorId);
   }
+  const places = folders(store).map((one) => newPlace(one.parentSessionFolderId, one.authorId));
+  folders(store).forEach((one, index) => (one.parentSessionFolderId = places[index]));
 }
 
 /** Folders expect a leading slash. */

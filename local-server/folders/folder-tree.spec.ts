@@ -192,6 +192,11 @@ it.each(Array.from({ length: 12 }, (_, index) => index + 1))(
             'contributeAccess[0]': level === 'contribute',
           });
       },
+      shareWithClub(_, who) {
+        const own = folders(store).filter((one) => one.authorId === idOf(who));
+        const sfId = pick(own)?.sessionFolderId;
+        if (sfId) ask(store, who, 'MyStuff/ShareFolder', { sfId, nvId: 41 });
+      },
       publish(_, who) {
         const folder = rated(who);
         const fields = { sfId: folder?.sessionFolderId, live: chance() };

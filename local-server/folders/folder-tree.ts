@@ -20,61 +20,55 @@ export function wayUp(store: Store, id: number): Folder[] {
   return folder ? [folder, ...wayUp(store, folder.parentSessionFolderId)] : [];
 }
 
-/**
- * Returns who has access to a folder besides its owner. If somebody has several shares, the closest
- * one counts.
- */
-export function sharesOf(store: Store, folder: Folder): Share[] {
-  const found = new Map<number, Share>();
-  for (const at of wayUp(store, folder.sessionFolderId)) {
-    // The owner of a folder may edit everything that others put into it.
-    const owner = { userAccountId: at.authorId, editAccess: true, contributeAccess: false };
-    const reaching = at === folder || at.shareSubFolders ? at.shares : [];
-    for (const share of [owner, ...reaching]) {
-      if (!found.has(share.userAccountId)) found.set(share.userAccountId, share);
-    }
-  }
-  found.delete(folder.authorId);
-  return [...found.values()].filter(({ noAccess }) => !noAccess);
+/** Whether a folder itself, not one above it, was shared with a user or their group. */
+export function isGivenTo({ groupIds, shares }: Folder, account: Account): boolean {
+  const own = shares.find(({ userAccountId }) => userAccountId === idOf(account));
+  if (own) return !own.noAccess;
+  return account.groups.some(({ voucherId }) => groupIds?.includes(voucherId));
 }
 
 /**
- * Returns a user's share in somebody else's folder. Members of a group may add to the group's
- * folder and to all folders below, up to one that is closed to them.
+ * Returns what a user may do in a folder. Their own share decides, or else the folder above, or else
+ * their groups. False if the folder is closed to them, which also keeps groups from opening those
+ * below. With `isAbove`, returns only what applies to the folders below, too.
  */
-export function shareOf(store: Store, folder: Folder, account: Account): Share | undefined {
-  const userAccountId = idOf(account);
-  const isTheirs = (share: Share) => share.userAccountId === userAccountId;
-  const given = sharesOf(store, folder).find(isTheirs);
-  if (given) return given;
-  const isClosed = ({ shares }: Folder) => !!shares.find(isTheirs)?.noAccess;
-  const isGroups = ({ sessionFolderId }: Folder) =>
-    account.groups.some((group) => group.sessionFolderId === sessionFolderId);
-  const way = wayUp(store, folder.sessionFolderId);
-  const closest = way.find((at) => isClosed(at) || isGroups(at));
-  return closest && !isClosed(closest)
-    ? { userAccountId, editAccess: false, contributeAccess: true }
-    : undefined;
-}
-
-/** Returns the rights that a user has in a folder even if it isn't public. */
-export function givenIn(store: Store, id: number, account: Account): Access | undefined {
+function levelIn(
+  store: Store,
+  id: number,
+  account: Account,
+  isAbove = false,
+): Access | false | undefined {
   if (id === homeOf(account)) return 'owner';
   const folder = folderById(store, id);
   if (!folder) return undefined;
-  if (folder.authorId === idOf(account)) return 'owner';
-  const share = shareOf(store, folder, account);
-  return share && accessOf(share);
+  const isAuthor = folder.authorId === idOf(account);
+  const above = levelIn(store, folder.parentSessionFolderId, account, !isAuthor);
+  // Authors own a folder only while they have access to the one that contains it.
+  if (isAuthor) return above && 'owner';
+  const share = folder.shares.find(({ userAccountId }) => userAccountId === idOf(account));
+  const isReaching = folder.shareSubFolders || !isAbove;
+  if (share?.noAccess) return false;
+  if (share && isReaching) return accessOf(share);
+  // The owner of a folder may edit everything that others put into it.
+  if (above !== undefined) return above === 'owner' ? 'edit' : above;
+  if (account.groups.some(({ sessionFolderId }) => sessionFolderId === id)) return 'contribute';
+  return isReaching && isGivenTo(folder, account) ? 'view' : undefined;
 }
+
+/** Returns the rights that a user has in a folder even if it isn't public. */
+export const givenIn = (store: Store, id: number, account: Account): Access | undefined =>
+  levelIn(store, id, account) || undefined;
 
 /**
  * Returns a user's rights in a folder of their own folder tree, or undefined for all other folders.
+ * Authors who have lost the folder above may still view their own content in theirs.
  */
 export function partIn(store: Store, id: number, account: Account): Access | undefined {
   const given = givenIn(store, id, account);
-  if (given) return given;
   const folder = folderById(store, id);
-  return folder?.live && partIn(store, folder.parentSessionFolderId, account) ? 'view' : undefined;
+  if (given || !folder) return given;
+  const isPublic = folder.live && partIn(store, folder.parentSessionFolderId, account);
+  return isPublic || folder.authorId === idOf(account) ? 'view' : undefined;
 }
 
 /**
@@ -91,16 +85,16 @@ export function accessToFolder(person: Person, id: number): Access | undefined {
 }
 
 /**
- * Returns what a person may do with an author's content because of the folder that contains it.
- * While the author has no access to the folder, strangers can't see the content, even if the folder
- * is public.
+ * Returns what a person may do with an author's content because of the folder that contains it. If
+ * they have no rights there, it must be public, and its author must still have access to it.
  */
 export function accessThrough(person: Person, id: number, authorId: number): Access | undefined {
   const { account, store } = person;
   const access = accessToFolder(person, id);
-  const author = access && accountById(store, authorId);
-  const isCutOff = !!author && !partIn(store, id, author);
-  return isCutOff && !(account && givenIn(store, id, account)) ? undefined : access;
+  if (!access || (account && givenIn(store, id, account))) return access;
+  const author = accountById(store, authorId);
+  const isPublic = folderById(store, id)?.live && (!author || partIn(store, id, author));
+  return isPublic ? access : undefined;
 }
 
 /**
@@ -162,11 +156,11 @@ export function isAmongOwn(store: Store, id: number, account: Account): boolean 
  * that is a folder of their own.
  */
 export function parentFor(store: Store, folder: Folder, account: Account): number {
-  const { authorId, parentSessionFolderId: parent } = folder;
-  const isTheirs = ({ userAccountId }: Share) => userAccountId === idOf(account);
-  const isGiven = authorId === idOf(account) || sharesOf(store, folder).some(isTheirs);
-  if (!isGiven || partIn(store, parent, account)) return parent;
-  const kept = folder.shares.find(isTheirs)?.keptIn;
+  const { authorId, keptIn, parentSessionFolderId: parent } = folder;
+  const id = idOf(account);
+  const isTheirs = authorId === id || isGivenTo(folder, account);
+  if (!isTheirs || partIn(store, parent, account)) return parent;
+  const kept = keptIn?.[id];
   return kept && isAmongOwn(store, kept, account) ? kept : homeOf(account);
 }
 
@@ -176,33 +170,33 @@ export const foldersIn = (store: Store, id: number, account: Account): Folder[] 
     .filter((one) => one.parentSessionFolderId === id || parentFor(store, one, account) === id)
     .filter((one) => one.live || partIn(store, one.sessionFolderId, account));
 
-/**
- * Returns the shares that a user may know of. Only the owner and those whom the folder was shared
- * with see all, and only the owner sees the members of a group.
- */
-function sharesFor(store: Store, folder: Folder, account: Account): Share[] {
-  const shares = sharesOf(store, folder);
-  const own = shareOf(store, folder, account);
-  if (folder.authorId !== idOf(account)) return !own ? [] : shares.includes(own) ? shares : [own];
-  const isMissing = (one: Account) =>
-    one !== account && !shares.some(({ userAccountId }) => userAccountId === idOf(one));
-  const members = accounts(store).filter(isMissing);
-  return [...shares, ...members.flatMap((one) => shareOf(store, folder, one) ?? [])];
-}
+/** Returns the flags for a level. Both are false for the right to view. */
+export const rightsOf = (access: Access): Pick<Share, 'editAccess' | 'contributeAccess'> => ({
+  editAccess: access === 'edit',
+  contributeAccess: access === 'contribute',
+});
 
-/** Returns a folder as the app reads it, from the user's point of view. */
+/**
+ * Returns a folder as the app reads it, from the user's point of view. Only the owner sees who else
+ * has access.
+ */
 export function folderRecord(store: Store, folder: Folder, account: Account): object {
-  const { groupIds: _groupIds, shares: _shares, ...record } = folder;
-  const own = shareOf(store, folder, account);
-  const sharedUsers = sharesFor(store, folder, account).flatMap((share) => {
-    const { contributeAccess, editAccess, userAccountId } = share;
-    const person = accountById(store, userAccountId);
-    return person ? [{ userAccount: personRecord(person), editAccess, contributeAccess }] : [];
+  const { groupIds: _1, keptIn: _2, shares: _3, ...record } = folder;
+  const id = folder.sessionFolderId;
+  const own = partIn(store, id, account);
+  const isOwner = own === 'owner';
+  const sharedUsers = (isOwner ? accounts(store) : [account]).flatMap((one) => {
+    const access = one === account ? own : givenIn(store, id, one);
+    if (!access || access === 'owner') return [];
+    return [{ userAccount: personRecord(one), ...rightsOf(access) }];
   });
+  // An author who has lost the folder above sees this one as that owner's.
+  const isOthers = ({ authorId }: Folder) => authorId !== idOf(account);
   return {
     ...record,
+    authorId: isOwner ? idOf(account) : wayUp(store, id).find(isOthers)?.authorId,
     parentSessionFolderId: parentFor(store, folder, account),
-    sharedFolder: !!own && folder.authorId !== idOf(account),
+    sharedFolder: !isOwner && sharedUsers.length > 0,
     sharedUsers,
   };
 }

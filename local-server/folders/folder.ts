@@ -1,5 +1,5 @@
 /**
- * A folder. Everybody who may see it receives all fields except `shares`. Every account also has a
+ * A folder as it is stored; `folderRecord` returns what users receive. Every account also has a
  * personal folder, which has no record.
  */
 export interface Folder {
@@ -19,8 +19,13 @@ export interface Folder {
   /** Whether its shares also apply to the folders below. */
   shareSubFolders: boolean;
   shares: Share[];
-  /** Ids of the groups it was shared with. People who join one later get access, too. */
+  /** Ids of the groups whose members may view it. */
   groupIds?: number[];
+  /**
+   * Ids of the users' own folders in which they keep it, by account id; used while they have no
+   * access to its parent.
+   */
+  keptIn?: Record<number, number>;
   /** Name of a special design. */
   bespokeClass?: string;
 }
@@ -29,11 +34,6 @@ export interface Share {
   userAccountId: number;
   editAccess: boolean;
   contributeAccess: boolean;
-  /** Withdraws the access that a folder above would give. */
+  /** Closes the folder, even if a folder above or a group would give access. */
   noAccess?: boolean;
-  /**
-   * Id of the user's own folder in which they keep it; used while they have no access to its
-   * parent.
-   */
-  keptIn?: number;
 }

@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { mails } from '../core/mail.ts';
 import { planById } from '../planner/plan-store.ts';
+import { admit } from '../profile/group-actions.ts';
 import { findAccount } from '../samples/accounts.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
-import { findGroupFolders } from './sharing.ts';
 
 let server: LocalServer;
 beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
@@ -249,19 +249,29 @@ describe('sharing a folder', () => {
     expect(await rightsOfJonas()).toEqual([false, false]);
   });
 
-  it('with a club ends for new members as soon as one member has lost the access', async () => {
-    const admin = await as('colleague');
-    const made = JSON.parse(await admin('MyStuff/CreateFolder.do', 'psfId=104102&fn=Season'));
-    const id = made.sessionFolderId;
-    await admin('MyStuff/ShareFolder.do', `sfId=${id}&nvId=41`);
-    const findsIt = async (user: string) => {
-      findGroupFolders(server.store, findAccount(server.store, `${user}@kestrova.test`)!, 41);
-      return !!(await contents(await as(user), id));
-    };
-    expect(await findsIt('newcomer')).toBe(true);
-    await admin('MyStuff/ShareFolder.do', `sfId=${id}&removeUser[0]=4101`);
-    expect(await findsIt('introduced')).toBe(false);
-  });
+  it.each([
+    ['at home', COLLEAGUE_HOME],
+    ["in the club's folder", 990_041],
+  ])(
+    '%s with a club ends for new members as soon as one member has lost the access, for good',
+    async (_place, parent) => {
+      const admin = await as('colleague');
+      const made = JSON.parse(await admin('MyStuff/CreateFolder.do', `psfId=${parent}&fn=Season`));
+      const id = made.sessionFolderId;
+      const share = () => admin('MyStuff/ShareFolder.do', `sfId=${id}&nvId=41`);
+      await share();
+      const findsIt = async (user: string) => {
+        const [by, member] = ['colleague', user].map((name) => findAccount(server.store, `${name}@kestrova.test`)!); // prettier-ignore
+        admit(server.store, by, member, 41);
+        return !!(await contents(await as(user), id));
+      };
+      expect(await findsIt('newcomer')).toBe(true);
+      await admin('MyStuff/ShareFolder.do', `sfId=${id}&removeUser[0]=4101`);
+      expect(await findsIt('introduced')).toBe(false);
+      await share();
+      expect(await contents(await as('coach'), id)).toBeUndefined();
+    },
+  );
 
   it('or a plan with oneself sends the mail only', async () => {
     const coach = await as('coach');

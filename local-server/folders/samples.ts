@@ -53,7 +53,8 @@ const received = [
   folder(990_102, 'Harbour exchange', JONAS, {
     description: 'Add what worked for you',
     // The coach has moved it into an own folder.
-    shares: [{ ...share(COACH, 'contribute'), keptIn: 990_001 }, share(COLLEAGUE)],
+    keptIn: { [COACH]: 990_001 },
+    shares: [share(COACH, 'contribute'), share(COLLEAGUE)],
   }),
   folder(990_103, 'Club plans', COLLEAGUE, {
     shares: [share(COACH, 'edit')],

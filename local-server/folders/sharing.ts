@@ -1,17 +1,26 @@
-import { accessOf } from '../../src/app/folders/folder-rights.ts';
+import { type Access, accessOf } from '../../src/app/folders/folder-rights.ts';
 import { numberField, type SignedInRequest } from '../action.ts';
 import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { notify } from '../notifications/notifications.ts';
 import { isOwner } from '../person.ts';
-import { type Account, accountById, accounts } from '../samples/accounts.ts';
+import { type Account, accountById, membersOf } from '../samples/accounts.ts';
+import type { Group } from '../samples/groups.ts';
 import { collection, drop, type Store } from '../store.ts';
-import { folderById, folderFor, folders, shareOf, sharesOf, wayUp } from './folder-tree.ts';
+import {
+  folderById,
+  folderFor,
+  folders,
+  givenIn,
+  isGivenTo,
+  rightsOf,
+  wayUp,
+} from './folder-tree.ts';
 import type { Folder, Share } from './folder.ts';
 
 const idOf = ({ user }: Account) => user.userAccountId;
 
 type Rights = Pick<Share, 'editAccess' | 'contributeAccess'>;
-const NO_RIGHTS: Rights = { editAccess: false, contributeAccess: false };
+const CLOSED = { editAccess: false, contributeAccess: false, noAccess: true };
 
 /** A share for somebody who doesn't have an account yet. */
 interface Invitation extends Rights {
@@ -24,73 +33,50 @@ interface Invitation extends Rights {
 const invitations = collection<Invitation>('folderInvitations', () => [], 'by');
 
 const LEVELS = ['view', 'contribute', 'edit'];
-const levelOf = (rights: Rights) => LEVELS.indexOf(accessOf(rights));
+const levelOf = (access?: Access) => LEVELS.indexOf(access ?? '');
+
+function accessFor(store: Store, { sessionFolderId }: Folder, id: number): Access | undefined {
+  const account = accountById(store, id);
+  return account && givenIn(store, sessionFolderId, account);
+}
 
 /**
  * Sets a user's rights in a folder and, if it shares its subfolders, in all folders below, or
- * removes them without `rights`. A folder below that was closed to the user stays so. With
- * `isRaised`, so does one in which the user may do more.
+ * removes them without `rights`. A folder below that was closed to the user stays so. Unless the
+ * user loses rights, so does one in which they may do more.
  */
-function setShare(
-  store: Store,
-  folder: Folder,
-  id: number,
-  rights?: Rights,
-  isRaised = false,
-): void {
+function setShare(store: Store, folder: Folder, id: number, rights?: Rights): void {
   const isTheirs = ({ userAccountId }: Share) => userAccountId === id;
-  const known = folder.shares.find(isTheirs);
-  for (const one of folders(store)) {
-    const isReached = one === folder || (folder.shareSubFolders && isBelow(store, one, folder));
-    const isBetter = (share: Share) => isRaised && !!rights && levelOf(share) > levelOf(rights);
+  const isNew = !folder.shares.some((share) => isTheirs(share) && !share.noAccess);
+  const level = levelOf(rights && accessOf(rights));
+  const isLess = !rights || level < levelOf(accessFor(store, folder, id));
+  const isBelow = (one: Folder) => wayUp(store, one.sessionFolderId).includes(folder);
+  const reached = folder.shareSubFolders ? folders(store).filter(isBelow) : [folder];
+  for (const one of reached) {
+    const isBetter = (share: Share) => !isLess && levelOf(accessOf(share)) > level;
     const stays = (share: Share) => one !== folder && (share.noAccess || isBetter(share));
-    if (isReached) one.shares = one.shares.filter((share) => !isTheirs(share) || stays(share));
+    one.shares = one.shares.filter((share) => !isTheirs(share) || stays(share));
   }
-  if (rights) folder.shares.push({ ...known, noAccess: false, userAccountId: id, ...rights });
-  else if (shareFor(store, folder, id)) {
-    folder.shares.push({ userAccountId: id, ...NO_RIGHTS, noAccess: true });
-  }
+  if (rights) folder.shares.push({ userAccountId: id, ...rights });
+  // A folder above or a group may still give access.
+  else if (reached.some((one) => accessFor(store, one, id)))
+    folder.shares.push({ userAccountId: id, ...CLOSED });
+  if (rights && isNew) tellOfShare(store, folder, id);
 }
 
-/** Returns the user's share, which may come from a folder above or a group. */
-function shareFor(store: Store, folder: Folder, id: number): Share | undefined {
-  const account = accountById(store, id);
-  return account && shareOf(store, folder, account);
+/** Gives rights to somebody who was invited by e-mail. Those who may do more keep their rights. */
+function invite(store: Store, folder: Folder, id: number, rights: Rights): void {
+  const known = accessFor(store, folder, id);
+  const isLess = levelOf(accessOf(rights)) < levelOf(known);
+  setShare(store, folder, id, known && isLess ? rightsOf(known) : rights);
 }
 
-const isBelow = (store: Store, one: Folder, folder: Folder) =>
-  wayUp(store, one.parentSessionFolderId).includes(folder);
-
-/**
- * Gives a user exactly these rights. In the folders below, better rights stay unless the user loses
- * some in this one.
- */
-function give(store: Store, by: number, folder: Folder, id: number, rights: Rights): void {
-  const isNew = !sharesOf(store, folder).some(({ userAccountId }) => userAccountId === id);
-  const known = shareFor(store, folder, id);
-  setShare(store, folder, id, rights, !known || levelOf(rights) >= levelOf(known));
-  if (isNew) tellOfShare(store, by, folder, id);
-}
-
-/**
- * Gives rights to somebody who was invited by e-mail or as a member of a group; those who may do
- * more keep their rights.
- */
-function invite(store: Store, by: number, folder: Folder, id: number, rights: Rights): void {
-  const isNew = !sharesOf(store, folder).some(({ userAccountId }) => userAccountId === id);
-  const known = shareFor(store, folder, id);
-  if (!known || levelOf(rights) > levelOf(known)) setShare(store, folder, id, rights, true);
-  // Members of the folder's own group get a share, too, so that they find it at home.
-  else if (isNew) folder.shares.push(known);
-  if (isNew) tellOfShare(store, by, folder, id);
-}
-
-function tellOfShare(store: Store, by: number, folder: Folder, id: number): void {
-  const { folderName, sessionFolderId } = folder;
+function tellOfShare(store: Store, folder: Folder, id: number): void {
+  const { authorId, folderName, sessionFolderId } = folder;
   notify(store, id, {
     did: 'shared',
     contentType: 'SessionFolder',
-    by: [by],
+    by: [authorId],
     folder: { sessionFolderId, folderName },
   });
 }
@@ -115,17 +101,11 @@ export function shareFolder(request: SignedInRequest, folder: Folder): boolean {
   given.forEach((userAccountId, index) => {
     const has = (flag: string) => fields.get(`${flag}[${index}]`) === 'true';
     const [editAccess, contributeAccess] = [has('editAccess'), has('contributeAccess')];
-    give(store, idOf(account), folder, userAccountId, { editAccess, contributeAccess });
+    setShare(store, folder, userAccountId, { editAccess, contributeAccess });
   });
   for (const id of removed) setShare(store, folder, id);
-  // A group whose members may lose their access no longer passes the folder on to new ones.
-  const isRemoved = (one: Account) => removed.includes(idOf(one));
-  folder.groupIds = folder.groupIds?.filter((id) => !membersOf(store, id).some(isRemoved));
   return true;
 }
-
-const membersOf = (store: Store, groupId: number): Account[] =>
-  accounts(store).filter(({ groups }) => groups.some(({ voucherId }) => voucherId === groupId));
 
 /**
  * Gives all members of a group the right to view. Existing rights stay. Only the group's
@@ -136,21 +116,28 @@ export function shareWithGroup(request: SignedInRequest, folder: Folder): boolea
   const id = numberField(request, 'nvId');
   const group = account.groups.find(({ voucherId }) => voucherId === id);
   if (!group?.voucherAdmin) return false;
+  const isNewTo = (one: Account) => one !== account && !isGivenTo(folder, one);
+  const receivers = membersOf(store, id).filter(isNewTo);
   folder.shareSubFolders = true;
   folder.groupIds = [...new Set([...(folder.groupIds ?? []), id])];
-  for (const member of membersOf(store, id)) inviteMember(store, folder, member);
+  for (const receiver of receivers) tellOfShare(store, folder, idOf(receiver));
   return true;
 }
 
-function inviteMember(store: Store, folder: Folder, member: Account): void {
-  const { authorId } = folder;
-  if (idOf(member) !== authorId) invite(store, authorId, folder, idOf(member), NO_RIGHTS);
-}
-
-/** Gives a new member of a group the folders that were shared with the group before. */
-export function findGroupFolders(store: Store, member: Account, groupId: number): void {
-  for (const folder of folders(store)) {
-    if (folder.groupIds?.includes(groupId)) inviteMember(store, folder, member);
+/**
+ * Adds a user to a group, whose folders open to them. Those that were closed to somebody stay
+ * closed to new members.
+ */
+export function joinGroup(store: Store, member: Account, group: Group): void {
+  const isOpen = ({ sessionFolderId }: Folder) => !!givenIn(store, sessionFolderId, member);
+  const known = folders(store).filter(isOpen);
+  // The app shows the first group's badge and banner.
+  member.groups.unshift(group);
+  for (const folder of folders(store).filter((one) => isOpen(one) && !known.includes(one))) {
+    const isClosed = folder.shares.some(({ noAccess }) => noAccess);
+    const isGroups = folder.sessionFolderId === group.sessionFolderId;
+    if (isClosed && !isGroups) folder.shares.push({ userAccountId: idOf(member), ...CLOSED });
+    else if (isGivenTo(folder, member)) tellOfShare(store, folder, idOf(member));
   }
 }
 
@@ -166,7 +153,7 @@ export function shareWithPeople(request: SignedInRequest): string {
     contributeAccess: level === 'canContribute',
   };
   for (const { user } of receivers.known) {
-    invite(store, idOf(account), folder, user.userAccountId, rights);
+    invite(store, folder, user.userAccountId, rights);
   }
   const { folderName, sessionFolderId } = folder;
   for (const email of receivers.others) {
@@ -189,9 +176,9 @@ export function shareWithPeople(request: SignedInRequest): string {
 export function findSharedFolders(store: Store, newcomer: Account): void {
   const list = invitations(store);
   const own = list.filter(({ email }) => email === newcomer.user.email.toLowerCase());
-  for (const { sessionFolderId, by, editAccess, contributeAccess } of own) {
+  for (const { sessionFolderId, editAccess, contributeAccess } of own) {
     const folder = folderById(store, sessionFolderId);
-    if (folder) invite(store, by, folder, idOf(newcomer), { editAccess, contributeAccess });
+    if (folder) invite(store, folder, idOf(newcomer), { editAccess, contributeAccess });
   }
   drop(list, (one) => own.includes(one));
 }

@@ -102,6 +102,9 @@ function update(request: SignedInRequest): string {
   if (!link || ![creatorId, roleId].includes(own)) return 'error';
   if (fields.get('update') === 'remove') {
     links.splice(index, 1);
+    // Whoever was also added to a group leaves it with the team.
+    const other = byRole(store, creatorId === own ? roleId : creatorId);
+    if (other) drop(other.groups, ({ addedBy }) => addedBy === account.user.userAccountId);
     return 'success';
   }
   if (fields.get('update') !== 'add' || link.roleId !== own) return 'error';

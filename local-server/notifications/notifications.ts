@@ -1,13 +1,20 @@
 import { numberField, text, type Actions } from '../action.ts';
 import { drillById, feedShape, recentShape } from '../drills/library.ts';
 import { accessToFolder } from '../folders/folder-tree.ts';
-import { isOfAccount, isOwner, isPupil, type Member, type Person, pupilIdOf } from '../person.ts';
+import {
+  isClassmates,
+  isOfAccount,
+  isPupil,
+  type Member,
+  type Person,
+  pupilIdOf,
+} from '../person.ts';
 import { planById, planSummary } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
 import { personById } from '../samples/accounts.ts';
 import { sampleNotifications, type SampleNotification } from './sample-notifications.ts';
-import { accessToSketch, sketchFor } from '../sketches/rights.ts';
+import { sketchFor } from '../sketches/rights.ts';
 import { sketchById, sketchRecord } from '../sketches/sketch.ts';
 import { collection, newId, type Store } from '../store.ts';
 import { messageById, threadById, threadRecord } from '../answers/answers.ts';
@@ -122,24 +129,19 @@ function record(person: Person, not: SampleNotification): PlanRecord {
   };
 }
 
-/** Pupils aren't notified about the drawings of others in their class. */
-function isHeardOfSketch(person: Member, id: number): boolean {
-  const sketch = sketchFor(person, id);
-  if (!sketch) return false;
-  return !isOfAccount(person, sketch.authorId) || isOwner(accessToSketch(person, sketch));
-}
-
 /**
  * Whether the person receives a notification. Those about content that was deleted, or that they
- * can't open, are left out.
+ * can't open, are left out. Pupils aren't notified about the content of others in their class.
  */
 function isHeard(person: Member, not: SampleNotification): boolean {
   const { store } = person;
   const { folder, forumMessageId, planId, sketchId, threadId } = not;
+  if (!isOfAccount(person, not.receiver)) return false;
+  const plan = planId ? planFor(person, planId) : undefined;
+  const sketch = sketchId ? sketchFor(person, sketchId) : undefined;
   return (
-    isOfAccount(person, not.receiver) &&
-    (!planId || !!planFor(person, planId)) &&
-    (!sketchId || isHeardOfSketch(person, sketchId)) &&
+    (!planId || (!!plan && !isClassmates(person, plan.ownerId, plan.userProfileId))) &&
+    (!sketchId || (!!sketch && !isClassmates(person, sketch.authorId, sketch.userProfileId))) &&
     (!threadId || !!threadById(store, threadId)) &&
     (!forumMessageId || !!messageById(store, forumMessageId)) &&
     // Pupils can't open shared folders.

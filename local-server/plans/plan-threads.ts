@@ -3,7 +3,7 @@ import { type Actions, json, numberField, type SignedInRequest, text } from '../
 import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { receivePlan } from '../folders/received-plans.ts';
 import { notifyOthers } from '../notifications/notifications.ts';
-import { isOfAccount, type Member, owns, type Person, pupilIdOf } from '../person.ts';
+import { isClassmates, isOfAccount, type Member, owns, type Person, pupilIdOf } from '../person.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { publicIdOf } from '../planner/publishing.ts';
 import { accessToPlan, planFor } from '../planner/rights.ts';
@@ -131,11 +131,13 @@ function threadRecord(reader: Member, thread: PlanThread): object {
 
 /**
  * Whether a person may take part in a conversation: they belong to it and may still see the plan.
+ * Conversations about a pupil's plan are closed to the rest of the class, who may know its link.
  */
-const mayTalk = (person: Person, { sessionEntityId, userAccountIds }: PlanThread): boolean =>
-  !!person.account &&
-  userAccountIds.includes(idOf(person.account)) &&
-  !!planFor(person, sessionEntityId);
+function mayTalk(person: Person, { sessionEntityId, userAccountIds }: PlanThread): boolean {
+  const plan = planFor(person, sessionEntityId);
+  if (!plan || isClassmates(person, plan.ownerId, plan.userProfileId)) return false;
+  return !!person.account && userAccountIds.includes(idOf(person.account));
+}
 
 /** Returns the conversation that a request names. */
 function ownThread(request: SignedInRequest): PlanThread | undefined {

@@ -8,7 +8,7 @@ import {
   type Actions,
   type SignedInRequest,
 } from '../action.ts';
-import { findGroupFolders } from '../folders/sharing.ts';
+import { joinGroup } from '../folders/sharing.ts';
 import { isPng } from '../incoming.ts';
 import { clipboardsOf } from '../planner/clipboards.ts';
 import { plans } from '../planner/plan-store.ts';
@@ -33,11 +33,7 @@ export const leadsGroupOf = ({ groups }: Account, member: Account): boolean =>
 export function admit(store: Store, by: Account, member: Account, id: number): void {
   const group = groupOf(by, id);
   if (!group?.voucherAdmin || groupOf(member, id)) return;
-  // The app shows the first group's badge and banner.
-  member.groups.unshift({ ...group, voucherAdmin: false });
-  findGroupFolders(store, member, id);
-  const usedCount = accounts(store).filter((one) => groupOf(one, id)).length;
-  for (const one of accounts(store)) Object.assign(groupOf(one, id) ?? {}, { usedCount });
+  joinGroup(store, member, { ...group, voucherAdmin: false, addedBy: by.user.userAccountId });
 }
 
 /** Changes a group in the records of all its members. Only an administrator may do this. */

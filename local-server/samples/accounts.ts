@@ -86,6 +86,9 @@ export function accountById(store: Store, id: number): Account | undefined {
   return accounts(store).find((account) => account.user.userAccountId === id);
 }
 
+export const membersOf = (store: Store, groupId: number): Account[] =>
+  accounts(store).filter(({ groups }) => groups.some(({ voucherId }) => voucherId === groupId));
+
 /**
  * Whether pupils share the account. An account that administers the class's group belongs to the
  * teacher.
@@ -249,12 +252,7 @@ function portrait(id: number): Record<string, unknown> {
 const progress: Record<number, string | undefined> = { 4103: undefined, 4108: '3', 4120: '3' };
 
 export function sampleAccounts(): Account[] {
-  const everybody = people();
-  for (const one of everybody.flatMap(({ groups }) => groups)) {
-    const isMember = ({ groups }: Account) => groups.some((own) => own.voucherId === one.voucherId);
-    one.usedCount = everybody.filter(isMember).length;
-  }
-  return everybody.map((account) => {
+  return people().map((account) => {
     const id = account.user.userAccountId;
     const value = id in progress ? progress[id] : 'end';
     const met = value === 'end' ? metAssistants(id) : [];

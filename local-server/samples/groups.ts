@@ -9,8 +9,8 @@ export interface Group {
   /** The app sends the group's id under this name. It equals `voucherId`. */
   noltVoucherId?: number;
   title?: string;
-  /** Number of members. */
-  usedCount?: number;
+  /** Account id of the administrator who added the member. */
+  addedBy?: number;
   /** Paths of pictures; "" for none. */
   groupIcon: string;
   sponsorIcon: string;
