@@ -1,7 +1,8 @@
-import { stems, wordPatterns, wordsIn } from '../../src/app/core/search-words.ts';
+import { hasWords, stems } from '../../src/app/core/search-words.ts';
 
-/** Words that many users add to a search, but that few texts contain. */
-const ADDED = /^(drills?|for|and|with)$/i;
+/** Words that many users add to a search, although they say nothing about its topic. */
+const ADDED =
+  /^(drills?|exercises?|practi[cs]es?|training|sessions?|plans?|videos?|how|to|for|and|with)$/i;
 
 /** Returns the term without the words of `extra`, unless nothing else is left. */
 function without(term: string, isExtra: (word: string) => boolean): string {
@@ -25,13 +26,13 @@ export function fitting<T>(
   term: string,
   textsOf: (record: T) => (string | undefined)[],
 ): T[] {
-  const wanted = wordPatterns(stems(without(term, (word) => ADDED.test(word))));
-  if (!wanted.length) return [];
+  const wanted = without(term, (word) => ADDED.test(word));
+  if (!stems(wanted).length) return [];
   return records
     .map((record) => {
-      const texts = textsOf(record).map((text) => wordsIn((text ?? '').replace(/<[^<>]*>/g, ' ')));
-      const places = wanted.map((word) => texts.findIndex((text) => word.test(text)));
-      return { record, place: places.includes(-1) ? -1 : Math.max(...places) };
+      const texts = textsOf(record).map((text) => (text ?? '').replace(/<[^<>]*>/g, ' '));
+      const upTo = (index: number) => texts.slice(0, index + 1).join('\n');
+      return { record, place: texts.findIndex((_, index) => hasWords(upTo(index), wanted)) };
     })
     .filter(({ place }) => place >= 0)
     .sort((a, b) => a.place - b.place)

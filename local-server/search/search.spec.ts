@@ -46,6 +46,7 @@ it.each([
   ['dribble', 1001],
   ['hockey passing drills', 1001],
   ['drills for passing and receiving', 1001],
+  ['goalkeeper training session plan', 1001],
   ['ladder', 1020],
 ])('finds drills for "%s" in sport %i', async (sq, scId) => {
   const coach = await as('coach');

@@ -14,42 +14,55 @@ export const searchable = (text: string): string =>
     .replace(/[\s\p{Pd}]+/gu, ' ')
     .replace(/[’‘ʼ`´]/g, "'");
 
-/** Returns the typed words without their endings, so that "passing" also finds "passes". */
-export function stems(term: string): string[] {
-  const words = searchable(term)
-    .replace(/'s(?= |$)/g, '')
-    .match(/[\p{L}\p{M}\p{N}]+/gu);
-  return (words ?? []).map((word) =>
-    word.length > 5
-      ? word.replace(/((?<=....)ies|ing|ers?|es|ed|[sey])$/, '')
-      : word.replace(/(?<=..[^s])s$/, ''),
-  );
+/** Returns the words of a text, without the "s" in "children's" or "under 10 s". */
+const wordsIn = (text: string): string[] =>
+  (searchable(text).match(/[\p{L}\p{M}\p{N}]+/gu) ?? []).filter((word) => word !== 's');
+
+/** Makes numbers words of their own: "U12" becomes "U 12", and "week 03" "week 3". */
+const splitNumbers = (text: string): string => text.replace(/0*(\d+)/g, ' $1 ');
+
+/** Returns a word without its ending: "hits", "hitter" and "hitting" become "hit". */
+function stem(word: string): string {
+  // "defence", "defensive", "defender"
+  if (/^(de|of)fen[cds]/.test(word)) return word.slice(0, 5);
+  return word
+    .replace(/(?<=..)s$/, '')
+    .replace(/(?<=...)(ing|er|ed|e)$/, '')
+    .replace(/y$/, 'i') // "penalty", "penalties"
+    .replace(/(?<=..)(.)\1$/, '$1');
 }
 
-/** Languages that are written without blanks. */
-const UNSPACED = /^[\p{sc=Han}\p{sc=Hira}\p{sc=Kana}\p{sc=Thai}\p{sc=Lao}\p{sc=Khmer}\p{sc=Mymr}]/u;
+/** Returns the typed words without their endings. */
+export const stems = (term: string): string[] => wordsIn(term).map(stem);
 
-/**
- * Returns a pattern for each stem that finds it at the beginning of a word. A number must be
- * complete: "20" doesn't find "2025". "warmup" finds "warm-up", and "warm up" finds "warmup".
- */
-export const wordPatterns = (words: readonly string[]): RegExp[] =>
-  words.map((stem, index) => {
-    // "ups" finds "up", but not "upper".
-    const letters = stem.length > 5 ? [...stem].join(' ?') : stem.replace(/^(..)s$/, '$1[s ]');
-    const start = UNSPACED.test(stem) ? '' : index ? ` (?:${words[index - 1]})?` : ' ';
-    return new RegExp(`${start}${letters}${/\d$/.test(stem) ? '(?!\\p{N})' : ''}`, 'u');
-  });
+/** Returns how longer words with a typed one begin: "warming" also finds "warmup". */
+const startOf = (typed: string): string => typed.replace(/(?<=....)(ing|s)$/, '');
 
-/** Returns the words of a text in the form in which `wordPatterns` finds them. */
-export const wordsIn = (text: string): string =>
-  ` ${searchable(text).replace(/[^\p{L}\p{M}\p{N}]+/gu, ' ')} `;
+/** Whether a typed word is among the words of a text. `before` is the word typed before it. */
+function isAmong(words: string[], typed: string, before = ''): boolean {
+  // "3v3" finds "3 v 3", but not "3 v 2", and "20" doesn't find "2025". Languages whose letters have
+  // no capitals (Lo) are often written without blanks.
+  if (/[\d\p{Lo}]/u.test(typed)) {
+    const blank = /\p{Lo}/u.test(typed) ? '' : ' ';
+    const inRow = (parts: string[]) => blank + parts.join(blank) + blank;
+    return inRow(words).includes(inRow(wordsIn(splitNumbers(typed))));
+  }
+  const start = startOf(typed);
+  if (start.length > 2 && words.some((word) => word.startsWith(start))) return true;
+
+  // "keeper" finds "goalkeeper", and "warmup" finds "warm up".
+  if (start.length > 5 && words.join('').includes(start)) return true;
+
+  // "warm up" finds "warmup".
+  const wanted = [typed, startOf(before) + typed].map(stem);
+  return words.some((word) => wanted.includes(stem(word)));
+}
 
 /** Whether a text contains all typed words, in any order and with any endings. */
 export function hasWords(text: string | null | undefined, term: string): boolean {
-  const words = stems(term);
+  const typed = wordsIn(term);
   // A picture such as "⚽" is no word.
-  if (!words.length) return searchable(text ?? '').includes(searchable(term).trim());
-  const inText = wordsIn(text ?? '');
-  return wordPatterns(words).every((word) => word.test(inText));
+  if (!typed.length) return searchable(text ?? '').includes(searchable(term).trim());
+  const words = wordsIn(splitNumbers(text ?? ''));
+  return typed.every((word, index) => isAmong(words, word, typed[index - 1]));
 }
