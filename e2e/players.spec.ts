@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { PlayerPage } from './pages/player.page.ts';
+import { placeOf } from './support/place.ts';
 import { expect, test } from './support/test.ts';
 
 const sample = (name: string) =>
@@ -50,6 +51,29 @@ test('a film stops when the user moves on, and the next one keeps the sound on',
   await expect.poll(() => player.filmState()).toBe('runs with sound');
   await player.button('Play/Pause').click();
   await expect.poll(() => player.filmState()).toBe('stands with sound');
+});
+
+test('the next drill already shows its description, which stays in place like its film when the rest arrives', async ({
+  openApp,
+}) => {
+  const start = 'Netball/shooting-and-circle-play/feeding-round-the-circle-N22002';
+  const player = await PlayerPage.open(openApp, start);
+  const { page } = player;
+  let release = () => {};
+  const isReleased = new Promise<void>((resolve) => (release = resolve));
+  await page.route(/N22001.*dirDrill/, (route) => isReleased.then(() => route.continue()));
+  const next = page.locator('app-drills', { hasText: 'Catch, Turn and Shoot' });
+  const text = next.getByText('The shooter holds the defender off');
+  await expect(text).toBeAttached();
+  await page.getByRole('button', { name: 'Previous', exact: true }).last().click();
+  await player.playOn();
+  await expect.poll(() => player.filmState()).toBe('runs without sound');
+  const { y } = await placeOf(text);
+  release();
+  await expect(next.getByText('One shooting circle')).toBeVisible();
+  expect(await player.filmState()).toBe('runs without sound');
+  // The setup may be a line longer than the room that was kept for it.
+  expect(Math.abs((await placeOf(text)).y - y)).toBeLessThan(30);
 });
 
 test('a film plays without its temporary addresses, and can be tried again if nothing plays', async ({

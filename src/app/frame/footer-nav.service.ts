@@ -6,16 +6,19 @@ import { BehaviorSubject, type Observable } from 'rxjs';
 export class FooterNavService {
   private readonly showingNavFooterSubject = new BehaviorSubject<boolean | undefined>(undefined);
   private isScrolling = false;
+  /** Tells for each open viewer whether it has a footer. The last viewer is in front. */
+  readonly viewers = new Set<() => boolean>();
 
   onScroll(event: { detail: { deltaY: number } }): void {
     const { deltaY } = event.detail;
     if (deltaY === 0 || deltaY > 0 === this.isScrolling) return;
     this.isScrolling = deltaY > 0;
-    this.showingNavFooterSubject.next(!this.isScrolling);
+    this.setNavFooter(!this.isScrolling);
   }
 
   setNavFooter(showing: boolean): void {
-    this.showingNavFooterSubject.next(showing);
+    const hasFooter = [...this.viewers].at(-1);
+    this.showingNavFooterSubject.next(showing && hasFooter?.() !== false);
   }
 
   getNavFooter(): Observable<boolean | undefined> {

@@ -10,6 +10,7 @@ import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { PlayerRegistryService } from '../core/player-registry.service';
+import { FooterNavService } from '../frame/footer-nav.service';
 import { FabService } from '../ui/fab.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { CarouselComponent } from '../ui/carousel/carousel.component';
@@ -281,6 +282,20 @@ it('keeps its footer when a dialog with another viewer closes', async () => {
   dialog.destroy();
   await settle(viewer);
   expect(viewer.nativeElement.querySelector('.foot').className).toBe('foot');
+});
+
+it('shows the footer of several items in a dialog, but never one for the single item below', async () => {
+  const viewer = await open(items('DRILL', 1), {});
+  resize(390);
+  const footer = TestBed.inject(FooterNavService);
+  const dialog = await open(items('DRILL', 2), { fromRelated: true });
+  await settle(viewer);
+  await settle(dialog);
+  expect(dialog.nativeElement.querySelector('.foot').className).toBe('foot');
+  dialog.destroy();
+  for (const deltaY of [5, -5]) footer.onScroll({ detail: { deltaY } });
+  await settle(viewer);
+  expect(viewer.nativeElement.querySelector('.foot').className).toContain('gone');
 });
 
 it('shows a record of an unknown kind as JSON', async () => {

@@ -157,15 +157,10 @@ export class VirtualContentSwiperComponent {
     const destroyRef = inject(DestroyRef);
     titleWindow(() => this.report().heading);
     const hadFooter = !!this.showNavFooter();
+    this.footer.viewers.add(this.hasFooter);
     effect(() => {
-      const hasFooter = this.hasFooter();
-      untracked(() => this.footer.setNavFooter(hasFooter));
-    });
-    effect(() => {
-      // Scrolling up shows the footer again, even if the open item has none, so hide it here. A
-      // viewer without a width must not do that: another viewer covers it and may need the footer.
-      if (this.showNavFooter() && !this.hasFooter() && this.width)
-        untracked(() => this.footer.setNavFooter(false));
+      this.hasFooter();
+      untracked(() => this.footer.setNavFooter(true));
     });
     this.players.pauseCurent();
     const sizes = new ResizeObserver(([{ contentRect }]) => this.resized(contentRect.width));
@@ -186,6 +181,7 @@ export class VirtualContentSwiperComponent {
       this.growth?.unsubscribe();
       clearTimeout(this.settling);
       const { fromRelated, fromClipboard, inMediaBrowser } = this.props();
+      this.footer.viewers.delete(this.hasFooter);
       // Restores the footer if another viewer was below this one.
       const isDialog = fromRelated || fromClipboard || inMediaBrowser;
       this.footer.setNavFooter(!!(isDialog || this.isOver) && hadFooter);
@@ -299,8 +295,13 @@ export class VirtualContentSwiperComponent {
 
   private resized(width: number): void {
     if (width === this.width) return;
-    // The frame hides the footer when the user goes to another section.
-    if (!this.width && !this.isPaginationHidden()) this.footer.setNavFooter(this.hasFooter());
+    if (!this.width) {
+      // Nothing covers this viewer any more.
+      this.footer.viewers.delete(this.hasFooter);
+      this.footer.viewers.add(this.hasFooter);
+      // The frame hides the footer when the user goes to another section.
+      if (!this.isPaginationHidden()) this.footer.setNavFooter(true);
+    }
     // A width of 0 means that another page covers this one, so an advert no longer hides the menu.
     if (this.report().contentType === 'Advert' && !width !== !this.width)
       this.fab.setVisilibility(width ? 'hidden' : 'visible', this);

@@ -88,6 +88,15 @@ describe('loading a drill', () => {
     expect(await pages.load(record)).toMatchObject({ practiceVariantId: 7 });
   });
 
+  it('requests a drill only once, until its list is loaded again', async () => {
+    server.on(PATH, { setup: 'Four cones' });
+    const record = opened();
+    const drill = await pages.load(record);
+    expect(await pages.load(record)).toBe(drill);
+    await pages.load({ ...record });
+    expect(server.requests).toHaveLength(2);
+  });
+
   it("looks the drill up by the code in its address if the page can't be loaded", async () => {
     server.on('FindDrill.do', [{ practiceVariantId: 7, setup: 'Four cones' }]);
     expect(await pages.load(opened())).toMatchObject({ setup: 'Four cones', pracTitle: 'Gates' });

@@ -33,20 +33,31 @@ export class DrillPageService {
   private readonly feedback = inject(FeedbackService);
   private readonly related = inject(RelatedContentService);
   private readonly server = inject(SETTINGS).productionServer;
+  /** Complete drills, by the record that opened them: they are forgotten together with its list. */
+  private readonly loaded = new WeakMap<OpenedDrill, IDrill>();
+
+  /** Returns the complete drill if it was loaded before. */
+  known(opened: OpenedDrill | undefined): IDrill | undefined {
+    return opened && this.loaded.get(opened);
+  }
 
   /**
    * Resolves to the complete drill, to null if it is no longer in the library, or to undefined if
    * it could not be loaded.
    */
   async load(opened: OpenedDrill): Promise<IDrill | null | undefined> {
+    const known = this.known(opened);
+    if (known) return known;
     const drill: OpenedDrill = unwrapDrill(opened);
     const reply = await this.fetchPage(drill);
     if (reply === undefined) return undefined;
     const found = await this.readPage(reply, drill);
     if (!found) return found;
     const { pageHref } = drill;
-    const whole = { ...drill, ...found, ...(pageHref && { pageHref }) };
-    return this.complete(whole as IDrill);
+    const merged = { ...drill, ...found, ...(pageHref && { pageHref }) };
+    const whole = this.complete(merged as IDrill);
+    this.loaded.set(opened, whole);
+    return whole;
   }
 
   private async fetchPage(drill: OpenedDrill): Promise<string | undefined> {

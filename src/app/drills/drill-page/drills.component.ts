@@ -52,8 +52,6 @@ import { WaysOutService } from '../../item/ways-out.service';
 
 /** Time until the user has seen the drill, so that the guide may point at something (ms). */
 const SEEN = 500;
-/** If the complete texts take longer than this, the page shows those from the list (ms). */
-const PATIENCE = 800;
 const SCROLL = 300;
 /** How long the message about a drill that was not added is shown (ms). */
 const NOT_ADDED_MS = 5000;
@@ -115,20 +113,17 @@ export class DrillsComponent {
   protected readonly isStaff = !!this.page.user?.adminAccess;
   protected readonly canCopyText = this.staff.canCopyText();
 
+  /** The complete record, if it was loaded before. */
+  private readonly known = computed(() => this.pages.known(this.drill()));
   /** The drill as it was passed in, later the complete record. */
   protected readonly shown = linkedSignal<IDrill | undefined>(() => {
     const opened = this.drill();
-    return opened && unwrapDrill(opened);
+    return this.known() ?? (opened && unwrapDrill(opened));
   });
-  protected readonly ready = signal(false);
+  protected readonly ready = linkedSignal(() => !!this.known());
   protected readonly missed = signal(false);
-  /** Shows the texts from the list, because loading takes long. */
-  private readonly isPreview = signal(false);
-  /**
-   * Shows no texts until they are complete, because text inserted above would move what the user is
-   * reading.
-   */
-  protected readonly hasTexts = computed(() => this.ready() || this.missed() || this.isPreview());
+  /** The page keeps room for the texts that the list's record lacks. */
+  protected readonly waiting = computed(() => !this.ready() && !this.missed());
   protected readonly related = signal<RelatedContent | undefined>(undefined);
   /** Also true while loading, to keep the space free. */
   protected readonly hasRelated = computed(() => {
@@ -165,11 +160,16 @@ export class DrillsComponent {
       // Don't focus the comment field again when the user returns to this slide.
       this.isWriting.set(false);
     });
+    effect(() => {
+      // The list's record has the size, too: a film started before the rest arrives stays in place.
+      const drill = this.shown();
+      if (drill) untracked(() => this.size.fit(drill));
+    });
     afterRenderEffect(() => {
-      // The complete texts may be longer than those from the list.
-      if (this.shown() && this.hasTexts()) {
-        untracked(() => this.size.measureTexts(this.scrollArea()));
-      }
+      this.waiting();
+      // The texts of a neighbouring slide have no height at first.
+      this.isPainted();
+      if (this.shown()) untracked(() => this.size.measureTexts(this.scrollArea()));
     });
     // A notification may lead to the drill that is already open.
     injectArrivals().subscribe(() => this.ready() && this.showNews());
@@ -185,7 +185,6 @@ export class DrillsComponent {
       this.page.noteFirst(name);
     }
     void this.load();
-    setTimeout(() => this.isPreview.set(true), PATIENCE);
     setTimeout(() => this.guide.opened(this.interactionButton(), !!this.from().fromNewsfeed), SEEN);
   }
 
@@ -212,7 +211,6 @@ export class DrillsComponent {
     const { userLogBeanId } = this.page.user ?? {};
     this.loggingUrl.set(this.pages.viewLog(drill, userLogBeanId, !!this.from().fromNewsfeed));
     if (drill.pVId && drill.sportCodeId) {
-      this.size.fit(drill);
       this.guide.arrived(drill, this.interactionButton(), !!this.from().fromRelated);
       await this.pages.loadRelated(drill, (content) => this.showRelated(content));
     } else {

@@ -22,7 +22,8 @@ export class PageSize {
   readonly cap = computed(() =>
     this.showMore() || this.place() === 'besideTexts' ? 0 : this.measuredCap(),
   );
-  private drillWidth = NaN;
+  private drill: Partial<IDrill> = {};
+  private isMeasured = false;
 
   constructor() {
     const observer = new ResizeObserver(([entry]) => this.resize(entry.contentRect.width));
@@ -34,11 +35,14 @@ export class PageSize {
     const width = Math.round(exact);
     if (!width || width === this.width()) return;
     this.width.set(width);
-    this.layout.update((layout) => resized(layout, this.drillWidth, width));
+    // The first layout was made for a guessed width.
+    if (!this.isMeasured) this.fit(this.drill);
+    else this.layout.update((layout) => resized(layout, Number(this.drill.width), width));
+    this.isMeasured = true;
   }
 
-  fit(drill: IDrill): void {
-    this.drillWidth = Number(drill.width);
+  fit(drill: Partial<IDrill>): void {
+    this.drill = drill;
     this.layout.set(firstLayout(drill, this.width()));
   }
 

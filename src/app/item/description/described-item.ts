@@ -19,7 +19,7 @@ export type DescribedSketch = CustomPracticeBean & {
 /** One section of a drill's notes. The heading is a translation key. */
 export interface NoteSection {
   heading: string;
-  /** HTML. */
+  /** HTML; empty while it is loading. */
   text: string;
   /** Setup and progression need no clean-up, because the server sends them clean. */
   isRaw?: boolean;
@@ -30,10 +30,16 @@ const SPOKEN = /(<p>\s*)?AUDIO DESCRIPTION ON(\s*<\/p>)?/g;
 
 export const withoutMarker = (text: string | undefined) => text?.replace(SPOKEN, '');
 
-/** Returns the notes in two columns: what happens in the drill, and what to look for. */
-export function noteSections(item: Partial<IDrill>): [NoteSection[], NoteSection[]] {
-  const section = (name: string, text: string | undefined, isRaw = false): NoteSection[] =>
-    text ? [{ heading: `drill.notesSection.${name}`, text, isRaw }] : [];
+/**
+ * Returns the notes in two columns: what happens in the drill, and what to look for. While the drill
+ * is loading, missing texts have a section, too.
+ */
+export function noteSections(
+  item: Partial<IDrill>,
+  isLoading = false,
+): [NoteSection[], NoteSection[]] {
+  const section = (name: string, text = '', isRaw = false): NoteSection[] =>
+    text || isLoading ? [{ heading: `drill.notesSection.${name}`, text, isRaw }] : [];
   return [
     [
       ...section('setup', item.setup, true),

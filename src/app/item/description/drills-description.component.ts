@@ -37,10 +37,8 @@ export class DrillsDescriptionComponent implements OnChanges, OnInit {
   readonly smallView = input(true);
   readonly isOwner = input(false);
   readonly moreProps = input<MoreProps>();
-  /** Shows placeholder lines while the texts load. */
+  /** Keeps room for texts that are still loading, so that the others don't move when they arrive. */
   readonly waiting = input(false);
-  /** Whether the item's page is in view. */
-  readonly render = input(false);
   /** The author, if shown beside the texts. */
   readonly showUser = input<RatingPerson>();
 
@@ -53,7 +51,7 @@ export class DrillsDescriptionComponent implements OnChanges, OnInit {
     const title = describedTitle(this.item());
     return this.drill() ? cleanNumbersFromTitle(title) : title;
   });
-  protected readonly columns = computed(() => noteSections(this.item()));
+  protected readonly columns = computed(() => noteSections(this.item(), this.waiting()));
   protected readonly hasNothing = computed(() => {
     const { description, coachingPoints } = this.item();
     return !!this.sketch() && !description && !coachingPoints;

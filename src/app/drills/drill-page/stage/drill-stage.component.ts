@@ -31,7 +31,7 @@ import type { ItemPlace } from '../../../item/item-layout';
     </div>
     <!-- Neighbouring slides show no loading message, because they load only when the user opens
          them. -->
-    @if (place() === 'holder' && render() && !ready()) {
+    @if (place() !== 'full' && render() && !ready()) {
       <div class="veil">
         @if (missed()) {
           <button type="button" class="again" (click)="retry.emit()" tryAgain>Try again</button>
