@@ -9,15 +9,8 @@ export function readLenient(text: string): unknown {
     // Most long lists are valid JSON, which the browser reads many times faster.
     return JSON.parse(text);
   } catch {
-    return readLiteral(text);
+    return JSON.parse(toJson(text));
   }
-}
-
-function readLiteral(text: string): unknown {
-  const reader = new LiteralReader(text);
-  const value = reader.value();
-  reader.end();
-  return value;
 }
 
 /** The same for replies that may not be data, for which it returns undefined. */
@@ -31,7 +24,16 @@ export function tryReadLenient<T>(text: string): T | undefined {
   }
 }
 
-const ESCAPES: Record<string, string> = {
+const COMMENT = /\/\/.*|\/\*[\s\S]*?\*\//.source;
+/** A comma or semicolon before a closing bracket or the end. */
+const NEEDLESS = `[,;](?=(?:\\s|${COMMENT})*(?:[\\]}]|$))`;
+const QUOTED = /(["'`])((?:\\[\s\S]|(?!\1)[^\\])*)\1/.source;
+/** A name, which a colon follows, or a value. */
+const WORD = /([\w$.+-]+)(\s*:)?/.source;
+const NOT_JSON = new RegExp([QUOTED, COMMENT, NEEDLESS, WORD].join('|'), 'g');
+
+const ESCAPE = /\\(?:u([\da-fA-F]{4})|x([\da-fA-F]{2})|([\s\S]))/g;
+const ESCAPED: Record<string, string> = {
   n: '\n',
   r: '\r',
   t: '\t',
@@ -39,130 +41,24 @@ const ESCAPES: Record<string, string> = {
   f: '\f',
   v: '\v',
   0: '\0',
-};
-const CONSTANTS: Record<string, unknown> = {
-  true: true,
-  false: false,
-  null: null,
-  undefined: undefined,
-  NaN: NaN,
-  Infinity: Infinity,
+  '\n': '',
 };
 
-class LiteralReader {
-  private at = 0;
+const unescape = (text: string): string =>
+  text.replace(ESCAPE, (_, long?: string, short?: string, character = '') => {
+    const code = long ?? short;
+    return code ? String.fromCharCode(parseInt(code, 16)) : (ESCAPED[character] ?? character);
+  });
 
-  constructor(private readonly text: string) {}
+const toJson = (text: string): string =>
+  text.replace(NOT_JSON, (_, quote?: string, quoted = '', word?: string, colon?: string) => {
+    if (quote) return JSON.stringify(unescape(quoted));
+    if (!word) return ' ';
+    return colon ? `${JSON.stringify(word)}:` : valueOf(word);
+  });
 
-  value(): unknown {
-    this.skipGaps();
-    const next = this.text[this.at];
-    if (next === '{') return this.record();
-    if (next === '[') return this.list();
-    if (next === '"' || next === "'" || next === '`') return this.quoted(next);
-    return this.word();
-  }
-
-  end(): void {
-    this.skipGaps();
-    if (this.text[this.at] === ';') this.at++;
-    this.skipGaps();
-    if (this.at < this.text.length) this.fail();
-  }
-
-  private record(): Record<string, unknown> {
-    const record: Record<string, unknown> = {};
-    this.at++;
-    while (!this.closes('}')) {
-      const next = this.text[this.at];
-      const name = next === '"' || next === "'" ? this.quoted(next) : this.bare(/[\w$-]+/y);
-      this.skipGaps();
-      if (this.text[this.at++] !== ':') this.fail();
-      // An assignment would give a name such as "__proto__" a special meaning.
-      Object.defineProperty(record, name, {
-        value: this.value(),
-        enumerable: true,
-        configurable: true,
-        writable: true,
-      });
-      this.comma('}');
-    }
-    return record;
-  }
-
-  private list(): unknown[] {
-    const list: unknown[] = [];
-    this.at++;
-    while (!this.closes(']')) {
-      list.push(this.value());
-      this.comma(']');
-    }
-    return list;
-  }
-
-  /** Skips the closing bracket if it comes next. */
-  private closes(bracket: string): boolean {
-    this.skipGaps();
-    if (this.at >= this.text.length) this.fail();
-    if (this.text[this.at] !== bracket) return false;
-    this.at++;
-    return true;
-  }
-
-  private comma(bracket: string): void {
-    this.skipGaps();
-    if (this.text[this.at] === ',') this.at++;
-    else if (this.text[this.at] !== bracket) this.fail();
-  }
-
-  private quoted(quote: string): string {
-    let result = '';
-    this.at++;
-    for (;;) {
-      const character = this.text[this.at++];
-      if (character === undefined) this.fail();
-      if (character === quote) return result;
-      result += character === '\\' ? this.escape() : character;
-    }
-  }
-
-  private escape(): string {
-    const character = this.text[this.at++];
-    const digits = { u: 4, x: 2 }[character];
-    if (digits) {
-      const code = this.text.slice(this.at, this.at + digits);
-      this.at += digits;
-      return String.fromCharCode(parseInt(code, 16));
-    }
-    if (character === '\n') return '';
-    return ESCAPES[character] ?? character;
-  }
-
-  private word(): unknown {
-    const word = this.bare(/[-+\w.$]+/y);
-    if (Object.hasOwn(CONSTANTS, word)) return CONSTANTS[word];
-    const number = Number(word);
-    if (Number.isNaN(number)) this.fail();
-    return number;
-  }
-
-  private bare(pattern: RegExp): string {
-    pattern.lastIndex = this.at;
-    const found = pattern.exec(this.text)?.[0];
-    if (!found) this.fail();
-    this.at += found.length;
-    return found;
-  }
-
-  private skipGaps(): void {
-    const gaps = /(?:\s|\/\/[^\n]*|\/\*[\s\S]*?\*\/)*/y;
-    gaps.lastIndex = this.at;
-    this.at += gaps.exec(this.text)?.[0].length ?? 0;
-  }
-
-  private fail(): never {
-    throw new SyntaxError(
-      `Not a data literal at ${this.at}: ${this.text.slice(this.at, this.at + 20)}`,
-    );
-  }
+/** Returns a word that is no value unchanged, which makes the text invalid. */
+function valueOf(word: string): string {
+  if (/^(undefined|NaN)$/.test(word)) return 'null';
+  return Number.isNaN(Number(word)) ? word : JSON.stringify(Number(word));
 }
