@@ -16,7 +16,7 @@ import { NoticeService } from '../ui/notice.service';
 import type { PlanSummary, PublishedPlan, SessionRating } from './published-plan';
 
 /** How long a plan's ratings stay fresh, in ms. Until then they are not requested again. */
-export const RATINGS_FRESH = 10_000;
+const RATINGS_FRESH = 10_000;
 /** Delay between a reply and its display, in ms. */
 const SETTLE = 500;
 

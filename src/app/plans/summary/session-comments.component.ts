@@ -2,14 +2,12 @@ import {
   ApplicationRef,
   Component,
   computed,
-  DestroyRef,
   ElementRef,
   inject,
   input,
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Subscription } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { isPupil } from '../../account/user-record';
 import { lead } from '../../core/focus/user-place';
@@ -18,7 +16,7 @@ import type { Person } from '../../core/records/person';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
 import { WriteCommentComponent } from '../../item/comments/write-comment.component';
-import { PlansService, RATINGS_FRESH } from '../plans.service';
+import { PlansService } from '../plans.service';
 import type { PlanSummary, RatingComment, SessionRating } from '../published-plan';
 
 const STEP = 5;
@@ -48,15 +46,6 @@ export class SessionCommentsComponent {
   );
   /** Id of the comment whose reply box is open. */
   protected readonly replyRoot = signal<number | undefined>(undefined);
-  private renewing: ReturnType<typeof setTimeout> | undefined;
-  private following: Subscription | undefined;
-
-  constructor() {
-    inject(DestroyRef).onDestroy(() => {
-      clearTimeout(this.renewing);
-      this.following?.unsubscribe();
-    });
-  }
 
   /** Also moves the focus to the first new comment, because the button is now below them all. */
   protected loadMore(): void {
@@ -79,24 +68,9 @@ export class SessionCommentsComponent {
     await this.plans.replyToSession(this.session().sessionEntityId, thread.rating, text);
     // The user may have begun another reply meanwhile.
     this.replyRoot.update((open) => (open === root ? undefined : open));
-    this.renew();
+    this.plans.renewRatings(this.session().sessionEntityId);
     return true;
   };
-
-  /**
-   * Requests the ratings now and once they are no longer fresh, because a request before that
-   * returns the old ones. The page shows the update.
-   */
-  private renew(): void {
-    const ask = () => {
-      this.following?.unsubscribe();
-      const id = this.session().sessionEntityId;
-      this.following = this.plans.getTheSessionRatings(id).subscribe();
-    };
-    ask();
-    clearTimeout(this.renewing);
-    this.renewing = setTimeout(ask, RATINGS_FRESH);
-  }
 
   protected openProfile(user: Person | undefined): void {
     if (user) this.navigation.doNav({ profile: user.userAccountId }, { user });
