@@ -5,6 +5,7 @@ import {
 } from '@angular/cdk/scrolling';
 import { Component, inject, input, output } from '@angular/core';
 import type { Sport } from '../core/sports/sport-definition';
+import { FollowSizeDirective } from '../ui/directives/follow-size.directive';
 import { RowKeysDirective } from '../ui/directives/row-keys.directive';
 import { IconComponent } from '../ui/icon/icon.component';
 import { PageMessageComponent } from '../ui/page-message.component';
@@ -19,6 +20,7 @@ import { CommunityService } from './community.service';
     CdkFixedSizeVirtualScroll,
     CdkVirtualForOf,
     CdkVirtualScrollViewport,
+    FollowSizeDirective,
     IconComponent,
     PageMessageComponent,
     RowKeysDirective,

@@ -10,6 +10,7 @@ import { injectUser } from '../../account/signed-in';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
+import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -30,6 +31,7 @@ const ICONS: [style: string, names: IconName[]][] = [
     CdkVirtualForOf,
     CdkVirtualScrollViewport,
     DatePipe,
+    FollowSizeDirective,
     HeaderToolbarComponent,
     IconComponent,
     IonContent,

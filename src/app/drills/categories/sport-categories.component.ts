@@ -18,6 +18,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { enter } from '../../core/focus/opened';
+import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { injectMedia, WIDE } from '../../ui/screen-width';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -42,6 +43,7 @@ const ROW = 44;
     CdkVirtualScrollableElement,
     CdkVirtualScrollViewport,
     CloseMenuOnScrollDirective,
+    FollowSizeDirective,
     IconComponent,
     PageMessageComponent,
     RecentDrillsSliderComponent,

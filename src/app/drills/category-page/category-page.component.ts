@@ -19,6 +19,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { SportDefinition } from '../../core/sports/sport-definition';
+import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { injectIsPainted } from '../../ui/after-paint';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectMedia, WIDE } from '../../ui/screen-width';
@@ -53,6 +54,7 @@ const RESERVE = 600;
     CleanTextPipe,
     CloseMenuOnScrollDirective,
     DrillThumbComponent,
+    FollowSizeDirective,
     IconComponent,
     PageMessageComponent,
     RouterLink,

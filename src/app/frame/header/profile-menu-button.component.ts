@@ -5,7 +5,6 @@ import { AnalyticsService } from '../../core/analytics.service';
 import { inIframe } from '../../core/device/platform';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
-import { remeasureLists } from '../../ui/virtual-lists';
 import { NewNotifications } from './new-notifications';
 
 /** Button with the signed-in user's picture, which opens the side menu. */
@@ -47,7 +46,6 @@ export class ProfileMenuButtonComponent {
     this.isOpening.set(false);
     if (!isOpen) return;
     this.analytics.logEvent('opened_profile_menu');
-    setTimeout(() => remeasureLists('app-notifications'), 1000);
   }
 
   private async showOuterMenu(): Promise<boolean> {

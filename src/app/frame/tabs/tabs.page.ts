@@ -36,7 +36,6 @@ import { FRAME_SECTIONS, SectionServices } from '../sections';
 import { leaveEditors } from '../../ui/open-editors';
 import { PageTitleService } from '../../ui/page-title.service';
 import { StepsBackService } from '../../ui/steps-back.service';
-import { remeasureLists } from '../../ui/virtual-lists';
 import { FrameStart } from './frame-start.service';
 import { RightMenuComponent } from './right-menu/right-menu.component';
 import { drillsFolder, isFolderOf, moveTo, tabOf, withoutProfile } from './select-tab';
@@ -157,7 +156,6 @@ export class TabsPage implements AfterViewInit {
       this.outlet()?.setLastAddress('drills', drills);
     }
     this.fab.setCurrentTab(tab);
-    for (const wait of [200, 700]) setTimeout(remeasureLists, wait);
   }
 
   /** Returns a tab's heading; nothing if a wrong address names a tab that doesn't exist. */

@@ -9,10 +9,10 @@ import { capitalizeName } from '../../account/person-name';
 import { injectUser } from '../../account/signed-in';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
+import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { StackBarComponent } from '../../ui/modal/stack-bar.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { remeasureLists } from '../../ui/virtual-lists';
 import type { PersonProfile } from '../person-profile';
 
 export type FollowTab = 'followers' | 'following';
@@ -24,6 +24,7 @@ export type FollowTab = 'followers' | 'following';
     CdkFixedSizeVirtualScroll,
     CdkVirtualForOf,
     CdkVirtualScrollViewport,
+    FollowSizeDirective,
     PageMessageComponent,
     ProfileThumbComponent,
     StackBarComponent,
@@ -52,10 +53,6 @@ export class FollowModalComponent {
     return { followers, following: [...((isOwn && profile?.following) || following || [])] };
   });
   protected readonly people = computed(() => this.lists()[this.shownTab()] ?? []);
-
-  ionViewDidEnter(): void {
-    remeasureLists('app-follow-modal');
-  }
 
   /**
    * Returns the name with initial capitals only. For people whom the person follows, other capitals
