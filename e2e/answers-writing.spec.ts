@@ -317,11 +317,14 @@ test('staff edit an answer, and its linked drill and plan stay', async ({ openAp
   await grace.getByLabel('Text colour').press('g');
   await page.keyboard.type('r');
   expect(await page.evaluate(() => String(getSelection()))).toContain('Corrected.');
-  for (const away of [/Winter Break/, /^Close$/]) {
-    await page.getByRole('button', { name: away }).first().click();
-    await page.getByRole('button', { name: 'Stay' }).click();
-    await expect(page.getByRole('alertdialog')).toHaveCount(0);
-  }
+  // The unsaved text is still there after leaving the question.
+  await page
+    .getByRole('button', { name: /^Close$/ })
+    .first()
+    .click();
+  await page.goto(new URL('/app/answers/open/52006', page.url()).href);
+  await staff.choose('Options for the answer of Grace Adeyemi', 'Edit');
+  await expect(grace.getByLabel('Text as HTML')).toHaveValue(/Corrected\./);
   await grace.getByRole('button', { name: 'Save' }).click();
   for (const check of ['at once', 'after a reload']) {
     await test.step(check, async () => {

@@ -275,7 +275,7 @@ test('a coach opens a new answer from its notification and marks it as the top a
   await expect(forum.thread.getByRole('heading', { name: 'Top Answer' })).toBeVisible();
 });
 
-test('a notification leads to the question of another sport, and asks before it closes an edited text', async ({
+test('a notification leads to the question of another sport', async ({
   expectedErrors,
   openApp,
   server,
@@ -301,17 +301,6 @@ test('a notification leads to the question of another sport, and asks before it 
     await tapNews();
     await expect(forum.heading).toContainText('Footwork for Shooters');
   }
-
-  await page.goto(`${server.origin}/app/answers/open/52006`);
-  const writer = new WritingPage(page);
-  await writer.choose(/^Options (for|of) the question/, 'Edit');
-  const text = forum.thread.getByRole('textbox', { name: 'Text as HTML' });
-  await text.fill('A better text');
-  await tapNews();
-  await page.getByRole('button', { name: 'Stay' }).click();
-  await expect(page.getByRole('alertdialog')).toHaveCount(0);
-  await page.keyboard.press('Escape');
-  await expect(text).toHaveValue('A better text');
   expectedErrors();
 });
 

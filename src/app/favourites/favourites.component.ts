@@ -23,7 +23,6 @@ import { SessionCardComponent } from '../ui/cards/session-card.component';
 import { CloseMenuOnScrollDirective } from '../ui/directives/close-menu-on-scroll.directive';
 import type { IconName } from '../ui/icon/icon-name';
 import { IconComponent } from '../ui/icon/icon.component';
-import { leaveEditors } from '../ui/open-editors';
 import { injectWidth } from '../ui/own-width';
 import { PageMessageComponent } from '../ui/page-message.component';
 import { injectTouch, isNarrow } from '../ui/screen-width';
@@ -147,9 +146,7 @@ export class FavouritesComponent {
     this.marked.getFreshFavs();
   }
 
-  protected async open({ contentType, items }: FavouriteGroup, index: number): Promise<void> {
-    // Staff may be correcting a text in the open item.
-    if (!(await leaveEditors(this.host.closest('app-split-view') ?? this.host))) return;
+  protected open({ contentType, items }: FavouriteGroup, index: number): void {
     void this.split.show({
       content: items.map((content) => ({ contentType, content })),
       initialIndex: index,

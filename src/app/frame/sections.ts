@@ -88,8 +88,7 @@ export interface FrameServices {
   search: {
     getSearchCloud(sport: Sport): Observable<SearchTerm[] | undefined>;
     readonly lastSearchSportCodeId: number;
-    /** Resolves to false if the user stays with unsaved text in the open item. */
-    closeItem(): Promise<boolean>;
+    closeItem(): void;
   };
   recentSearches: {
     readonly viewRecentSearches: Observable<RecentSearch[]>;

@@ -8,7 +8,6 @@ import type { SessionFolder } from '../folders/session-folder';
 import { FabService } from '../ui/fab.service';
 import type { ContentViewerParams } from '../viewer/content-item';
 import { detailStack } from '../ui/detail-stack';
-import { leaveEditors } from '../ui/open-editors';
 import { hubFolder } from './hub/hub-groups';
 
 /** Opens items over or beside the home page. Ignores further taps while one is loading. */
@@ -63,7 +62,6 @@ export class HomeViewerService {
   ): Promise<boolean> {
     const stack = detailStack('newsfeedNav');
     if (!stack || this.opening()) return false;
-    if (!isOver && !(await leaveEditors(stack))) return false;
     const own = { isLoading: true };
     this.opening.set(own);
     const isCancelled = () => this.opening() !== own;

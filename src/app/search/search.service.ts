@@ -6,7 +6,6 @@ import { GeneralUtilsService } from '../core/general-utils.service';
 import type { Values } from '../core/http/query';
 import { SETTINGS } from '../core/settings';
 import type { Sport } from '../core/sports/sport-definition';
-import { leaveEditors } from '../ui/open-editors';
 import { DetailColumn } from '../viewer/split-view/detail-column';
 import { type FormerSearch, RunningSearch } from './engine/running-search';
 import type { Group } from './engine/sources';
@@ -101,15 +100,9 @@ export class SearchService extends DetailColumn {
   /** Sport code of the last search; -1 before the first. */
   lastSearchSportCodeId = -1;
 
-  /**
-   * Closes the open item, which would cover the results on a phone. Resolves to false if the user
-   * stays with unsaved text in it.
-   */
-  async closeItem(): Promise<boolean> {
-    const page = document.querySelector('app-search-main');
-    if (page && !(await leaveEditors(page))) return false;
+  /** Closes the open item, which would cover the results on a phone. */
+  closeItem(): void {
     this.setChildRoot('Closed');
-    return true;
   }
 
   // --- Searching ----------------------------------------------------------------------------

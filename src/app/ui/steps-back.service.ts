@@ -17,7 +17,6 @@ import { closingPages, leaveStack } from './detail-stack';
 import { isSkipped, pushEntry } from './history-entry';
 import { closeDialog } from './modal/close-dialog';
 import { escapePastMessages } from './modal/escape-past-messages';
-import { leaveEditors } from './open-editors';
 import { hasOpenParts, openParts } from './open-parts';
 
 /** Something that is open over a section's list, or beside it. */
@@ -113,7 +112,6 @@ export class StepsBackService {
    * is asked about unsaved work; resolves to false if they stay.
    */
   async putAway(): Promise<boolean> {
-    if (!(await leaveEditors(document.body))) return false;
     for (let [top] = openOverlays(); top; [top] = openOverlays()) {
       if (!isQuestion(top)) closeOverlay(top);
       if (!(await isLeaving(top))) return false;

@@ -30,7 +30,6 @@ import { titleWindow } from '../ui/page-title.service';
 import { SafePipe } from '../ui/pipes/safe.pipe';
 import { capitalizeWords } from '../ui/texts';
 import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item';
-import { leaveEditors } from '../ui/open-editors';
 import { VIEWER_SECTIONS } from './sections';
 import { SlideComponent } from './slides/slide.component';
 import { SwipeHintService } from './swipe-hint.service';
@@ -254,10 +253,7 @@ export class VirtualContentSwiperComponent {
     this.carousel()?.next();
   }
 
-  protected readonly canLeave = (): Promise<boolean> => leaveEditors(this.host);
-
-  protected async step(by: number): Promise<void> {
-    if (!(await this.canLeave())) return;
+  protected step(by: number): void {
     if (by > 0) this.next();
     else this.prev();
   }
@@ -311,8 +307,7 @@ export class VirtualContentSwiperComponent {
 
   // --- Way back ----------------------------------------------------------------------------
 
-  protected async back(): Promise<void> {
-    if (!(await this.canLeave())) return;
+  protected back(): void {
     this.ways.stepBack(this.props(), this.host, this.report());
   }
 }

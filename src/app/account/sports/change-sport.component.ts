@@ -1,5 +1,4 @@
 import { Component, computed, inject } from '@angular/core';
-import { leaveEditors } from '../../ui/open-editors';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FabService } from '../../ui/fab.service';
@@ -38,10 +37,8 @@ export class ChangeSportComponent {
     inject(FabService).fabMessages.next('closeIfOpen');
   }
 
-  protected async changeToSport({ sportCodeId }: UserSportInterest): Promise<void> {
+  protected changeToSport({ sportCodeId }: UserSportInterest): void {
     if (this.currentSport().sportCodeId !== sportCodeId) {
-      // This closes what is open in the old sport.
-      if (!(await leaveEditors(document.body))) return;
       void this.sportChoice.setSport(sportCodeId, true);
       this.parentPage.setSport(sportCodeId, false);
     }

@@ -23,7 +23,6 @@ import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { injectPlace } from '../../ui/place';
 import { isNarrow } from '../../ui/screen-width';
-import { leaveEditors } from '../../ui/open-editors';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { questionAddress } from '../../viewer/question-address';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
@@ -165,8 +164,7 @@ export class AnswersMainComponent {
     void this.lists.getQuestionLists(this.sport(), this.helpCenter);
   }
 
-  protected async choose(address: string): Promise<void> {
-    if (!(await leaveEditors(this.host))) return;
+  protected choose(address: string): void {
     // The results of every search have the same addresses.
     if (this.place().index && this.router.url === address) void this.open(this.place());
     else void this.nav.navigateForward(address);
@@ -210,7 +208,7 @@ export class AnswersMainComponent {
     if (!isNamed || found) return;
     // Search results are lost after a reload, which is no error.
     if (!place.index) await this.reportMissing({ pageName: place.fileName });
-    if (place === this.place()) this.close();
+    if (place === this.place()) this.leave();
   }
 
   /** Says that a question doesn't exist any more. An answer to it could never be posted. */
@@ -228,11 +226,7 @@ export class AnswersMainComponent {
     void this.open(this.place());
   }
 
-  protected async leave(): Promise<void> {
-    if (await leaveEditors(this.host)) this.close();
-  }
-
-  private close(): void {
+  protected leave(): void {
     void this.nav.navigateBack(this.helpCenter ? '/app/helpCenter' : '/app/answers');
   }
 }

@@ -31,7 +31,6 @@ import { NearDirective } from '../../ui/directives/near.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
-import { leaveEditors } from '../../ui/open-editors';
 import { reportSlide } from '../../viewer/report-slide';
 import { isNarrow } from '../../ui/screen-width';
 import { hasWayBack } from '../../viewer/way-back/openers';
@@ -225,8 +224,8 @@ export class AnswersComponent {
     void this.reader.readAgain();
   }
 
-  protected async leave(): Promise<void> {
-    if (await leaveEditors(this.host)) this.wayBack.leave(this.moreProps(), this.answer());
+  protected leave(): void {
+    this.wayBack.leave(this.moreProps(), this.answer());
   }
 
   /**

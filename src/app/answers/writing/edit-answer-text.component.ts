@@ -1,25 +1,32 @@
 import {
   Component,
   computed,
+  effect,
   inject,
   input,
   linkedSignal,
   output,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
-import { AlertService } from '../../core/alert.service';
+import { KeptWordsService } from '../../account/kept-words.service';
 import { ApiService } from '../../core/api.service';
 import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
 import { holds } from '../../core/same-words';
 import { ToastService } from '../../core/toast.service';
 import { closeByStepBack } from '../../ui/open-parts';
 import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
-import { askBeforeItemCloses } from '../../ui/open-editors';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
 import { ForumPostsService } from './forum-posts.service';
 import { copiesOf } from './options/thread-item';
 import { namesOf } from './thread-names';
+
+/** What the device stores of an unsaved edit: the new text, and the one that it replaces. */
+interface StoredEdit {
+  from: string;
+  text: string;
+}
 
 /** Lets staff edit the text of a question or an answer, as HTML or as formatted text. */
 @Component({
@@ -52,8 +59,8 @@ import { namesOf } from './thread-names';
   styleUrl: './edit-answer-text.component.scss',
 })
 export class EditAnswerTextComponent {
-  private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
+  private readonly kept = inject(KeptWordsService);
   private readonly posts = inject(ForumPostsService);
   private readonly toasts = inject(ToastService);
 
@@ -64,32 +71,33 @@ export class EditAnswerTextComponent {
   readonly closed = output<boolean>();
 
   private readonly target = computed(() => this.message() ?? this.thread().question);
-  protected readonly editText = linkedSignal(() => this.target()?.message ?? '');
+  /** The text that is being replaced. */
+  private readonly before = computed(() => this.target()?.message ?? '');
+  private readonly place = computed(() => `edit of ${this.target()?.forumMessageId}`);
+  protected readonly editText = linkedSignal(() => this.stored(this.before()));
   /** The formatted editor starts with this text if the HTML field is empty. */
-  private readonly formatted = linkedSignal(() => this.target()?.message ?? '');
+  private readonly formatted = linkedSignal(() => this.before());
   protected readonly editHTML = signal(false);
   protected readonly busy = signal(false);
   private readonly richText = viewChild(RichTextComponent);
 
   constructor() {
+    // Unlike the "Cancel" button, leaving may be a mistake, so the text stays stored.
     closeByStepBack(
       () => true,
-      () => void this.leave(),
+      () => this.close(false),
     );
-    askBeforeItemCloses(() => this.leave());
+    effect(() => {
+      const edit: StoredEdit = { from: this.before(), text: this.written() };
+      const place = this.place();
+      untracked(() => this.kept.keepFields(place, edit.text === edit.from ? {} : edit));
+    });
   }
 
-  /**
-   * Closes the editor, and resolves to false if the user stays. Unlike the "Cancel" button, leaving
-   * may be a mistake.
-   */
-  private async leave(): Promise<boolean> {
-    const isChanged = this.written() !== (this.target()?.message ?? '');
-    const question = 'Leave without your changes to this text?';
-    const isLeaving =
-      !isChanged || (await this.alerts.confirm(question, 'Not saved', 'Leave', 'Stay'));
-    if (isLeaving) this.cancel();
-    return isLeaving;
+  /** Returns the stored text, unless somebody has changed the message since. */
+  private stored(before: string): string {
+    const edit = untracked(() => this.kept.readFields<StoredEdit>(this.place()));
+    return edit?.from === before ? edit.text : before;
   }
 
   protected toggleHTML(): void {
@@ -104,6 +112,7 @@ export class EditAnswerTextComponent {
   }
 
   protected cancel(): void {
+    this.kept.forget(this.place());
     this.close(false);
   }
 
@@ -134,6 +143,7 @@ export class EditAnswerTextComponent {
     } finally {
       this.busy.set(false);
     }
+    this.kept.forget(this.place());
     for (const one of copiesOf(this.thread(), target)) one.message = text;
     this.close(true);
   }

@@ -95,7 +95,7 @@ export class BotSearchComponent {
   }
 
   protected async openSearchResults(): Promise<void> {
-    if (!(await this.page.closeItem())) return;
+    this.page.closeItem();
     // The question may have been about another sport than the current one.
     const sport = Number(this.state()?.arguments.sportCodeId);
     if (sport > 0) await this.sportChoice.setSport(sport);

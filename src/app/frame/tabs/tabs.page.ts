@@ -33,7 +33,6 @@ import { hasNoDrills } from '../../core/sports/sport-definition';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import type { Sport } from '../../core/sports/sport-definition';
 import { FRAME_SECTIONS, SectionServices } from '../sections';
-import { leaveEditors } from '../../ui/open-editors';
 import { PageTitleService } from '../../ui/page-title.service';
 import { StepsBackService } from '../../ui/steps-back.service';
 import { FrameStart } from './frame-start.service';
@@ -201,7 +200,7 @@ export class TabsPage implements AfterViewInit {
    */
   private async goBackAtHome(): Promise<void> {
     const [stack] = findInFront('.newsfeedNav') as HTMLIonNavElement[];
-    if ((await stack?.canGoBack()) && (await leaveEditors(stack))) await stack.pop();
+    if (await stack?.canGoBack()) await stack.pop();
   }
 
   private followSport(sport: Sport): void {

@@ -44,7 +44,6 @@ import { ViewCardComponent } from '../../viewer/result-grids/view-card.component
 import { WebSearchComponent } from '../../viewer/result-grids/web-search.component';
 import { ResultFilterComponent } from '../../viewer/result-section/result-filter.component';
 import { ResultSectionComponent } from '../../viewer/result-section/result-section.component';
-import { leaveEditors } from '../../ui/open-editors';
 import { leadBackToAll } from '../../viewer/split-view/all-groups';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import type { Group } from '../engine/sources';
@@ -289,9 +288,8 @@ export class SearchComponent {
   }
 
   /** Starts a search. Removing the focus from the field closes the phone's keyboard. */
-  protected async newSearch(event: Event, field: HTMLInputElement): Promise<void> {
+  protected newSearch(event: Event, field: HTMLInputElement): void {
     event.preventDefault();
-    if (!(await this.mayClose())) return;
     const isSame = termForAddress(field.value) === termForAddress(this.searchTerm());
     field.blur();
     if (isSame && this.searchTerm()) {
@@ -301,12 +299,7 @@ export class SearchComponent {
     void this.split.close();
   }
 
-  /** Asks about unsaved text in the open item. */
-  private mayClose(): Promise<boolean> {
-    return leaveEditors(this.host.closest('app-split-view') ?? this.host);
-  }
-
-  protected async open(group: Group, index: number): Promise<void> {
+  protected open(group: Group, index: number): void {
     const { results } = this.search();
     const { drillsDirectory, sportCodeId } = this.currentSport();
     if (group === 'categoryResults') {
@@ -314,7 +307,6 @@ export class SearchComponent {
       void this.nav.navigateRoot(['/app/drills', drillsDirectory, folder]);
       return;
     }
-    if (!(await this.mayClose())) return;
     this.content.setHeading(this.searchTerm(), 'search');
     void this.split.show({
       content: contentOf(group, results, sportCodeId),

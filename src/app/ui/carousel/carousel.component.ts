@@ -69,8 +69,6 @@ export class CarouselComponent<T> {
    * its index, and stays as it is when the item there is renewed.
    */
   readonly followsItems = input(false);
-  /** Called before a click beside the shown slide turns to another one; false prevents that. */
-  readonly canLeave = input<() => Promise<boolean>>();
   /** Emits for every change when its move begins, also for those by `slideTo`. */
   readonly slideChange = output<SlideChange>();
   /** Emits when the first slide was drawn. */
@@ -243,13 +241,12 @@ export class CarouselComponent<T> {
   }
 
   /** A click beside the shown slide moves to its neighbour, which takes no clicks itself. */
-  protected async clicked({ target, clientX }: MouseEvent): Promise<void> {
+  protected clicked({ target, clientX }: MouseEvent): void {
     const track = this.track().nativeElement;
     if (target !== this.host && target !== track) return;
     const { left, width } = this.host.getBoundingClientRect();
     const fromMiddle = clientX - (left + width / 2);
     if (Math.abs(fromMiddle) <= track.offsetWidth / 2) return;
-    if ((await this.canLeave()?.()) === false) return;
     this.slideTo(this.index() + Math.sign(fromMiddle));
   }
 }

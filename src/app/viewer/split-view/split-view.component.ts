@@ -23,7 +23,6 @@ import { LEAVING, type StackName } from '../../ui/detail-stack';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SLIDE_MS } from '../../ui/lingering';
-import { leaveEditors } from '../../ui/open-editors';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import { StepsBackService } from '../../ui/steps-back.service';
 import type { ContentViewerParams } from '../content-item';
@@ -157,11 +156,6 @@ export class SplitViewComponent {
       return;
     }
     this.column().setChildRoot('Open');
-  }
-
-  /** Sections without a `stack` ask about unsaved changes themselves, when `closing` emits. */
-  protected async leave(): Promise<void> {
-    if (!this.stack() || (await leaveEditors(this.host))) this.close();
   }
 
   close(): void {

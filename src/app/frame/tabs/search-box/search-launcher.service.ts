@@ -22,7 +22,7 @@ export class SearchLauncher {
     this.steps.beginJump();
     // An item from the last search may still be open, and would cover the page on a phone.
     const results = await this.sections.get('search').catch(() => undefined);
-    if ((await results?.closeItem()) === false) return;
+    results?.closeItem();
     await this.nav.navigateRoot(searchAddress(term));
   }
 
