@@ -1,3 +1,4 @@
+import { loadOnce } from '../load-once';
 import { pause, unhurried } from '../pause';
 
 /**
@@ -24,12 +25,13 @@ interface Maker<Options, Dialog> {
  * itself.
  */
 export class LateController<Options, Dialog extends HTMLElement> {
-  private loading: Promise<void> | undefined;
+  private readonly load: () => Promise<void>;
 
   constructor(
     private readonly maker: Maker<Options, Dialog>,
-    private readonly code: DialogCode,
+    code: DialogCode,
   ) {
+    this.load = loadOnce(() => code().then(({ defineCustomElement }) => defineCustomElement()));
     // Load the code early, because the device may be offline later.
     void pause(Math.max(0, HEAD_START - performance.now()))
       .then(() => unhurried())
@@ -44,17 +46,5 @@ export class LateController<Options, Dialog extends HTMLElement> {
 
   getTop(): Promise<Dialog | undefined> {
     return this.maker.getTop();
-  }
-
-  /** After a failure, the next dialog tries again. */
-  private load(): Promise<void> {
-    this.loading ??= this.code().then(
-      ({ defineCustomElement }) => defineCustomElement(),
-      (error) => {
-        this.loading = undefined;
-        throw error;
-      },
-    );
-    return this.loading;
   }
 }
