@@ -1,4 +1,5 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { BehaviorSubject, delay, distinctUntilChanged, filter, fromEvent, merge, skip } from 'rxjs';
 import { watchNetwork } from './device/network';
 
@@ -33,4 +34,12 @@ export class OfflineService {
   confirm(): void {
     this.connected.next(true);
   }
+}
+
+/**
+ * Calls `work` whenever the user returns to the page or the device is back online, until the calling
+ * component or service is destroyed.
+ */
+export function whenReturned(work: () => void): void {
+  inject(OfflineService).returned.pipe(takeUntilDestroyed()).subscribe(work);
 }

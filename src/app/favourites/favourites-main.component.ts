@@ -1,7 +1,6 @@
 import { Component, ElementRef, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { OfflineService } from '../core/offline.service';
+import { whenReturned } from '../core/offline.service';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { FavouritesComponent } from './favourites.component';
 import { FavouritesService } from './favourites.service';
@@ -32,9 +31,7 @@ export class FavouritesMainComponent {
 
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
-    inject(OfflineService)
-      .returned.pipe(takeUntilDestroyed())
-      .subscribe(() => {
+    whenReturned(() => {
         if (host.checkVisibility()) this.lookAgain();
       });
   }

@@ -8,7 +8,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -17,7 +17,7 @@ import { SportChoiceService } from '../../account/sport-choice.service';
 import { sportToBeginWith } from '../../account/user-record';
 import { AlertService } from '../../core/alert.service';
 import { HeldLocation } from '../../core/held-location';
-import { OfflineService } from '../../core/offline.service';
+import { whenReturned } from '../../core/offline.service';
 import { ToastService } from '../../core/toast.service';
 import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -131,9 +131,7 @@ export class AnswersMainComponent {
   };
 
   constructor() {
-    inject(OfflineService)
-      .returned.pipe(takeUntilDestroyed())
-      .subscribe(() => {
+    whenReturned(() => {
         if (this.host.checkVisibility()) this.lookAgain();
       });
     effect(() => {

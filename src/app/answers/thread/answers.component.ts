@@ -14,7 +14,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { latePart } from '../../core/late-part';
-import { OfflineService } from '../../core/offline.service';
+import { whenReturned } from '../../core/offline.service';
 import { closeByStepBack } from '../../ui/open-parts';
 import { AddAnswerService } from '../add-answer.service';
 import type { AnswerDraft } from '../drafts';
@@ -150,9 +150,7 @@ export class AnswersComponent {
     this.hidePagination();
     closeByStepBack(this.isReplying, () => this.closeAddAnswer());
     this.beginAtMessage();
-    inject(OfflineService)
-      .returned.pipe(takeUntilDestroyed())
-      .subscribe(() => {
+    whenReturned(() => {
         if (this.render()) void this.reader.read();
       });
     inject(OpenedThreadsService)

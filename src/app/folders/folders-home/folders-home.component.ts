@@ -20,7 +20,6 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
@@ -29,7 +28,7 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { OfflineService } from '../../core/offline.service';
+import { whenReturned } from '../../core/offline.service';
 import { SETTINGS } from '../../core/settings';
 import { BackToTopDirective } from '../../ui/directives/back-to-top.directive';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
@@ -219,9 +218,7 @@ export class FoldersHomeComponent {
     afterRenderEffect(() => {
       if (this.isShown()) untracked(() => this.goOnSearching());
     });
-    inject(OfflineService)
-      .returned.pipe(takeUntilDestroyed())
-      .subscribe(() => this.comeBack());
+    whenReturned(() => this.comeBack());
     inject(DestroyRef).onDestroy(() => this.leave());
   }
 

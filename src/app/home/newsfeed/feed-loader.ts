@@ -12,7 +12,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, firstValueFrom, skip, type Subscription } from 'rxjs';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { inIframe } from '../../core/device/platform';
-import { OfflineService } from '../../core/offline.service';
+import { whenReturned } from '../../core/offline.service';
 import type { CachedResponse } from '../../core/storage.service';
 import { lastOwnChange } from '../../search/own-changes';
 import type { FeedItem } from '../feed-item';
@@ -62,9 +62,7 @@ export class FeedLoader {
         this.newsfeed.logVisit(this.sport(), this.user().user?.userLogBeanId);
       });
     });
-    inject(OfflineService)
-      .returned.pipe(takeUntilDestroyed())
-      .subscribe(() => void this.latest.then(() => this.comeBack()));
+    whenReturned(() => void this.latest.then(() => this.comeBack()));
     if (inIframe()) void this.followFrame();
     this.destroyed.onDestroy(() => this.request?.unsubscribe());
   }

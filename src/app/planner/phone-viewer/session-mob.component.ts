@@ -12,13 +12,12 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import type { UserDetails } from '../../account/user-details';
 import { isInUse } from '../../core/focus/in-use';
 import { goTo } from '../../core/focus/opened';
 import { titleIn } from '../../core/focus/user-place';
-import { OfflineService } from '../../core/offline.service';
+import { whenReturned } from '../../core/offline.service';
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -140,9 +139,7 @@ export class SessionMobComponent implements OnInit {
     this.destroyRef.onDestroy(() => this.pair.stop());
     effect(() => this.showTab(this.currentSection() ?? 0));
     holdPictures(this.pages);
-    inject(OfflineService)
-      .returned.pipe(takeUntilDestroyed())
-      .subscribe(() => void this.refresh());
+    whenReturned(() => void this.refresh());
   }
 
   ngOnInit(): void {

@@ -21,7 +21,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { injectSport } from '../../account/signed-in';
 import { takePress } from '../../core/focus/user-place';
-import { OfflineService } from '../../core/offline.service';
+import { whenReturned } from '../../core/offline.service';
 import { pictureHeight, PLAN_SHAPE } from '../../ui/cards/picture-shapes';
 import { SessionCardComponent } from '../../ui/cards/session-card.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
@@ -141,9 +141,7 @@ export class SessionHomeComponent {
     effect(() => {
       if (code()) untracked(() => this.load());
     });
-    inject(OfflineService)
-      .returned.pipe(takeUntilDestroyed())
-      .subscribe(() => this.isOld.set(true));
+    whenReturned(() => this.isOld.set(true));
     effect(() => {
       // Another list would also replace the open plan, below which the user may be writing.
       if (this.isOld() && this.newIndex() < 0) untracked(() => this.renew());

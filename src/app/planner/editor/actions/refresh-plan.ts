@@ -1,6 +1,5 @@
 import { ElementRef, inject, Injectable } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { OfflineService } from '../../../core/offline.service';
+import { whenReturned } from '../../../core/offline.service';
 import { dialogsInUse } from '../../../core/ionic/layers';
 import type { SessionEntityBean } from '../../../plan/session-plan';
 import { PlanDocument } from '../plan-document';
@@ -14,9 +13,7 @@ export class RefreshPlan {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   constructor() {
-    inject(OfflineService)
-      .returned.pipe(takeUntilDestroyed())
-      .subscribe(() => void this.refresh());
+    whenReturned(() => void this.refresh());
   }
 
   /** Lets the user wait for the latest version, which is about to be edited. */
