@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, filter, map, type Observable, of, take } from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom, map, type Observable, of, take } from 'rxjs';
 import { AnalyticsService } from '../core/analytics.service';
 import { newUuid } from '../core/uuid';
 import type { SocketData, WsSendData } from '../live/socket-data';
@@ -69,15 +69,15 @@ export class UserActionService {
     return of(undefined);
   }
 
-  /** Records an action only if the user has never done it before. */
-  recordOnce(name: string): void {
-    const known = this.hasAction(name).pipe(
-      filter((entry) => entry !== undefined),
-      take(1),
-    );
-    known.subscribe((entry) => {
-      if (!entry) this.recordUserAction(name);
-    });
+  /**
+   * Records an action only if the user has never done it before. Resolves to whether this was the
+   * first time; there is no need to wait for it.
+   */
+  async recordOnce(name: string): Promise<boolean> {
+    const known = this.hasAction(name).pipe(filter((entry) => entry !== undefined));
+    if (await firstValueFrom(known)) return false;
+    this.recordUserAction(name);
+    return true;
   }
 
   fetchActions(_extra?: ActionRequest): Observable<ActionMap | false | undefined> {

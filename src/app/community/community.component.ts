@@ -12,11 +12,10 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { injectSport, injectUser } from '../account/signed-in';
-import { whenNeverDone } from '../account/first-time';
 import { UserActionService } from '../account/user-action.service';
-import { OfflineService } from '../core/offline.service';
+import { whenReturned } from '../core/offline.service';
 import { SectionServices } from '../frame/sections';
 import { ListOptionsService } from '../sketches/list-options.service';
 import { IconComponent } from '../ui/icon/icon.component';
@@ -89,7 +88,7 @@ export class CommunityComponent {
 
   constructor() {
     const destroyRef = inject(DestroyRef);
-    whenNeverDone(this.actions, 'viewedCommunity', destroyRef, () => void this.noteFirstVisit());
+    void this.recordVisit();
     effect((onCleanup) => {
       const sport = this.sport();
       if (!sport.sportCodeId) return;
@@ -113,9 +112,7 @@ export class CommunityComponent {
     });
     // The drawing may have been renamed, rated or withdrawn in the viewer.
     whenClosed(this.split, () => this.lookAgain());
-    inject(OfflineService)
-      .returned.pipe(takeUntilDestroyed())
-      .subscribe(() => {
+    whenReturned(() => {
         if (this.column().nativeElement.checkVisibility()) this.lookAgain();
       });
     destroyRef.onDestroy(() => this.listing.stop());
@@ -126,9 +123,9 @@ export class CommunityComponent {
     if (!isThere) this.linkExpired.emit();
   }
 
-  private async noteFirstVisit(): Promise<void> {
-    this.actions.recordUserAction('viewedCommunity');
-    (await this.services.get('levelUp'))?.getlevelUp();
+  private async recordVisit(): Promise<void> {
+    const isFirst = await this.actions.recordOnce('viewedCommunity');
+    if (isFirst) (await this.services.get('levelUp'))?.getlevelUp();
   }
 
   /** Refreshes the list when the page is shown again. */

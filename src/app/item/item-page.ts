@@ -42,16 +42,14 @@ export class ItemPage {
 
   /** Call this when the page has come into view. */
   entered(): void {
-    this.whenNeverDone('openedInteractionButton', () => this.showTryThis.set(true));
+    whenNeverDone(this.userActions, 'openedInteractionButton', this.destroyRef, () =>
+      this.showTryThis.set(true),
+    );
   }
 
   /** Records an action when the user does it for the first time. */
   noteFirst(action: string): void {
-    this.whenNeverDone(action, () => this.userActions.recordUserAction(action));
-  }
-
-  private whenNeverDone(action: string, work: () => void): void {
-    whenNeverDone(this.userActions, action, this.destroyRef, work);
+    void this.userActions.recordOnce(action);
   }
 
   /** Whether an item can be added to a question or answer. */

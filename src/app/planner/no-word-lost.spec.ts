@@ -284,14 +284,18 @@ class Device {
     };
     const useless = {
       ...{ sendFeedback: async () => true, show: () => undefined, say: async () => undefined },
-      ...{ presentToast: async () => undefined, record: () => undefined },
+      ...{
+        presentToast: async () => undefined,
+        record: () => undefined,
+        recordOnce: async () => false,
+      },
       ...{ confirm: async () => true, setVisilibility: () => undefined },
       ...{ updateRightBar: () => undefined, updateSession: () => undefined },
       ...{ pluckSession: () => undefined, refreshLists: async () => undefined },
       newThumbnail: async () => undefined,
       ...{ changedMedia: NEVER, changedPlans: NEVER, removedPlans: NEVER },
       fireAutoLogin: async () => undefined,
-      ...{ hasAction: () => NEVER, getSportDefByName: () => undefined },
+      ...{ getSportDefByName: () => undefined },
       buildImageUrl: () => '',
       during: (work: () => Promise<unknown>) => work(),
       duringUnlessLeft: (work: () => Promise<unknown>) => work(),

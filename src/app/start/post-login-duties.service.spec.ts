@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, of } from 'rxjs';
+import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { SignInService } from '../account/sign-in.service';
 import { UserAccountService } from '../account/user-account.service';
@@ -36,8 +36,7 @@ beforeEach(() => {
     setCustomDimension: (index: number, value: string) => done.push(`${index} ${value}`),
   };
   const actions = {
-    hasAction: () => of(undefined, known && { action: { count: 1 }, latestDate: 1 }),
-    recordUserAction: (name: string) => done.push(`recorded ${name}`),
+    recordOnce: async (name: string) => !known && !!done.push(`recorded ${name}`),
   };
   TestBed.configureTestingModule({
     providers: [

@@ -126,11 +126,8 @@ export class PostLoginDutiesService {
 
   private async checkRegistered({ user }: UserDetails): Promise<void> {
     this.analytics.logEvent('session_has_started');
-    const answers = this.actions.hasAction(REGISTERED);
-    const known = await firstValueFrom(answers.pipe(filter((answer) => answer !== undefined)));
-    if (known) return;
-    this.actions.recordUserAction(REGISTERED);
-    if (Number(user?.memberDays) !== 0) return;
+    const isFirst = await this.actions.recordOnce(REGISTERED);
+    if (!isFirst || Number(user?.memberDays) !== 0) return;
     const isOnApp = isNativeApp() && !inIframe();
     this.analytics.logEvent(isOnApp ? 'has_registered_app' : 'has_registered_web');
   }

@@ -13,7 +13,6 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { filter, take } from 'rxjs';
 import { AlertService } from '../../core/alert.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
@@ -110,7 +109,7 @@ export class EditMySportsComponent {
       this.isClass.set(asksForPupil(record));
       if (record.usi) this.take(record.usi.userSportInterests ?? []);
     });
-    inject(DestroyRef).onDestroy(() => this.leave());
+    inject(DestroyRef).onDestroy(() => void this.leave());
   }
 
   private take(published: UserSportInterest[]): void {
@@ -182,22 +181,11 @@ export class EditMySportsComponent {
     void this.close();
   }
 
-  private leave(): void {
+  private async leave(): Promise<void> {
     const list = this.sports() ?? [];
-    this.actions
-      .hasAction('firstSportSelection')
-      .pipe(
-        filter((known) => known !== undefined),
-        take(1),
-      )
-      .subscribe((known) => {
-        if (!known) {
-          this.actions.recordUserAction('firstSportSelection');
-          if (list.length) this.analytics.setCustomDimension(6, list[0].sportName);
-        }
-        if (list.length > 1) {
-          this.analytics.logEvent('has_multiple_sports', { sportCount: list.length });
-        }
-      });
+    const isFirst = await this.actions.recordOnce('firstSportSelection');
+    if (isFirst && list.length) this.analytics.setCustomDimension(6, list[0].sportName);
+    if (list.length > 1)
+      this.analytics.logEvent('has_multiple_sports', { sportCount: list.length });
   }
 }

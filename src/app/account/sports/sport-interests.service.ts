@@ -30,11 +30,8 @@ export class SportInterestsService {
   }
 
   private async recordFirstChoice(sportName: string): Promise<void> {
-    const answers = this.actions.hasAction('firstSportSelection');
-    const known = await firstValueFrom(answers.pipe(filter((answer) => answer !== undefined)));
-    if (known) return;
-    this.actions.recordUserAction('firstSportSelection');
-    this.analytics.setCustomDimension(6, sportName);
+    const isFirst = await this.actions.recordOnce('firstSportSelection');
+    if (isFirst) this.analytics.setCustomDimension(6, sportName);
   }
 
   /**

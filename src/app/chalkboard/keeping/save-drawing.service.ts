@@ -77,7 +77,7 @@ export class SaveDrawingService {
     });
     if (!saved) return undefined;
     this.notices.show('far-save', 'chalkboard.saved', SAVED_MS);
-    this.actions.recordOnce('usedChalkboard');
+    void this.actions.recordOnce('usedChalkboard');
     return saved;
   }
 

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, effect, inject, untracked } from '@angular/core';
+import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -18,7 +18,6 @@ import { shownText } from '../../ui/texts';
 import { injectSport } from '../../account/signed-in';
 import { SportCategoriesComponent } from '../categories/sport-categories.component';
 import { OpenCategoryComponent } from '../category-page/open-category.component';
-import { whenNeverDone } from '../../account/first-time';
 import { DrillsService } from '../drills.service';
 import { RecentlyViewedComponent } from '../recent/recently-viewed.component';
 import { lingering, SLIDE_MS } from '../../ui/lingering';
@@ -96,7 +95,7 @@ export class DrillsMainComponent {
         return fileName && cat ? shownText(cat.catTitle) : undefined;
       }),
     );
-    this.recordVisit();
+    void this.recordVisit();
   }
 
   ionViewWillEnter(): void {
@@ -141,12 +140,9 @@ export class DrillsMainComponent {
     if (!named) this.drills.setCurrentCatIndex(-1);
   }
 
-  private recordVisit(): void {
-    const actions = inject(UserActionService);
+  private async recordVisit(): Promise<void> {
     const services = inject(SectionServices);
-    whenNeverDone(actions, 'visitedDrills', inject(DestroyRef), async () => {
-      actions.recordUserAction('visitedDrills');
-      (await services.get('levelUp'))?.getlevelUp();
-    });
+    const isFirst = await inject(UserActionService).recordOnce('visitedDrills');
+    if (isFirst) (await services.get('levelUp'))?.getlevelUp();
   }
 }

@@ -155,9 +155,7 @@ export class HomeComponent {
 
   /** Shows the news once, and only to schools, which knew the earlier app. */
   private async tellWhatIsNew(): Promise<void> {
-    const known = this.actions.hasAction(SEEN).pipe(filter((entry) => entry !== undefined));
-    if (await firstValueFrom(known)) return;
-    this.actions.recordUserAction(SEEN);
+    if (!(await this.actions.recordOnce(SEEN))) return;
     const { memberDays = 0, isStudentUser } = this.account.currentUser().user ?? {};
     if (!this.platform.is('desktop') || memberDays <= 0 || !isStudentUser) return;
     await pause(300);

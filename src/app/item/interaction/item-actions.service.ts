@@ -22,10 +22,7 @@ export class ItemActionsService {
    * Records that the menu was opened. Calls `showTryThis` if the user has never used the clipboard.
    */
   noteOpened(destroyRef: DestroyRef, showTryThis: () => void): void {
-    const opened = 'openedInteractionButton';
-    whenNeverDone(this.userActions, opened, destroyRef, () =>
-      this.userActions.recordUserAction(opened),
-    );
+    void this.userActions.recordOnce('openedInteractionButton');
     whenNeverDone(this.userActions, 'usedClipboard', destroyRef, showTryThis);
     this.analytics.logEvent('opened_interaction_button');
   }

@@ -1,6 +1,6 @@
 import { ElementRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, of } from 'rxjs';
+import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
@@ -85,7 +85,7 @@ beforeEach(async () => {
         provide: LoadingOverlayService,
         useValue: { during: (work: () => Promise<unknown>) => work() },
       },
-      { provide: UserActionService, useValue: { hasAction: () => of({}) } },
+      { provide: UserActionService, useValue: { recordOnce: async () => false } },
       {
         provide: UserAccountService,
         useValue: { currentUser: () => ({ user: { userAccountId: 7 } }) },

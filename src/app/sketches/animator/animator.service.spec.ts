@@ -29,7 +29,7 @@ let close: (() => void) | undefined;
 /** The replies to the three forms of a save. */
 let saves: object[];
 const alerts = { say: vi.fn(), confirm: vi.fn(), choose: vi.fn() };
-const actions = { hasAction: () => of(false), recordUserAction: vi.fn() };
+const actions = { recordOnce: vi.fn() };
 const updateMedia = vi.fn();
 const leaveFor = vi.fn();
 const duringUnlessLeft = vi.fn((work: () => Promise<unknown>) => work());
@@ -133,7 +133,7 @@ it('begins a new animation in the last folder that the user may add to', async (
   Object.assign(folder, { authorId: 8, live: true });
   await service.newAnimator(HOCKEY as never, coach);
   expect(addresses[1]).toContain('&folderId=70&');
-  expect(actions.recordUserAction).toHaveBeenCalledWith('hasUsedAnimator');
+  expect(actions.recordOnce).toHaveBeenCalledWith('hasUsedAnimator');
 });
 
 it('opens the editor only for sports with a pitch, except for staff', async () => {

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { filter, first, firstValueFrom, retry, take } from 'rxjs';
+import { first, firstValueFrom, retry } from 'rxjs';
 import { UserActionService } from '../../account/user-action.service';
 import type { UserDetails } from '../../account/user-details';
 import { AlertService } from '../../core/alert.service';
@@ -161,17 +161,8 @@ export class AnimatorService {
       if (this.editor === editor) this.editor = undefined;
     });
     await modal.present();
-    this.noteUse();
+    void this.userActions.recordOnce('hasUsedAnimator');
     return editor;
-  }
-
-  private noteUse(): void {
-    const name = 'hasUsedAnimator';
-    const answer = this.userActions.hasAction(name).pipe(
-      filter((entry) => entry !== undefined),
-      take(1),
-    );
-    answer.subscribe((entry) => entry || this.userActions.recordUserAction(name));
   }
 
   // --- Messages from the editor -------------------------------------------------------------

@@ -1,5 +1,4 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { filter, take } from 'rxjs';
 import { UserAccountService } from '../../../account/user-account.service';
 import { isOwn } from '../../../account/user-record';
 import { UserActionService } from '../../../account/user-action.service';
@@ -113,17 +112,7 @@ export class SavePlan {
       isMinimised ? 'planner.minimisedSaved' : 'planner.saved',
       SAVED_MS,
     );
-    this.recordUse();
-  }
-
-  private recordUse(): void {
-    const known = this.actions.hasAction(USED).pipe(
-      filter((entry) => entry !== undefined),
-      take(1),
-    );
-    known.subscribe((entry) => {
-      if (!entry) this.actions.recordUserAction(USED);
-    });
+    void this.actions.recordOnce(USED);
   }
 
   /** Asks for a title. Resolves to false if the user cancels or enters none. */
