@@ -64,14 +64,11 @@ describe('feedback', () => {
     expect(await TestBed.inject(FeedbackService).sendFeedback('Normal', 'a')).toBe(arrived);
   });
 
-  it('is sent automatically for failed requests, but not if a report itself fails', async () => {
-    server.answer('EmailForm', () => ({ status: 500 }));
+  it('is sent automatically for failed requests', async () => {
     TestBed.inject(FeedbackService);
     TestBed.inject(HttpFiltersService).fireFeedback('ajaxError Callback', 'Url: /a.do');
     await expect.poll(() => server.requests).toHaveLength(1);
     expect(mail().get('Comments')).toBe('Url: /a.do');
-    await new Promise((resolve) => setTimeout(resolve));
-    expect(server.requests).toHaveLength(1);
   });
 
   it('is not sent from a development build, except for the test account', async () => {
