@@ -87,11 +87,11 @@ async function time(bench: Bench, { at, user = COACH, by, on, shows }: Tap): Pro
   const page = await newPhone(bench, user);
   await showPhotographs(page);
   await open(page, bench.server.origin + at);
-  // Close the round menu, then wait until preloading has finished.
+  // The round menu opens by itself at the start, and would cover the page.
+  await isQuiet(page);
   await page.evaluate(() =>
     document.querySelector<HTMLElement>('app-circular-menu.active .main')?.click(),
   );
-  await isQuiet(page);
   // For this user, the clipboard opens by itself at the start.
   const close = page.locator('app-clipboard').getByRole('button', { name: 'Close' });
   if (user === COLLEAGUE) await close.click();
