@@ -4,6 +4,7 @@ import {
   cacheKey,
   insertSession,
   changesData,
+  isServerAction,
   sessionPart,
   stampAddress,
   USER_PAGE,
@@ -81,4 +82,13 @@ it.each([
   [`/${USER_PAGE}`, false],
 ])('tells whether %s changes anything: %s', (address, changes) => {
   expect(changesData(host + address)).toBe(changes);
+});
+
+it.each([
+  [`/${USER_PAGE}?dec=none`, true],
+  ['/Login.do;jsessionid=AB?a=1', true],
+  ['https://www.dorset.org/photo.png', false],
+  ['/drills/list.html?next=/Login.do', false],
+])('tells whether %s is an action of the server: %s', (address, expected) => {
+  expect(isServerAction(address)).toBe(expected);
 });

@@ -9,10 +9,12 @@ const SESSION = ';jsessionid=';
 /** Parameters that change with every request, and so can't be part of a cache key. */
 const PASSING = ['ttl=', 'd=', '%26t=', 't=', 'dt='];
 
-/** Whether a request goes to a server action, and not to a file or another server. */
-export function isServerAction(address: string): boolean {
-  return address.includes('.do') || address.includes('.jsp');
-}
+/** Returns an address without its query and session id. */
+const withoutQuery = (address: string): string => address.split(/[?;]/)[0];
+
+/** Whether a request goes to a server action, and not to a file. */
+export const isServerAction = (address: string): boolean =>
+  /\.(?:do|jsp)$/.test(withoutQuery(address));
 
 /** Actions that only return data, or record that something was seen. */
 const READING =
@@ -25,7 +27,7 @@ const PASSING_BY =
  * requests.
  */
 export function changesData(address: string): boolean {
-  const [path] = address.split(/[?;]/);
+  const path = withoutQuery(address);
   return path.endsWith('.do') && !READING.test(path) && !PASSING_BY.test(path);
 }
 
