@@ -147,7 +147,8 @@ export const test = base.extend<Fixtures>({
       if (!options.menu) await foldMenu(page);
       await page.goto(server.origin + path);
       if (options.menu && user) {
-        // It comes folded if something has been pressed before, and folds at a press while it comes.
+        // Wait until the round menu has opened by itself, because a press before that would keep it
+        // closed.
         await page.locator('app-circular-menu:not([inert])').waitFor({ state: 'attached' });
       }
       return page;

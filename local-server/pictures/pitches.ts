@@ -139,37 +139,8 @@ interface View {
 }
 
 /**
- * What a diagram can be drawn on. Positions in the frame, for those who place players:
- *
- * | pitch | where things are (x, y) |
- * | --- | --- |
- * | hockey-full | goals (5, 40) and (115, 40), side lines y 7 and 73, 23 m lines x 33 and 87 |
- * | hockey-half | goal (60, 7), circle x 35 to 85 and down to y 29, 23 m line y 41, halfway y 76, side lines x 19 and 101 |
- * | hockey-circle | goal (60, 9), circle x 20 to 100 and down to y 44, penalty spot (60, 24), 23 m line y 64 |
- * | netball-full | posts (5, 40) and (115, 40), thirds x 42 and 78, side lines y 13 and 67 |
- * | netball-third | post (60, 8), circle x 29 to 91 and down to y 39, line of the third y 72, side lines x 11 and 109 |
- * | football-full | goals (5, 40) and (115, 40), penalty areas to x 22 and 98, side lines y 5 and 75 |
- * | football-half | goal (60, 6), penalty area x 33 to 87 and down to y 28, halfway y 77, side lines x 14 and 106 |
- * | football-box | goal (60, 8), goal area x 40 to 80 down to y 20, penalty area x 16 to 104 down to y 44 |
- * | rugby-full | posts (14, 40) and (106, 40), 22 m lines x 34 and 86, halfway x 60 |
- * | rugby-half | posts (60, 17), 22 m line y 43, halfway y 76, side lines x 19 and 101 |
- * | rugby-22 | posts (60, 20), 22 m line y 62, side lines outside the frame |
- * | basketball-full | baskets (11, 40) and (109, 40), keys to x 28 and 92, side lines y 11 and 69 |
- * | basketball-half | basket (60, 13), key x 48 to 72 down to y 34, three points down to y 46, halfway y 75 |
- * | tennis-full | net x 60, base lines x 12 and 108, service lines x 34 and 86, doubles lines y 18 and 62 |
- * | tennis-half | net at y 6, service line y 39, base line y 66, doubles lines x 32 and 88 |
- * | cricket-oval | pitch from (53, 40) to (67, 40), inner ring y 26 to 54, boundary x 21 to 99 |
- * | cricket-pitch | stumps (15, 40) and (105, 40), popping creases x 21 and 99 |
- * | swimming-pool | walls x 9 and 111, six lanes with their middles at y 14, 25, 35, 45, 55 and 66 |
- * | ice-hockey-full | goals (13, 40) and (107, 40), blue lines x 47 and 73 |
- * | ice-hockey-zone | goal (60, 18), face-off spots (40, 35) and (80, 35), blue line y 72 |
- * | volleyball-full | net x 60, attack lines x 43 and 77, base lines x 9 and 111, side lines y 15 and 65 |
- * | handball-full | goals (6, 40) and (114, 40), goal areas to x 22 and 98 |
- * | handball-half | goal (60, 8), goal area down to y 29, free-throw line down to y 40, halfway y 78 |
- * | athletics-track | straights y 15 and 65, the finish at (85, 65) |
- * | athletics-lanes | eight lanes of 7 units from y 12 to 68, start x 14, finish x 106 |
- * | grass, hall | an open ground of 24 x 16 m: 5 units are a metre |
- * | hockey-open, football-open, rugby-open | the same on the sport's ground and with its ball |
+ * What a diagram can be drawn on. The frame is 120 x 80 units. To place players, look at the pitch's
+ * picture first.
  */
 export const views = {
   'hockey-full': { field: 'hockey', scale: 1.2 },

@@ -41,9 +41,9 @@ const UNSAVED = 'unsaved ';
  */
 export const unsaved = (name: string): string => UNSAVED + name;
 
-/** Where `lastWords` keeps unsaved work that was not in the store yet when the page ended. */
+/** Where `lastWords` stores unsaved work when the page closes, because the store is too slow. */
 const WHOLE = 'whole';
-/** Where it notes unsaved work that was removed, but was still in the store by then. */
+/** Where it notes what was deleted just before the page closed, and may still be in the store. */
 const REMOVED = 'removed';
 
 /**

@@ -48,12 +48,9 @@ export class HttpQueueService {
    */
   makeSure: () => Promise<unknown> | undefined = () => undefined;
 
-  /**
-   * Whether the session knows which pupil uses a class's account, according to the server's last
-   * reply.
-   */
+  /** False if the server's session may not know which pupil of a class is using the app. */
   hasPupil = true;
-  /** Tells a session that has no pupil which one uses this page. */
+  /** Sends the server the pupil who is using this page. Needed while `hasPupil` is false. */
   bringPupil: () => Promise<unknown> | undefined = () => undefined;
 
   getFiredAutoLogin(): Observable<AutoLoginTrigger> {
