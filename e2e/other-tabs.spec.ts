@@ -74,9 +74,6 @@ test('a page that comes into view again shows the user who has signed in on the 
   const isAsked = page.waitForResponse(/properties\.jsp/);
   await lookAgain();
   await isAsked;
-  // A late reply to the first user would set that user's session cookie again, and so replace the
-  // second user's, which is set here.
-  await untilQuiet(requests);
   const order = { user: 'colleague@kestrova.test', do: 'open' };
   const { kvJSession } = (await control('session', order)) as { kvJSession: string };
   await page.context().addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);

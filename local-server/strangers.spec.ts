@@ -172,6 +172,12 @@ it('refuses records that would crash an app that reads them', async () => {
   expect(await save(false)).toBe('planner error');
   const planner = '{"sections":[{"sections":[{"sessionPractices":false}]}]}';
   expect(await coach('Planner/Save', { planner })).toBe('planner error');
+  // An earlier version stored such plans, which must not stop others from deleting their things.
+  plans(server.store).push({ sessionEntityId: 1, ownerId: 4102, ...JSON.parse(planner) });
+  const { customPracticeId: cpId } = JSON.parse(
+    await coach('SaveCustomPractice', { title: 'Old' }),
+  );
+  expect(await coach('DeleteCustomPractice', { cpId })).toContain('deleted');
   expect(await save('Monday')).toContain('Monday');
   const deep = `${'{"a":'.repeat(20_000)}1${'}'.repeat(20_000)}`;
   await coach('User/ProfileStatus', { userAccountId: 4101, profileStatus: deep });

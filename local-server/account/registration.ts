@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { openJson, openText, Reply, type ActionRequest, type Actions } from '../action.ts';
 import {
+  accountById,
   accounts,
   findAccount,
   makeAccount,
@@ -15,10 +16,11 @@ import { sendMail } from '../core/mail.ts';
 import { findSharedFolders } from '../folders/sharing.ts';
 import { findTeamRequests } from '../home/team-actions.ts';
 
-/** A link in an e-mail for choosing a new password. */
+/** A link in an e-mail for choosing a new password. It works once. */
 export interface PasswordLink {
   userAccountId: number;
-  login: string;
+  /** See `loginOf`; absent in links that an earlier version has sent. */
+  login?: string;
   ui: string;
   e: string;
   /** Epoch ms. */
@@ -85,7 +87,7 @@ function register({ fields, store }: ActionRequest): string {
   return 'Thank you for registering your Kestrova account';
 }
 
-/** Changes with the password and the address. A link works only until then, and so only once. */
+/** Changes with the password and the address; a link works only until then. */
 const loginOf = ({ user }: Account) => `${user.uniqueIdentifier} ${user.email}`;
 
 /**
@@ -122,17 +124,19 @@ function ownerOfLink({ fields, store }: ActionRequest): Account | undefined {
     ({ ui, e, made }) =>
       ui === fields.get('ui') && e === fields.get('e') && Date.now() - made < LINK_LIVES,
   );
-  return accounts(store).find((account) => loginOf(account) === link?.login);
+  const account = link && accountById(store, link.userAccountId);
+  return account && [undefined, loginOf(account)].includes(link.login) ? account : undefined;
 }
 
 function resetPassword(request: ActionRequest): unknown {
-  const { fields } = request;
+  const { fields, store } = request;
   const account = ownerOfLink(request);
   if (!account) return new Reply('', INVALID_LINK);
   const password = fields.get('p1') ?? '';
   if (!isPassword(password) || password !== fields.get('p2')) return new Reply('', 400);
   const { userAccountId, userName, fullName } = account.user;
   account.password = password;
+  drop(passwordLinks(store), (link) => link.userAccountId === userAccountId);
   signOutOthers(request, account);
   return { userAccountId, userName, fullName, password };
 }

@@ -3,6 +3,9 @@ import { type Point, toPath, wave } from '../pictures/paths.ts';
 import type { StoredDrawing } from './sample-drawings.ts';
 import { readPicture, type Stored } from './stored-objects.ts';
 
+/** Most objects that are drawn; a larger picture would keep the server busy. */
+const MOST = 1000;
+
 /** Draws a stored drawing as SVG. Used when no editor has sent a picture of it. */
 export function drawDocument({ objects, background = '#a0d038', template }: StoredDrawing): string {
   const width = Number(template?.['actualWidth'] ?? 483);
@@ -10,7 +13,8 @@ export function drawDocument({ objects, background = '#a0d038', template }: Stor
   return svg(
     width,
     height,
-    element('rect', { width, height, fill: background }) + objects.map(drawObject).join(''),
+    element('rect', { width, height, fill: background }) +
+      objects.slice(0, MOST).map(drawObject).join(''),
   );
 }
 

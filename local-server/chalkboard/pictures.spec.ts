@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { canvasTemplates } from '../../src/app/chalkboard/catalogue/canvas-layouts.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
+import { drawDocument } from './draw-document.ts';
 import { readPicture } from './stored-objects.ts';
 
 let server: LocalServer;
@@ -24,6 +25,8 @@ it('draws an upright preview of every pitch, and the logo', async () => {
   expect(await (await fetch(server.origin + logo)).text()).toContain('<svg');
 });
 
-it('reads no other files for a stored drawing', () => {
+it('reads no other files for a stored drawing, and draws a limited number of objects', () => {
   expect(() => readPicture('../package.json')).toThrow('No picture');
+  const objects = Array.from({ length: 20_000 }, () => ({ type: 'circle', radius: 5 }));
+  expect(drawDocument({ version: '', objects }).split('<circle')).toHaveLength(1001);
 });

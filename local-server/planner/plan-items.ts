@@ -9,17 +9,16 @@ import { plans } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
 import { accessToPlan } from './rights.ts';
 
-/**
- * Returns the records directly inside a plan, section, row or column. The `notes` of a block are
- * text and are skipped.
- */
+/** Returns the records in these lists. Texts are skipped, such as the `notes` of a block. */
+const recordsIn = (record: PlanRecord, lists: string[]): PlanRecord[] =>
+  lists.flatMap((list) => record[list] ?? []).filter((one) => one && typeof one === 'object');
+
+/** Returns the records directly inside a plan, section, row or column. */
 const childrenOf = (record: PlanRecord): PlanRecord[] =>
-  ['sections', 'practices', 'columns', 'notes']
-    .flatMap((list) => record[list] ?? [])
-    .filter((child) => child && typeof child === 'object');
+  recordsIn(record, ['sections', 'practices', 'columns', 'notes']);
 
 const entriesIn = (record: PlanRecord): PlanRecord[] => [
-  ...(record.sessionPractices ?? []),
+  ...recordsIn(record, ['sessionPractices']),
   ...childrenOf(record).flatMap(entriesIn),
 ];
 
