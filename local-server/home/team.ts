@@ -1,3 +1,4 @@
+import { isPupil, type Member } from '../person.ts';
 import { type Account, accounts, personRecord } from '../samples/accounts.ts';
 import { collection, type Store } from '../store.ts';
 
@@ -61,35 +62,35 @@ export const follows = collection<{ by: number; whom: number; sportCodeId: numbe
 export const byRole = (store: Store, roleId: number): Account | undefined =>
   accounts(store).find(({ user }) => user.roleId === roleId);
 
-/** Returns an account's team, the requests it has received and those it has sent. */
-export function teamOf(store: Store, { user }: Account): object {
-  const own = user.roleId;
-  const member = (roleId: number) => {
-    const account = byRole(store, roleId);
-    if (!account) return [];
-    return [{ roleId, userAccount: { ...personRecord(account), email: account.user.email } }];
+/**
+ * Returns a person's team, the requests they have received and those they have sent. Pupils don't
+ * see the e-mail addresses of their class's teammates.
+ */
+export function teamOf(person: Member): object {
+  const { account, store } = person;
+  const own = account.user.roleId;
+  const member = (roleId: number, isKnown = true) => {
+    const found = byRole(store, roleId);
+    if (!found) return [];
+    const email = isKnown && !isPupil(person) ? found.user.email : undefined;
+    return [{ roleId, userAccount: { ...personRecord(found), email } }];
   };
-  /** Returns an invited coach. The e-mail address is left out unless the sender knows it. */
-  const stranger = ({ byAddress, roleId }: TeamLink) => {
-    const account = byRole(store, roleId);
-    if (byAddress || !account) return member(roleId);
-    return [{ roleId, userAccount: personRecord(account) }];
+  /** Returns somebody whom the user has asked. The address is left out unless the user knows it. */
+  const invited = ({ byAddress, invited: stranger, roleId }: TeamLink) => {
+    if (!stranger) return member(roleId, !!byAddress);
+    const email = isPupil(person) ? undefined : stranger.email;
+    return [{ roleId, userAccount: { ...stranger, email } }];
   };
-  const links = teamLinks(store);
-  const asked = links.filter(({ creatorId }) => creatorId === own);
-  const asking = links.filter(({ roleId }) => roleId === own);
+  const links = teamLinks(store).filter((one) => [one.creatorId, one.roleId].includes(own));
+  const open = links.filter(({ confirmed }) => !confirmed);
   return {
     confirmedTeam: links
-      .filter((one) => one.confirmed && [one.creatorId, one.roleId].includes(own))
+      .filter(({ confirmed }) => confirmed)
       .flatMap((one) => member(one.creatorId === own ? one.roleId : one.creatorId)),
-    unconfirmedTeam: asking
-      .filter(({ confirmed }) => !confirmed)
+    unconfirmedTeam: open
+      .filter(({ roleId }) => roleId === own)
       .flatMap(({ creatorId }) => member(creatorId)),
-    pendingInvites: asked
-      .filter(({ confirmed }) => !confirmed)
-      .flatMap((one) =>
-        one.invited ? [{ roleId: one.roleId, userAccount: one.invited }] : stranger(one),
-      ),
+    pendingInvites: open.filter(({ creatorId }) => creatorId === own).flatMap(invited),
   };
 }
 

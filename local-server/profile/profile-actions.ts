@@ -34,7 +34,7 @@ function publicProfile(request: SignedInRequest): unknown {
       .filter((sketch) => sketch.authorId === id && isListed(sketch))
       .sort((a, b) => b.created - a.created)
       .map((sketch) => sketchRecord(store, sketch)),
-    ...(wantsTeam && { team: teamOf(store, person) }),
+    ...(wantsTeam && { team: teamOf(request.person) }),
   };
 }
 

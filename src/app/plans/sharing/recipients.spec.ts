@@ -39,6 +39,17 @@ it('adds a tapped person by their e-mail address', () => {
   });
 });
 
+it('sends a plan to colleagues whose addresses are hidden from pupils', () => {
+  const [ben, eve] = ['Ben Ode', 'Eve Moss'].map(
+    (fullName, index) => ({ roleId: index + 1, userAccount: { fullName } }) as TeamMember,
+  );
+  const chosen = [recipientOf(eve, 'myteam')];
+  expect(chosen).toMatchObject([{ email: 'Eve Moss', type: 'team' }]);
+  expect(receiverFields(chosen, [], { confirmedTeam: [ben, eve] })).toEqual([
+    ['receiverIds[0]', 2],
+  ]);
+});
+
 it('sends colleagues, known accounts and unknown addresses in separate form fields', () => {
   const recipients = ['maya@club.test', 'known@else.test', 'new@else.test', 'nobody@'].flatMap(
     (typed) => recipientsFrom(typed, [maya]),

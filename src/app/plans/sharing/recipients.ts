@@ -4,6 +4,7 @@ import { hasTerm } from '../../core/same-words';
 
 /** A recipient of a shared plan or folder. */
 export interface ShareRecipient {
+  /** The address as it is shown; for colleagues without one, the name. */
   email: string;
   /** A confirmed colleague, any other valid address, or text that is not an address. */
   type: 'team' | 'real' | 'fake';
@@ -14,7 +15,9 @@ const team = (email: string): ShareRecipient => ({ email, type: 'team', color: '
 const real = (email: string): ShareRecipient => ({ email, type: 'real', color: 'success' });
 const fake = (email: string): ShareRecipient => ({ email, type: 'fake', color: 'danger' });
 
-const emailOf = ({ userAccount }: TeamMember): string => userAccount.email ?? '';
+/** Returns a colleague's address, or the name: pupils don't see the addresses. */
+const emailOf = ({ userAccount }: TeamMember): string =>
+  userAccount.email ?? userAccount.fullName ?? '';
 
 /** Returns the recipient for a person who was tapped in the suggestions. */
 export const recipientOf = (member: TeamMember, list: 'myteam' | 'pending'): ShareRecipient =>
