@@ -29,6 +29,7 @@ async function as(user?: string, pupilId?: number): Promise<Ask> {
   };
 }
 
+const STRANGER = 4103;
 const planner = (plan: object) => ({ planner: JSON.stringify(plan) });
 const WORD = 'For the final';
 
@@ -302,6 +303,27 @@ it.each(['the folder leaves the club', 'the owner removes them from it'])(
   },
 );
 
+it('gives the subfolders of a removed colleague to the owner of the folder, even closed ones', async () => {
+  const { editor: jonas, owner, stranger } = people;
+  const season = await sharedFolder(owner, 104_101, 4111);
+  const inSeason = jonas('MyStuff/CreateFolder', { fn: 'Sub', psfId: season });
+  const { sessionFolderId: sub } = await made(inSeason);
+  const { sessionFolderId: sfId } = await made(jonas('MyStuff/CreateFolder', { fn: 'Deep', psfId: sub })); // prettier-ignore
+  const friend = { 'shareUser[0]': STRANGER, 'editAccess[0]': 'true' };
+  await jonas('MyStuff/ShareFolder', { sfId, 'removeUser[0]': 4101, ...friend });
+  const mayChange = async (who: Ask) =>
+    !!(await who('MyStuff/AlterFolderLive', { sfId, live: 'false' }));
+  const all = () => Promise.all([owner, jonas, stranger].map(mayChange));
+  expect(await all()).toEqual([false, true, true]);
+  const jonasIn = { sfId: season, shareSubFolders: 'true' };
+  await owner('MyStuff/ShareFolder', { ...jonasIn, 'removeUser[0]': 4111 });
+  expect(await all()).toEqual([true, false, true]);
+  await owner('MyStuff/ShareFolder', { sfId, 'removeUser[0]': STRANGER });
+  expect(await all()).toEqual([true, false, false]);
+  await owner('MyStuff/ShareFolder', { ...jonasIn, 'shareUser[0]': 4111 });
+  expect(await all()).toEqual([false, true, false]);
+});
+
 it('moves a folder with the content of everybody who has access to its new place', async () => {
   const { owner, reader } = people;
   const season = await sharedFolder(owner, 104_101, 4102);
@@ -459,6 +481,12 @@ it("leaves the class's team to its teacher", async () => {
   ]);
   expect(await pupil('Interactions/UnviewedNotifications')).not.toContain('RoleLink');
   expect(await pupil('FollowUser', { postingId: 4102, scId: 1001 })).toBe('success');
+  // The pupils see who their class's teammates are, but not their addresses.
+  const { team } = await made(pupil('User', { uaId: 4105, options: '{team:true}' }));
+  expect([team.confirmedTeam.length > 0, JSON.stringify(team).includes('@')]).toEqual([
+    true,
+    false,
+  ]);
 });
 
 it('shows a plan that was sent to the class in the folder of each pupil, and lets each read the news of it', async () => {

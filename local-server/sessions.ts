@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { folderById, folderRecord } from './folders/folder-tree.ts';
+import { folderFor, folderRecord } from './folders/folder-tree.ts';
 import { ownerOf, type Person } from './person.ts';
 import { type Account, accountById, membersOf, type PupilProfile } from './samples/accounts.ts';
 import { collection, drop, type Store } from './store.ts';
@@ -74,7 +74,8 @@ export function pupilRecord({ phrase: _phrase, ...record }: PupilProfile): objec
 }
 
 /** Returns the signed-in user in the form that the app reads. */
-export function userRecord({ pupil, store }: Person, account: Account, sessionId: string) {
+export function userRecord(person: Person, account: Account, sessionId: string) {
+  const { pupil, store } = person;
   const { password, user } = account;
   const memberDays = Math.floor((Date.now() - Number(user['madeDateTimestamp'])) / DAY);
   return {
@@ -82,7 +83,7 @@ export function userRecord({ pupil, store }: Person, account: Account, sessionId
     usi: { userSportInterests: account.sports },
     ...(pupil && { userProfile: pupilRecord(pupil) }),
     voucherGroups: account.groups.map((group) => {
-      const folder = folderById(store, group.sessionFolderId);
+      const folder = folderFor(person, group.sessionFolderId);
       const usedCount = membersOf(store, group.voucherId).length;
       return { ...group, usedCount, folders: folder ? [folderRecord(store, folder, account)] : [] };
     }),

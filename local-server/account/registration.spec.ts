@@ -151,9 +151,18 @@ it('shows a new user the team request, the group and the folder from earlier inv
   expect(names.sort()).toEqual(['Club', 'Under 12s']);
   expect(await joan.call('MyStuff/CreateFolder', { fn: 'Mine', psfId: sfId })).toMatch(/^"*$/);
 
-  // The club's folders go with the team.
-  await admin.call('UpdateRoleLinks', { creatorId, roleId, update: 'remove' });
-  expect(await joan.call('Docs/FolderSearch', { sfId: ofClub.sessionFolderId })).toBe('');
+  // The club's folders go with the team, but not with a request that is declined.
+  const endLink = (who: typeof joan) =>
+    who.call('UpdateRoleLinks', { creatorId, roleId, update: 'remove' });
+  const readClub = () => joan.call('Docs/FolderSearch', { sfId: ofClub.sessionFolderId });
+  await endLink(joan);
+  await joan.call('AddMemberToMyTeam', { roleId: creatorId });
+  await endLink(admin);
+  expect(await readClub()).toContain('folders');
+  await joan.call('AddMemberToMyTeam', { roleId: creatorId });
+  await admin.call('AddMemberToMyTeam', { roleId });
+  await endLink(admin);
+  expect(await readClub()).toBe('');
   expect(await joan.call('Docs/FolderSearch', { sfId })).toContain('folders');
 });
 

@@ -4,13 +4,14 @@ import type { SignedInRequest } from '../action.ts';
 import type { Person } from '../person.ts';
 import { plans } from '../planner/plan-store.ts';
 import { accessToPlan } from '../planner/rights.ts';
-import { type Account, accounts } from '../samples/accounts.ts';
+import { type Account, accountById, accounts } from '../samples/accounts.ts';
 import { club } from '../samples/groups.ts';
 import { actions } from '../sections.ts';
 import { accessToSketch } from '../sketches/rights.ts';
 import { sketches } from '../sketches/sketch.ts';
 import { drop, Store } from '../store.ts';
-import { accessToFolder, folders, wayUp } from './folder-tree.ts';
+import { accessToFolder, folders, givenIn, ownerOf, wayUp } from './folder-tree.ts';
+import { joinGroup } from './sharing.ts';
 
 interface Folder {
   sessionFolderId: number;
@@ -27,8 +28,10 @@ interface Seen {
   places: Map<string, number[]>;
 }
 
-/** Folder of the club whose members these users are. */
+/** Folder of the club whose members these users are, with its owner, and the club's administrator. */
 const CLUB = 990_041;
+const OWNER = 4104;
+const ADMIN = 4102;
 
 /** Who may do what with a folder, plan or drawing. */
 interface Rights {
@@ -36,21 +39,28 @@ interface Rights {
   place: number;
   /** Owners of the folders above it. They may change it. */
   owners: number[];
+  /** Ids of the folders that contain it, and its own if it is one. */
+  within: number[];
   /** Each account's right as an index of `LEVELS`; -1 for none. */
   levels: Map<number, number>;
 }
+
+/** Steps in which a user may receive rights. */
+const GIFTS = ['leaveOrJoinClub', 'shareClubFolder'];
 
 const LEVELS = ['view', 'contribute', 'edit', 'owner'];
 
 function rightsIn(store: Store, people: Account[]): Map<string, Rights> {
   const all = new Map<string, Rights>();
   const note = (id: string, authorId: number, place: number, access: (who: Person) => Access | undefined) => {
-    const owners = wayUp(store, place).map((one) => one.authorId);
+    const above = wayUp(store, place);
+    const owners = above.map((one) => one.authorId);
+    const within = [...above.map((one) => one.sessionFolderId), Number(id.replace('folder', ''))];
     const levels = people.map((account): [number, number] => [
       idOf(account),
       LEVELS.indexOf(access({ store, account }) ?? ''),
     ]);
-    all.set(id, { authorId, place, owners, levels: new Map(levels) });
+    all.set(id, { authorId, place, owners, within, levels: new Map(levels) });
   }; // prettier-ignore
   for (const { authorId, parentSessionFolderId, sessionFolderId: id } of folders(store))
     note(`folder ${id}`, authorId, parentSessionFolderId, (who) => accessToFolder(who, id));
@@ -94,7 +104,7 @@ const look = (store: Store, account: Account, sfId: number) =>
   ask<Contents | false>(store, account, 'Docs/FolderSearch', { sfId });
 
 function walk(store: Store, account: Account): Seen {
-  const seen: Seen = { folders: new Map(), places: new Map([[`folder ${CLUB}`, [0]]]) };
+  const seen: Seen = { folders: new Map(), places: new Map() };
   const visit = (id: number) => {
     const contents = look(store, account, id);
     expect(contents, `${idOf(account)} finds folder ${id} and may not open it`).toBeTruthy();
@@ -112,7 +122,12 @@ function walk(store: Store, account: Account): Seen {
     }
   };
   visit(homeOf(account));
-  if (account.groups.some((group) => group.sessionFolderId === CLUB)) visit(CLUB);
+  const club = `folder ${CLUB}`;
+  // The app has a list of its own for the folders of clubs.
+  if (!seen.places.has(club)) {
+    seen.places.set(club, [0]);
+    if (givenIn(store, CLUB, account)) visit(CLUB);
+  }
   return seen;
 }
 
@@ -135,6 +150,20 @@ it.each(Array.from({ length: 12 }, (_, index) => index + 1))(
     const rated = (who: Account) => {
       const folder = pick([...walk(store, who).folders.values()]);
       return folder && { ...folder, access: accessIn(folder, idOf(who)) };
+    };
+
+    const share = (by: Account, sfId: number, to: Account) => {
+      const level = pick(['no', 'view', 'contribute', 'edit']);
+      const fields = { sfId, shareSubFolders: chance() };
+      if (level === 'no')
+        ask(store, by, 'MyStuff/ShareFolder', { ...fields, 'removeUser[0]': idOf(to) });
+      else
+        ask(store, by, 'MyStuff/ShareFolder', {
+          ...fields,
+          'shareUser[0]': idOf(to),
+          'editAccess[0]': level === 'edit',
+          'contributeAccess[0]': level === 'contribute',
+        });
     };
 
     const steps: Record<string, Step> = {
@@ -178,22 +207,15 @@ it.each(Array.from({ length: 12 }, (_, index) => index + 1))(
         if (seId) ask(store, who, 'ShareItems', { seId, 'memberId[0]': to });
       },
       share(_, who) {
-        const own = folders(store).filter((one) => one.authorId === idOf(who));
+        const own = folders(store).filter((one) => ownerOf(store, one) === idOf(who));
         const sfId = pick(own)?.sessionFolderId;
-        const [to, level] = [idOf(pick(people)), pick(['no', 'view', 'contribute', 'edit'])];
-        const fields = { sfId, shareSubFolders: chance() };
-        if (level === 'no')
-          ask(store, who, 'MyStuff/ShareFolder', { ...fields, 'removeUser[0]': to });
-        else
-          ask(store, who, 'MyStuff/ShareFolder', {
-            ...fields,
-            'shareUser[0]': to,
-            'editAccess[0]': level === 'edit',
-            'contributeAccess[0]': level === 'contribute',
-          });
+        if (sfId) share(who, sfId, pick(people));
+      },
+      shareClubFolder(_, who) {
+        share(accountById(store, OWNER)!, CLUB, who);
       },
       shareWithClub(_, who) {
-        const own = folders(store).filter((one) => one.authorId === idOf(who));
+        const own = folders(store).filter((one) => ownerOf(store, one) === idOf(who));
         const sfId = pick(own)?.sessionFolderId;
         if (sfId) ask(store, who, 'MyStuff/ShareFolder', { sfId, nvId: 41 });
       },
@@ -208,7 +230,8 @@ it.each(Array.from({ length: 12 }, (_, index) => index + 1))(
       },
       leaveOrJoinClub(_, who) {
         const isMember = who.groups.some(({ sessionFolderId }) => sessionFolderId === CLUB);
-        who.groups = isMember ? [] : [club()];
+        if (isMember) who.groups = [];
+        else joinGroup(store, who, club(idOf(who) === ADMIN));
       },
     };
     const names = Object.keys(steps);
@@ -238,14 +261,22 @@ function checkRights(
   step: string,
   by: number,
 ): void {
-  for (const [name, { authorId, levels, owners, place }] of after) {
+  const isLost = (id: number) => {
+    const [{ authorId, levels }, now] = [before, after].map((all) => all.get(`folder ${id}`)!);
+    return levels.get(authorId) === 3 && now.levels.get(authorId) !== 3;
+  };
+  for (const [name, { authorId, levels, owners, place, within }] of after) {
     const former = before.get(name);
     if (!former) continue;
     const about = `${name} of ${authorId} after ${step} ${by}`;
     const gained = [...levels.keys()].filter(
       (id) => id !== authorId && levels.get(id)! > former.levels.get(id)!,
     );
-    if (step !== 'leaveOrJoinClub') expect(gained, `${about}: who may do more`).not.toContain(by);
+    // Whoever takes a folder away from a colleague gets the subfolders that the colleague has made.
+    const isTakenOver =
+      owners.includes(by) && within.some((id) => before.has(`folder ${id}`) && isLost(id));
+    if (!GIFTS.includes(step) && !isTakenOver)
+      expect(gained, `${about}: who may do more`).not.toContain(by);
     const isMoved = step.toLowerCase() === `move${name.split(' ')[0]}`;
     if (place !== former.place && !isMoved) {
       expect(step, `${about}: what took it out of its folder`).toBe('deleteFolder');
@@ -257,6 +288,10 @@ function checkRights(
 }
 
 function check(store: Store, people: Account[], last: string): void {
+  for (const { sessionFolderId: sfId } of folders(store)) {
+    const owners = accounts(store).filter((who) => givenIn(store, sfId, who) === 'owner');
+    expect(owners, `owners of ${sfId} after ${last}`).toHaveLength(1);
+  }
   for (const who of people) {
     const id = idOf(who);
     const { places } = walk(store, who);
@@ -271,7 +306,10 @@ function check(store: Store, people: Account[], last: string): void {
       own.filter((name) => !places.has(name)),
       `lost by ${id} after ${last}`,
     ).toEqual([]);
-    for (const { sessionFolderId: sfId } of folders(store)) {
+    for (const { sessionFolderId: sfId, shares } of folders(store)) {
+      const isClosed = shares.some((one) => one.userAccountId === id && one.noAccess);
+      const access = givenIn(store, sfId, who);
+      if (isClosed) expect([undefined, 'owner'], `closed to ${id}, ${last}`).toContain(access);
       const { folder } = ask<{ folder?: object }>(store, who, 'Docs/FindFolder', { sfId });
       const isShared = !!folder && 'sharedFolder' in folder && folder.sharedFolder;
       if (isShared)

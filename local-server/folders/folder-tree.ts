@@ -27,37 +27,59 @@ export function isGivenTo({ groupIds, shares }: Folder, account: Account): boole
   return account.groups.some(({ voucherId }) => groupIds?.includes(voucherId));
 }
 
+/** A right, or false if the folder is closed to the user: their groups can't open those below. */
+type Level = Access | false | undefined;
+
 /**
- * Returns what a user may do in a folder. Their own share decides, or else the folder above, or else
- * their groups. False if the folder is closed to them, which also keeps groups from opening those
- * below. With `isAbove`, returns only what applies to the folders below, too.
+ * Returns what a user may do in somebody else's folder: their own share decides, or else the folder
+ * above, or else their groups. With `isPassed`, returns only what applies to the folders below, too.
  */
-function levelIn(
-  store: Store,
-  id: number,
-  account: Account,
-  isAbove = false,
-): Access | false | undefined {
-  if (id === homeOf(account)) return 'owner';
-  const folder = folderById(store, id);
-  if (!folder) return undefined;
-  const isAuthor = folder.authorId === idOf(account);
-  const above = levelIn(store, folder.parentSessionFolderId, account, !isAuthor);
-  // Authors own a folder only while they have access to the one that contains it.
-  if (isAuthor) return above && 'owner';
+function levelIn(folder: Folder, account: Account, above: Level, isPassed: boolean): Level {
   const share = folder.shares.find(({ userAccountId }) => userAccountId === idOf(account));
-  const isReaching = folder.shareSubFolders || !isAbove;
+  const isReaching = folder.shareSubFolders || !isPassed;
   if (share?.noAccess) return false;
   if (share && isReaching) return accessOf(share);
   // The owner of a folder may edit everything that others put into it.
   if (above !== undefined) return above === 'owner' ? 'edit' : above;
-  if (account.groups.some(({ sessionFolderId }) => sessionFolderId === id)) return 'contribute';
+  const { sessionFolderId } = folder;
+  if (account.groups.some((group) => group.sessionFolderId === sessionFolderId))
+    return 'contribute';
   return isReaching && isGivenTo(folder, account) ? 'view' : undefined;
 }
 
+/** A folder with its owner's account id. */
+type Owned = [folder: Folder, ownerId: number];
+
+/** Returns what a user may do in the last of these folders, each of which contains the next one. */
+const levelAt = (way: Owned[], account: Account): Level =>
+  way.reduce<Level>(
+    (above, [folder, ownerId], index) =>
+      ownerId === idOf(account) ? 'owner' : levelIn(folder, account, above, index < way.length - 1),
+    undefined,
+  );
+
+/**
+ * Returns a folder and those above it, outermost first. A folder belongs to its author, or to the
+ * owner of the one above while its author has no access to that.
+ */
+function ownedWay(store: Store, id: number): Owned[] {
+  const way: Owned[] = [];
+  for (const folder of wayUp(store, id).reverse()) {
+    const { authorId } = folder;
+    const [, above = authorId] = way.at(-1) ?? [];
+    const author = above === authorId ? undefined : accountById(store, authorId);
+    way.push([folder, author && !levelAt(way, author) ? above : authorId]);
+  }
+  return way;
+}
+
+/** Returns the account id of a folder's owner. */
+export const ownerOf = (store: Store, { authorId, sessionFolderId }: Folder): number =>
+  ownedWay(store, sessionFolderId).at(-1)?.[1] ?? authorId;
+
 /** Returns the rights that a user has in a folder even if it isn't public. */
 export const givenIn = (store: Store, id: number, account: Account): Access | undefined =>
-  levelIn(store, id, account) || undefined;
+  id === homeOf(account) ? 'owner' : levelAt(ownedWay(store, id), account) || undefined;
 
 /**
  * Returns a user's rights in a folder of their own folder tree, or undefined for all other folders.
@@ -137,7 +159,7 @@ export const placeFor = (person: Member, wanted: number): number =>
 export function mayMoveTo(person: Member, to: number, authorId: number, from: number): boolean {
   const { account, store } = person;
   const author = accountById(store, authorId);
-  if (author && !partIn(store, to, author)) return false;
+  if (author && !givenIn(store, to, author)) return false;
   const owners = [authorId, ...wayUp(store, from).map((folder) => folder.authorId)];
   return (
     authorId === idOf(account) ||
@@ -156,11 +178,11 @@ export function isAmongOwn(store: Store, id: number, account: Account): boolean 
  * that is a folder of their own.
  */
 export function parentFor(store: Store, folder: Folder, account: Account): number {
-  const { authorId, keptIn, parentSessionFolderId: parent } = folder;
+  const { authorId, keptIn, parentSessionFolderId: parent, shares } = folder;
   const id = idOf(account);
   const isTheirs = authorId === id || isGivenTo(folder, account);
   if (!isTheirs || partIn(store, parent, account)) return parent;
-  const kept = keptIn?.[id];
+  const kept = keptIn?.[id] ?? shares.find(({ userAccountId }) => userAccountId === id)?.keptIn;
   return kept && isAmongOwn(store, kept, account) ? kept : homeOf(account);
 }
 
@@ -190,11 +212,9 @@ export function folderRecord(store: Store, folder: Folder, account: Account): ob
     if (!access || access === 'owner') return [];
     return [{ userAccount: personRecord(one), ...rightsOf(access) }];
   });
-  // An author who has lost the folder above sees this one as that owner's.
-  const isOthers = ({ authorId }: Folder) => authorId !== idOf(account);
   return {
     ...record,
-    authorId: isOwner ? idOf(account) : wayUp(store, id).find(isOthers)?.authorId,
+    authorId: ownerOf(store, folder),
     parentSessionFolderId: parentFor(store, folder, account),
     sharedFolder: !isOwner && sharedUsers.length > 0,
     sharedUsers,

@@ -36,4 +36,8 @@ export interface Share {
   contributeAccess: boolean;
   /** Closes the folder, even if a folder above or a group would give access. */
   noAccess?: boolean;
+  /** Whether it was closed only because others had no access when the user joined their group. */
+  sinceJoining?: boolean;
+  /** Older records have `keptIn` here, only for this user. */
+  keptIn?: number;
 }

@@ -4,6 +4,7 @@ import { planById } from '../planner/plan-store.ts';
 import { admit } from '../profile/group-actions.ts';
 import { findAccount } from '../samples/accounts.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
+import { folderById } from './folder-tree.ts';
 
 let server: LocalServer;
 beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
@@ -57,6 +58,12 @@ it("shows the folders of a user's own tree, including received ones", async () =
   expect(new Set(all)).toEqual(new Set([HOME]));
   expect(new Set(home?.sessions.map((plan) => plan.sessionFolderId))).toEqual(new Set([HOME]));
   // The user has moved one received folder into an own folder.
+  expect(await folderIds(coach, PARENT)).toEqual([CHILD, CONTRIBUTED]);
+  const moved = folderById(server.store, CONTRIBUTED)!;
+  delete moved.keptIn;
+  const former = moved.shares.find(({ userAccountId }) => userAccountId === 4101)!;
+  expect(await folderIds(coach, PARENT)).toEqual([CHILD]);
+  former.keptIn = PARENT;
   expect(await folderIds(coach, PARENT)).toEqual([CHILD, CONTRIBUTED]);
   expect((await folderIds(await as('colleague'), COLLEAGUE_HOME))?.includes(VIEWED)).toBe(true);
 });
@@ -250,26 +257,34 @@ describe('sharing a folder', () => {
   });
 
   it.each([
-    ['at home', COLLEAGUE_HOME],
-    ["in the club's folder", 990_041],
+    ['at home', COLLEAGUE_HOME, 1],
+    ["in the club's folder", 990_041, 0],
   ])(
-    '%s with a club ends for new members as soon as one member has lost the access, for good',
-    async (_place, parent) => {
+    '%s with a club ends for new members once one member has lost the access, until it is shared again',
+    async (_place, parent, news) => {
       const admin = await as('colleague');
       const made = JSON.parse(await admin('MyStuff/CreateFolder.do', `psfId=${parent}&fn=Season`));
       const id = made.sessionFolderId;
-      const share = () => admin('MyStuff/ShareFolder.do', `sfId=${id}&nvId=41`);
-      await share();
-      const findsIt = async (user: string) => {
+      const share = (query: string) => admin('MyStuff/ShareFolder.do', `sfId=${id}&${query}`);
+      const findsIt = async (user: string) => !!(await contents(await as(user), id));
+      const join = (user: string) => {
         const [by, member] = ['colleague', user].map((name) => findAccount(server.store, `${name}@kestrova.test`)!); // prettier-ignore
         admit(server.store, by, member, 41);
-        return !!(await contents(await as(user), id));
       };
+      await share('nvId=41');
+      await share('shareUser[0]=4101');
+      const told = await (await as('coach'))('Interactions/UnviewedNotifications.do');
+      expect(told.split('"Season"')).toHaveLength(news + 1);
+      // Only what is closed to members counts.
+      const stranger = { userAccountId: 4120, editAccess: false, contributeAccess: false };
+      folderById(server.store, id)!.shares.push({ ...stranger, noAccess: true });
+      join('newcomer');
       expect(await findsIt('newcomer')).toBe(true);
-      await admin('MyStuff/ShareFolder.do', `sfId=${id}&removeUser[0]=4101`);
+      await share('removeUser[0]=4101');
+      join('introduced');
       expect(await findsIt('introduced')).toBe(false);
-      await share();
-      expect(await contents(await as('coach'), id)).toBeUndefined();
+      await share('nvId=41');
+      expect([await findsIt('introduced'), await findsIt('coach')]).toEqual([true, false]);
     },
   );
 

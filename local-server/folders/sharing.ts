@@ -12,6 +12,7 @@ import {
   folders,
   givenIn,
   isGivenTo,
+  ownerOf,
   rightsOf,
   wayUp,
 } from './folder-tree.ts';
@@ -47,9 +48,10 @@ function accessFor(store: Store, { sessionFolderId }: Folder, id: number): Acces
  */
 function setShare(store: Store, folder: Folder, id: number, rights?: Rights): void {
   const isTheirs = ({ userAccountId }: Share) => userAccountId === id;
-  const isNew = !folder.shares.some((share) => isTheirs(share) && !share.noAccess);
+  const keptIn = folder.shares.find(isTheirs)?.keptIn;
+  const known = accessFor(store, folder, id);
   const level = levelOf(rights && accessOf(rights));
-  const isLess = !rights || level < levelOf(accessFor(store, folder, id));
+  const isLess = !rights || level < levelOf(known);
   const isBelow = (one: Folder) => wayUp(store, one.sessionFolderId).includes(folder);
   const reached = folder.shareSubFolders ? folders(store).filter(isBelow) : [folder];
   for (const one of reached) {
@@ -57,11 +59,11 @@ function setShare(store: Store, folder: Folder, id: number, rights?: Rights): vo
     const stays = (share: Share) => one !== folder && (share.noAccess || isBetter(share));
     one.shares = one.shares.filter((share) => !isTheirs(share) || stays(share));
   }
-  if (rights) folder.shares.push({ userAccountId: id, ...rights });
+  if (rights) folder.shares.push({ userAccountId: id, ...rights, keptIn });
   // A folder above or a group may still give access.
   else if (reached.some((one) => accessFor(store, one, id)))
     folder.shares.push({ userAccountId: id, ...CLOSED });
-  if (rights && isNew) tellOfShare(store, folder, id);
+  if (rights && !known) tellOfShare(store, folder, id);
 }
 
 /** Gives rights to somebody who was invited by e-mail. Those who may do more keep their rights. */
@@ -72,11 +74,11 @@ function invite(store: Store, folder: Folder, id: number, rights: Rights): void 
 }
 
 function tellOfShare(store: Store, folder: Folder, id: number): void {
-  const { authorId, folderName, sessionFolderId } = folder;
+  const { folderName, sessionFolderId } = folder;
   notify(store, id, {
     did: 'shared',
     contentType: 'SessionFolder',
-    by: [authorId],
+    by: [ownerOf(store, folder)],
     folder: { sessionFolderId, folderName },
   });
 }
@@ -108,35 +110,40 @@ export function shareFolder(request: SignedInRequest, folder: Folder): boolean {
 }
 
 /**
- * Gives all members of a group the right to view. Existing rights stay. Only the group's
- * administrator may do this.
+ * Gives all members of a group the right to view. Existing rights stay, and so does "No Access",
+ * unless somebody has it only since they joined. Only the group's administrator may do this.
  */
 export function shareWithGroup(request: SignedInRequest, folder: Folder): boolean {
   const { account, store } = request;
   const id = numberField(request, 'nvId');
   const group = account.groups.find(({ voucherId }) => voucherId === id);
   if (!group?.voucherAdmin) return false;
-  const isNewTo = (one: Account) => one !== account && !isGivenTo(folder, one);
-  const receivers = membersOf(store, id).filter(isNewTo);
+  const members = membersOf(store, id).map(idOf);
+  const receivers = members.filter((one) => !accessFor(store, folder, one));
   folder.shareSubFolders = true;
   folder.groupIds = [...new Set([...(folder.groupIds ?? []), id])];
-  for (const receiver of receivers) tellOfShare(store, folder, idOf(receiver));
+  drop(folder.shares, (share) => !!share.sinceJoining && members.includes(share.userAccountId));
+  for (const one of receivers) if (accessFor(store, folder, one)) tellOfShare(store, folder, one);
   return true;
 }
 
 /**
- * Adds a user to a group, whose folders open to them. Those that were closed to somebody stay
- * closed to new members.
+ * Adds a user to a group, whose folders open to them. Those that are closed to another member stay
+ * closed to new ones, except the group's own folder.
  */
 export function joinGroup(store: Store, member: Account, group: Group): void {
   const isOpen = ({ sessionFolderId }: Folder) => !!givenIn(store, sessionFolderId, member);
-  const known = folders(store).filter(isOpen);
+  const unknown = folders(store).filter((one) => !isOpen(one));
+  const others = membersOf(store, group.voucherId).map(idOf);
+  const isClosed = ({ noAccess, userAccountId }: Share) =>
+    noAccess && others.includes(userAccountId);
   // The app shows the first group's badge and banner.
   member.groups.unshift(group);
-  for (const folder of folders(store).filter((one) => isOpen(one) && !known.includes(one))) {
-    const isClosed = folder.shares.some(({ noAccess }) => noAccess);
+  for (const folder of unknown) {
     const isGroups = folder.sessionFolderId === group.sessionFolderId;
-    if (isClosed && !isGroups) folder.shares.push({ userAccountId: idOf(member), ...CLOSED });
+    if (!isOpen(folder)) continue;
+    if (!isGroups && folder.shares.some(isClosed))
+      folder.shares.push({ userAccountId: idOf(member), ...CLOSED, sinceJoining: true });
     else if (isGivenTo(folder, member)) tellOfShare(store, folder, idOf(member));
   }
 }

@@ -103,7 +103,7 @@ function update(request: SignedInRequest): string {
   if (fields.get('update') === 'remove') {
     links.splice(index, 1);
     // Whoever was also added to a group leaves it with the team.
-    const other = byRole(store, creatorId === own ? roleId : creatorId);
+    const other = link.confirmed && byRole(store, creatorId === own ? roleId : creatorId);
     if (other) drop(other.groups, ({ addedBy }) => addedBy === account.user.userAccountId);
     return 'success';
   }
