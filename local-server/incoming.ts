@@ -52,7 +52,10 @@ function isSound(value: unknown, name = '', depth = 0): boolean {
 
 export const LONGEST = 100_000;
 
-/** Most characters of each field for a picture, a drawing or plan, or a long text. */
+/**
+ * Most characters of each field for a picture, a drawing or plan, or a long text. Add new ones here,
+ * or the server refuses them as soon as they are long.
+ */
 const LIMITS: [names: RegExp, limit: number][] = [
   [/^image/, Infinity],
   [/^(?:canvasJson|Comments|data|planner|svgData)$/, 5_000_000],

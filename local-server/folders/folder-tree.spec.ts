@@ -10,7 +10,15 @@ import { actions } from '../sections.ts';
 import { accessToSketch } from '../sketches/rights.ts';
 import { sketches } from '../sketches/sketch.ts';
 import { drop, Store } from '../store.ts';
-import { accessToFolder, folders, givenIn, ownerOf, wayUp } from './folder-tree.ts';
+import {
+  accessToFolder,
+  folderById,
+  folders,
+  foldersIn,
+  givenIn,
+  ownerOf,
+  wayUp,
+} from './folder-tree.ts';
 import { joinGroup } from './sharing.ts';
 
 interface Folder {
@@ -253,6 +261,20 @@ it.each(Array.from({ length: 12 }, (_, index) => index + 1))(
     check(store, others, `${idOf(leaver)} has deleted the account`);
   },
 );
+
+it("doesn't list a public folder at home if the club's folder above is closed to the member", () => {
+  const store = new Store();
+  const coach = accountById(store, 4101)!;
+  const closed = { userAccountId: 4101, editAccess: false, contributeAccess: false };
+  folderById(store, CLUB)!.shares.push({ ...closed, noAccess: true });
+  const folder = { description: '', icon: '', live: true, shareSubFolders: true, shares: [] };
+  folders(store).push(
+    { ...folder, sessionFolderId: 1, parentSessionFolderId: CLUB, folderName: 'Season', authorId: ADMIN, groupIds: [41] },
+    { ...folder, sessionFolderId: 2, parentSessionFolderId: 1, folderName: 'Mine', authorId: 4101 },
+  ); // prettier-ignore
+  const atHome = foldersIn(store, homeOf(coach), coach).map((one) => one.sessionFolderId);
+  expect([atHome.includes(1), atHome.includes(2)]).toEqual([false, true]);
+});
 
 /** Checks that a step hasn't given away what others own. */
 function checkRights(

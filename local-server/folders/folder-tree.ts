@@ -178,10 +178,11 @@ export function isAmongOwn(store: Store, id: number, account: Account): boolean 
  * that is a folder of their own.
  */
 export function parentFor(store: Store, folder: Folder, account: Account): number {
-  const { authorId, keptIn, parentSessionFolderId: parent, shares } = folder;
+  const { authorId, keptIn, parentSessionFolderId: parent, sessionFolderId, shares } = folder;
   const id = idOf(account);
-  const isTheirs = authorId === id || isGivenTo(folder, account);
-  if (!isTheirs || partIn(store, parent, account)) return parent;
+  // A folder above may be closed to a member of a group that this one was shared with.
+  const isGiven = isGivenTo(folder, account) && !!givenIn(store, sessionFolderId, account);
+  if (!(authorId === id || isGiven) || partIn(store, parent, account)) return parent;
   const kept = keptIn?.[id] ?? shares.find(({ userAccountId }) => userAccountId === id)?.keptIn;
   return kept && isAmongOwn(store, kept, account) ? kept : homeOf(account);
 }

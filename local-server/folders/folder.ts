@@ -11,6 +11,7 @@ export interface Folder {
   parentSessionFolderId: number;
   folderName: string;
   description: string;
+  /** Who made it, and usually owns it; see `ownerOf`. */
   authorId: number;
   /** Path of the icon. */
   icon: string;
