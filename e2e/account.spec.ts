@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { LocalServer } from '../local-server/server.ts';
 import type { Member } from '../local-server/person.ts';
+import { mails } from '../local-server/core/mail.ts';
 import { teamLinks } from '../local-server/home/team.ts';
 import { planById, plans } from '../local-server/planner/plan-store.ts';
 import { publicIdOf } from '../local-server/planner/publishing.ts';
@@ -12,6 +13,7 @@ import { DrillPage } from './pages/drill.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
+import { SharingPage } from './pages/sharing.page.ts';
 import { expect, mute, type OpenApp, test } from './support/test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -147,6 +149,41 @@ test.describe('pupils of a shared account', () => {
     await expect(page.getByText("What your class's teammates comment on")).toBeVisible();
     await expect(page.getByRole('tab', { name: 'My Team', exact: true })).toBeVisible();
     await expect(page.getByRole('button', { name: 'Manage', exact: true })).toBeVisible();
+  });
+
+  test("see no addresses of their class's teammates, but can send them a plan by name", async ({
+    openApp,
+    server,
+  }) => {
+    for (const creatorId of [504_102, 504_101])
+      teamLinks(server.store).push({ creatorId, roleId: 504_105, confirmed: true });
+    const page = await openApp('/app/home/myTeam', { user: 'class@kestrova.test' });
+    const logIn = async () => {
+      await page.getByLabel('Select').selectOption('Li Wen');
+      await phrase(page).fill('blue boots');
+      await button(page, 'LOG IN').click();
+    };
+    await logIn();
+    await button(page, 'Manage').click();
+    await expect(button(page, 'How My Team works')).toBeVisible();
+    await expect(button(page, 'Copy email list')).toHaveCount(0);
+    const person = personIn(server.store, sessions(server.store).at(-1)!) as Member;
+    savePlan(person, { title: 'Only mine' });
+    await page.goto(`${server.origin}/app/folders`);
+    await logIn();
+    const pupil = new SharingPage(page);
+    await pupil.open('Only mine');
+    await pupil.press('Plan menu');
+    await pupil.press('Share Plan');
+    await page.getByText('Send via Email').click();
+    const field = page.getByPlaceholder('Enter Name or Email');
+    await field.pressSequentially('May');
+    await field.press('Enter');
+    await pupil.press('SHARE');
+    await expect(page.getByText('Session Shared')).toBeVisible();
+    expect(mails(server.store).map(({ fields }) => fields['receiver'])).toEqual([
+      'colleague@kestrova.test',
+    ]);
   });
 
   test("don't see the last pupil's plan when they follow a link to it", async ({
