@@ -113,8 +113,8 @@ export class CommunityComponent {
     // The drawing may have been renamed, rated or withdrawn in the viewer.
     whenClosed(this.split, () => this.lookAgain());
     whenReturned(() => {
-        if (this.column().nativeElement.checkVisibility()) this.lookAgain();
-      });
+      if (this.column().nativeElement.checkVisibility()) this.lookAgain();
+    });
     destroyRef.onDestroy(() => this.listing.stop());
   }
 

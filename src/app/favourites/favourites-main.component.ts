@@ -32,8 +32,8 @@ export class FavouritesMainComponent {
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     whenReturned(() => {
-        if (host.checkVisibility()) this.lookAgain();
-      });
+      if (host.checkVisibility()) this.lookAgain();
+    });
   }
 
   ionViewWillEnter(): void {

@@ -132,8 +132,8 @@ export class AnswersMainComponent {
 
   constructor() {
     whenReturned(() => {
-        if (this.host.checkVisibility()) this.lookAgain();
-      });
+      if (this.host.checkVisibility()) this.lookAgain();
+    });
     effect(() => {
       const place = this.place();
       untracked(() => (this.isShown(place) ? this.renew(place) : void this.open(place)));

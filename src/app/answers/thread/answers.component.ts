@@ -151,8 +151,8 @@ export class AnswersComponent {
     closeByStepBack(this.isReplying, () => this.closeAddAnswer());
     this.beginAtMessage();
     whenReturned(() => {
-        if (this.render()) void this.reader.read();
-      });
+      if (this.render()) void this.reader.read();
+    });
     inject(OpenedThreadsService)
       .revisited.pipe(takeUntilDestroyed())
       .subscribe((visit) => void this.renew(visit));
