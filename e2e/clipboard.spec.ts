@@ -110,7 +110,9 @@ for (const { by, width } of [
   });
 }
 
-test('a finger swipes the clipboard away and back, with all its drills', async ({ openApp }) => {
+test('a finger swipes the clipboard away and back, with all its drills, or gives up halfway', async ({
+  openApp,
+}) => {
   // Ionic's own swipe for Back works only in the phone app.
   const page = await openApp('/app/home', { user, phone: true });
   await page.getByRole('button', { name: 'Continue' }).click();
@@ -119,8 +121,14 @@ test('a finger swipes the clipboard away and back, with all its drills', async (
   await expect(page.locator('app-right-menu .open')).toBeVisible();
   // Menus can't be swiped while a dialog is open.
   await expect(page.locator('ion-modal')).toHaveCount(0);
+  const isOpen = page.locator('html.clipboardOpen');
+  await clipboard.dragFrom([32, 600], [150, 600], 'finger', true);
+  await expect(isOpen).toBeAttached();
   await clipboard.dragFrom([32, 600], [330, 600], 'finger');
   await expect(clipboard.titles.first()).toBeHidden();
+  // The page can't be used while the clipboard counts as open.
+  await clipboard.dragFrom([385, 600], [270, 600], 'finger', true);
+  await expect(isOpen).not.toBeAttached();
   await clipboard.dragFrom([385, 600], [50, 600], 'finger');
   await expect(clipboard.titles.first()).toBeInViewport();
   await expect(clipboard.titles).toHaveText([first, second, third]);

@@ -1,4 +1,5 @@
 import type { Locator } from '@playwright/test';
+import { findAccount } from '../local-server/samples/accounts.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { ViewerPage } from './pages/viewer.page.ts';
 import { expect, loseAnswers, mute, test } from './support/test.ts';
@@ -190,8 +191,10 @@ test("a removed teammate and an unfollowed coach leave the list even if the serv
   const unfollow = page.getByRole('button', { name: /^Unfollow \w+/ });
   await expect(unfollow).toHaveCount(2);
   await unfollow.first().click();
+  const renewed = page.waitForResponse(/FollowingNotifications/);
   await page.getByRole('button', { name: 'Yes' }).click();
   await expect(unfollow).toHaveCount(1);
+  await renewed;
   expectedErrors();
 });
 
@@ -304,7 +307,9 @@ test('arrow keys choose a tab, and screen readers can use only the upper of two 
 test('the activity feed marks the item shown in the viewer, and keeps it in view', async ({
   expectedErrors,
   openApp,
+  server,
 }) => {
+  delete findAccount(server.store, 'coach@kestrova.test')?.actions['hasOpenedActivity'];
   const page = await openApp('/app/home/activity', { width: 1280 });
   const rows = page.locator('app-activity-segment app-notification-item');
   const viewer = new ViewerPage(page);
@@ -314,6 +319,8 @@ test('the activity feed marks the item shown in the viewer, and keeps it in view
     await viewer.next().click();
   }
   await expect(rows.nth(12)).toBeInViewport({ ratio: 1 });
+  // The tab's badge is only for users who have not seen the activity for days.
+  await expect(page.getByRole('tab', { name: 'Activity' })).toHaveText('Activity');
   // One prebuilt file is missing from the samples on purpose.
   expectedErrors();
 });

@@ -50,8 +50,7 @@ export class AppFiles {
     const below = path === 'kv' || path.startsWith('kv/');
     const name = below ? path.slice(3) : path;
     const file = this.read(name);
-    if (file && name !== 'index.html')
-      this.write(file, request, response, /^(media\/)?[^/]+-[\w-]{8}\.\w+$/.test(name));
+    if (file && name !== 'index.html') this.write(file, request, response, cachingOf(name));
     else if (isFileRequest(name, request)) response.writeHead(404).end();
     else this.sendPage(below, request, response);
   }
@@ -71,9 +70,9 @@ export class AppFiles {
     response.end(below ? page.replace('<base href="/"', '<base href="/kv/"') : page);
   }
 
-  private write(file: File, request: IncomingMessage, response: ServerResponse, hashed: boolean) {
+  private write(file: File, request: IncomingMessage, response: ServerResponse, caching: string) {
     const headers = {
-      'cache-control': hashed ? 'public, max-age=31536000, immutable' : 'no-cache',
+      'cache-control': caching,
       etag: file.tag,
       vary: 'accept-encoding',
     };
@@ -107,6 +106,14 @@ export class AppFiles {
     this.files.set(place, file);
     return file;
   }
+}
+
+/** Returns how long browsers may keep a file without asking for it again. */
+function cachingOf(name: string): string {
+  // The hash in the name changes with the file.
+  if (/^(media\/)?[^/]+-[\w-]{8}\.\w+$/.test(name)) return 'public, max-age=31536000, immutable';
+  // Icons and pictures also have to appear without a connection.
+  return name.startsWith('assets/gfx/') ? 'public, max-age=86400' : 'no-cache';
 }
 
 /** Returns the compressed file that the build made, unless the file has changed since. */

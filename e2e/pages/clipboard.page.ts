@@ -37,12 +37,13 @@ export class ClipboardPage {
     await this.dragFrom(await this.handleOf(title), await this.handleOf(to), by);
   }
 
-  /** Drags from one place in the window to another; px. */
-  async dragFrom(from: Spot, to: Spot, by: 'mouse' | 'finger'): Promise<void> {
-    const steps = Array.from({ length: 10 }, (_, step) => {
+  /** Drags from one place in the window to another, and back again if `isGivenUp`; px. */
+  async dragFrom(from: Spot, to: Spot, by: 'mouse' | 'finger', isGivenUp = false): Promise<void> {
+    const there = Array.from({ length: 10 }, (_, step) => {
       const part = (step + 1) / 10;
       return [from[0] + (to[0] - from[0]) * part, from[1] + (to[1] - from[1]) * part] as const;
     });
+    const steps = isGivenUp ? [...there, ...[...there].reverse()] : there;
     const { mouse } = this.page;
     if (by === 'mouse') {
       await mouse.move(...from);

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, from, map, type Observable } from 'rxjs';
+import { firstValueFrom, from, map, type Observable, Subject } from 'rxjs';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
 import { sendAndConfirm } from '../core/http/send-and-confirm';
@@ -24,6 +24,10 @@ export class FollowService {
   private readonly api = inject(ApiService);
   private readonly profiles = inject(UserProfileService);
   private readonly texts = inject(TranslateService);
+
+  private readonly changed = new Subject<void>();
+  /** Emits when the user has followed or unfollowed somebody. */
+  readonly changes = this.changed.asObservable();
 
   /** Emits whether the user follows the person afterwards. */
   toggleFollowing(user: Followed, isFollowing: boolean): Observable<boolean> {
@@ -57,6 +61,7 @@ export class FollowService {
     }
     if (wanted) this.account.pushFollower(user);
     else this.account.popFollower(user);
+    this.changed.next();
     return wanted;
   }
 

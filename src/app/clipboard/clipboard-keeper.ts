@@ -396,8 +396,9 @@ export class ClipboardKeeper {
         return rules.saved(kept, held, stored, isCurrent, now);
       },
     );
-    if (taken && isCurrent && !this.isOver) this.around.onSaved(taken);
+    // Tell the id first: folders recognise the clipboard by it.
     this.tellCurrent();
+    if (taken && isCurrent && !this.isOver) this.around.onSaved(taken);
     return isSaved;
   }
 

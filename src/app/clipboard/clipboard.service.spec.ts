@@ -186,7 +186,10 @@ function start(): void {
       { provide: TrendingService, useValue: { record: vi.fn() } },
       { provide: StorageService, useValue: storage },
       { provide: FoldersService, useValue: folders },
-      { provide: SavedPlanService, useValue: { refreshLists: (id: number) => filed.push(id) } },
+      {
+        provide: SavedPlanService,
+        useValue: { refreshLists: async (id: number) => void filed.push(id) },
+      },
     ],
   });
   clipboard = TestBed.inject(ClipboardService);
@@ -238,9 +241,13 @@ it.each([
 
 it("the clipboard appears in the user's folder, and follows changes made there", async () => {
   signIn();
+  // Folders recognise the clipboard by its id in the account.
+  let known: unknown;
+  folders.updateSession.mockImplementation(() => (known = users.value.user?.clipboardId));
   void clipboard.addDrillToClipboard(drill(1));
   await settle();
   const { sessionEntityId } = record!;
+  expect(known).toBe(String(sessionEntityId));
   expect(folders.updateSession).toHaveBeenLastCalledWith(expect.objectContaining({ sessionEntityId })); // prettier-ignore
   server.titlesOf.set(sessionEntityId, 'Friday');
   folders.changedPlans.next({ sessionEntityId, title: 'Friday' });

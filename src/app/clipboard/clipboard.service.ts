@@ -6,7 +6,7 @@ import { isPupil, onceKnown, ownerOf } from '../account/user-record';
 import { GeneralUtilsService } from '../core/general-utils.service';
 import { inTurn } from '../core/device/tabs';
 import { lastWords } from '../core/last-words';
-import { pause } from '../core/pause';
+import { pause, unhurried } from '../core/pause';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
@@ -25,6 +25,7 @@ import { diagramTitle } from '../plan/diagram-picture';
 import type { PracticeVariantBean } from '../plan/practice-variant';
 import { type DrillSummary, practiceVariantFromDrill } from '../plan/practice-variant-from-drill';
 import { SavedPlanService } from '../planner/saved-plan.service';
+import { withAllFields } from '../plans/plan-record.service';
 import {
   type IClipboardSession,
   type SessionEntityBean,
@@ -88,7 +89,7 @@ export class ClipboardService {
       onCurrent: (id) => this.account.setUserClipId(id),
       onLoaded: () => this.rightBar.updateRightBar('showClipboard'),
       onSaved: (stored) => this.showInFolder(stored),
-      onPlan: (id) => void this.plans.refreshLists(id),
+      onPlan: (id) => void this.listPlan(id),
     });
   }
 
@@ -96,6 +97,17 @@ export class ClipboardService {
   private showInFolder({ sections: _, sessionPractices, ...plan }: SessionEntityBean): void {
     if (sessionPractices.length) this.folders.updateSession(plan);
     else this.folders.pluckSession(plan);
+  }
+
+  /**
+   * Lists a clipboard that was put away among the plans. If it has a picture, that shows the drills
+   * from when it was made.
+   */
+  private async listPlan(id: number): Promise<void> {
+    const plan = await this.plans.refreshLists(id);
+    if (!plan?.directory) return;
+    await unhurried();
+    if (await this.plans.newThumbnail(withAllFields(plan))) void this.plans.refreshLists(id);
   }
 
   /** Loads the clipboard again when it, or a drawing on it, was changed elsewhere in the app. */

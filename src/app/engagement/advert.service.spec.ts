@@ -24,13 +24,13 @@ it.each([
     const actions: ActionMap = {};
     const events = new Subject<NavigationEnd>();
     const open = vi.fn(async () => ({}));
-    const passLater = async (present: () => Promise<unknown>) => !!(await present());
+    const askLater = (present: () => Promise<unknown>) => present();
     const provide = (token: unknown, useValue: object) => ({ provide: token, useValue });
     TestBed.configureTestingModule({
       providers: [
         provide(UserAccountService, { currentUser: () => ({}) }),
         provide(OverlayService, { open }),
-        provide(PromptGate, { passLater }),
+        provide(PromptGate, { askLater }),
         provide(Router, { events }),
         provide(SETTINGS, { androidStorePage }),
         provide(UserHistory, { read: async () => actions, stays: async () => true }),

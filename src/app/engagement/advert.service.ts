@@ -43,7 +43,7 @@ export class AdvertService {
       // Another tab may have shown the advert in the meantime.
       const isPlanned = async () => (await this.planFor(width)) === plan;
       if (!(await isPlanned())) return;
-      await this.gate.passLater(
+      await this.gate.askLater(
         async () => {
           if (plan === 'dialog') await this.openAdvert();
           else this.showToolbar.next(true);
@@ -73,7 +73,7 @@ export class AdvertService {
     const isPlanned = async () => (await this.planFor('wide')) === AT_THIRD;
     const mayGoOn = async () => (await this.history.stays(AGAIN)) && isPlanned();
     const present = async () => (await isPlanned()) && this.openAdvert();
-    third.subscribe(() => void this.gate.passLater(present, mayGoOn));
+    third.subscribe(() => void this.gate.askLater(present, mayGoOn));
   }
 
   async openAdvert(): Promise<void> {

@@ -1,4 +1,5 @@
 import { computed, inject, Service, signal, type Type } from '@angular/core';
+import { Subject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { painted } from '../core/pause';
@@ -21,6 +22,8 @@ export class HomeViewerService {
   /** Set while an item is being opened. */
   private readonly opening = signal<{ isLoading: boolean } | undefined>(undefined);
   readonly isOpening = computed(() => !!this.opening());
+  /** Emits when the last open item has closed, and no other one takes its place. */
+  readonly closed = new Subject<void>();
 
   /**
    * Opens the content viewer, with `heading` as its title on a phone. With `isOver`, the user can

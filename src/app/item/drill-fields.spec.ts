@@ -51,5 +51,13 @@ it('unwraps a drill, keeps its address and finds its code', () => {
     ...data,
     pageHref: 'a/b',
   });
+  const practice = { practiceDetail: { practiceName: 'Rondo', description: 'Keep it' } };
+  const planned = { practiceVariantId: 3, practice, practiceVariantDetail: { setup: '4 v 1' } };
+  expect(unwrapDrill(planned)).toMatchObject({
+    practiceVariantId: 3,
+    pracTitle: 'Rondo',
+    pracDescription: 'Keep it',
+    setup: '4 v 1',
+  });
   expect(codeInPath('drills/Hockey/passing/give-and-go-H1234.jsp')).toBe('H1234');
 });

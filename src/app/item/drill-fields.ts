@@ -76,9 +76,26 @@ export const copiedTexts = (drill: Drill): (string | undefined)[] =>
         drill.pracCoachingPoints || drill.coachingPoints,
       ];
 
-/** Some replies wrap the drill in another record. Returns the drill itself. */
-export function unwrapDrill(drill: IDrill): IDrill {
-  const inner = drill.data;
+/** A drill in a plan or on the clipboard, which has its texts in records of their own. */
+interface PlannedDrill extends IDrill {
+  practice?: {
+    oldPracticeCode?: string;
+    practiceDetail?: { practiceName?: string; description?: string };
+  };
+  practiceVariantDetail?: Pick<IDrill, 'coachingPoints' | 'progression' | 'setup'>;
+}
+
+/**
+ * Some replies wrap the drill in another record, and plans wrap its texts. Returns the drill itself
+ * with its texts.
+ */
+export function unwrapDrill(drill: PlannedDrill): IDrill {
+  const { data: inner, practice, practiceVariantDetail } = drill;
+  if (practice) {
+    const { practiceName: pracTitle, description: pracDescription } = practice.practiceDetail ?? {};
+    const { coachingPoints: pracCoachingPoints, progression, setup } = practiceVariantDetail ?? {};
+    return { pracTitle, pracDescription, pracCoachingPoints, progression, setup, ...drill };
+  }
   return inner && !drill.sportCodeId
     ? { ...inner, pageHref: drill.pageHref || inner.pageHref }
     : drill;

@@ -125,6 +125,16 @@ it('keeps showing a question that is asked while the greeting is still being typ
   expect(texts().slice(1)).toEqual(['Hi', 'Hello']);
 });
 
+it('greets only after the earlier conversation has loaded, because a greeting hides "Try again"', async () => {
+  const { chat, texts } = conversation([LOST, talk('Hi', 'Hello')]);
+  chat.open();
+  await vi.runAllTimersAsync();
+  expect([texts(), chat.error()]).toEqual([[], 'The line is down.']);
+  chat.open();
+  await vi.runAllTimersAsync();
+  expect([texts().length, chat.error()]).toEqual([3, undefined]);
+});
+
 it("starts a new conversation if the id of the old one isn't known after ten seconds", async () => {
   const { chat, sent } = conversation(
     [talk('Hi', 'Hello')],

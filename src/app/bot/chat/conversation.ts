@@ -154,7 +154,8 @@ export class Conversation {
     const { shown } = await this.exchange(() => this.send(''), turn, { manner, isHistory: true });
     await shown;
     void pause(BEFORE_GREETING).then(() => {
-      if (turn === this.turn && !this.hasAsked) this.greet();
+      // "Try again" is offered only in an empty chat.
+      if (turn === this.turn && !this.hasAsked && !this.error()) this.greet();
     });
   }
 

@@ -12,7 +12,7 @@ import type { IClipboardSession } from '../../plan/session-plan';
   imports: [IconComponent, VirtualContentSwiperComponent],
   template: `
     <header>
-      <img src="assets/gfx/icon-clipboardW.svg" alt="" width="24" height="24" />
+      <img src="assets/gfx/icon-clipboardW.svg" alt="" />
       <h1>{{ clipboard().title }}</h1>
       <button type="button" class="bare-button" aria-label="Close" (click)="close()">
         <app-icon name="far-times" />

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { ApiService } from '../api.service';
 import { withoutSecrets } from '../http/addresses';
-import { sendAndConfirm, isUnsure } from '../http/send-and-confirm';
+import { mayHaveGone, sendAndConfirm } from '../http/send-and-confirm';
 import { HttpFiltersService } from '../http/http-filters.service';
 import { SETTINGS } from '../settings';
 import { DevelopmentService } from './development.service';
@@ -64,7 +64,7 @@ export class FeedbackService {
     };
     const options = { ttl: 0, page: true };
     const request = this.api.formPost('servlet/EmailForm', body, options);
-    return sendAndConfirm(request).catch((error) => (isUnsure(error) ? undefined : false));
+    return sendAndConfirm(request).catch((error) => (mayHaveGone(error) ? undefined : false));
   }
 }
 

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { of, throwError } from 'rxjs';
-import { expect, it } from 'vitest';
-import { sendAndConfirm, notSaved, type Terms } from './send-and-confirm';
+import { expect, it, vi } from 'vitest';
+import { notSaved, notSent, sendAndConfirm, type Terms } from './send-and-confirm';
 
 const NOT_SAVED = 'Your rating was not saved. Please try again.';
 const UNSURE = 'We could not confirm that your rating was saved. Please try again.';
@@ -82,6 +82,17 @@ it.each([
     expect(await failed(failure, isAbsent)).toBe(absent);
   },
 );
+
+it.each([
+  { onLine: true, heading: 'Not Confirmed' },
+  { onLine: false, heading: 'Invite Failed' },
+])('after a mail without an answer, sent with onLine $onLine, says "$heading"', async (device) => {
+  const line = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(device.onLine);
+  const sending = sendAndConfirm(throwError(() => new HttpErrorResponse({ status: 0 })));
+  line.mockRestore();
+  const error = await sending.catch((reason: unknown) => reason);
+  expect(notSent(error, 'It was not sent.', 'Invite Failed')[1]).toBe(device.heading);
+});
 
 it('checks the server first if an earlier try may have succeeded', async () => {
   const again = { isRepeated: true };

@@ -30,6 +30,8 @@ export class Undone extends Error {
     readonly isRefused: boolean,
     /** The server's answer. */
     readonly reply = '',
+    /** False if the device had no connection, so that the request never left it. */
+    readonly isSent = true,
   ) {
     super(isRefused ? 'The server has not done it.' : 'The server may have done it.');
   }
@@ -72,6 +74,7 @@ export async function sendAndConfirm<Reply, Result = true>(
     if (earlier) return earlier;
     if (earlier === undefined) throw new Undone(false);
   }
+  const isSent = navigator.onLine;
   let isAnswered = true;
   const reply = await firstValueFrom(request).catch((failure) => {
     isAnswered = ANSWERED_STATUS.test(statusOf(failure));
@@ -85,7 +88,7 @@ export async function sendAndConfirm<Reply, Result = true>(
   const found = await look();
   if (found) return found;
   if (found === undefined && isEmpty && !read) return true as Result;
-  throw new Undone(found === null && isAnswered, text);
+  throw new Undone(found === null && isAnswered, text, isSent);
 }
 
 const statusOf = (failure: unknown): string =>
@@ -124,7 +127,10 @@ const MAY_HAVE_GONE =
 
 /** The same for a mail, which can't be taken back. Returns the message and its heading. */
 export const notSent = (error: unknown, refused: string, heading: string): [string, string] =>
-  isUnsure(error) ? [MAY_HAVE_GONE, 'Not Confirmed'] : [refused, heading];
+  mayHaveGone(error) ? [MAY_HAVE_GONE, 'Not Confirmed'] : [refused, heading];
 
 /** Whether the server may have made the change without confirming it. */
 export const isUnsure = (error: unknown): boolean => error instanceof Undone && !error.isRefused;
+
+/** Whether a mail may have been sent. It can't have been if there was no connection. */
+export const mayHaveGone = (error: unknown): boolean => isUnsure(error) && (error as Undone).isSent;

@@ -23,7 +23,7 @@ beforeEach(() => {
       provideTranslateService(),
       { provide: AnalyticsService, useValue: {} },
       { provide: OverlayService, useValue: { open } },
-      { provide: PromptGate, useValue: { pass: (show: () => unknown) => show() } },
+      { provide: PromptGate, useValue: { askLater: (show: () => unknown) => show() } },
       { provide: UserAccountService, useValue: { currentUser: () => ({ user: {} }) } },
       { provide: UserActionService, useValue: { getActions: () => of({}), recordUserAction } },
     ],

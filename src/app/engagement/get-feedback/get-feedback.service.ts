@@ -21,13 +21,15 @@ export class GetFeedbackService {
   async showModal(): Promise<void> {
     if (!(await this.isDue())) return;
     const { GetFeedbackNavComponent } = await import('./get-feedback-nav.component');
-    // If something else is open, the user is asked after the next choice of a sport.
-    await this.gate.pass(() =>
-      this.overlays.open({
-        component: GetFeedbackNavComponent,
-        id: 'get-feedback-modal',
-        cssClass: 'get-feedback-modal',
-      }),
+    await this.gate.askLater(
+      () =>
+        this.overlays.open({
+          component: GetFeedbackNavComponent,
+          id: 'get-feedback-modal',
+          cssClass: 'get-feedback-modal',
+        }),
+      // If this is a bad moment, the user is asked after the next choice of a sport.
+      async () => false,
     );
   }
 

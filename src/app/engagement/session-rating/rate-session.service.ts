@@ -40,7 +40,7 @@ export class RateSessionService {
     // Another tab may have asked in the meantime.
     if (!(await this.isDue())) return;
     const { SessionRatingComponent } = await import('./session-rating.component');
-    await this.gate.passLater(
+    await this.gate.askLater(
       () =>
         this.overlays.open({
           component: SessionRatingComponent,

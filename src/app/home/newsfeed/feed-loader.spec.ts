@@ -98,15 +98,17 @@ it("keeps yesterday's feed while somebody is reading it, until they return to it
   await vi.advanceTimersByTimeAsync(9 * HOUR);
   const reply = new Subject();
   getLatest.mockReturnValue(reply);
-  feed.comeBack();
+  feed.renew();
   await vi.advanceTimersByTimeAsync(0);
+  // The line "Last updated" would push down the cards.
+  expect([feed.isOld(), feed.isLoadingLatest()]).toEqual([false, true]);
   isRead = true;
   reply.next({ body: [item(2)] });
   await vi.advanceTimersByTimeAsync(0);
   expect(feed.items()).toEqual([item(1)]);
   getLatest.mockReturnValue(of({ body: [item(3)] }));
   isRead = false;
-  feed.comeBack();
+  feed.renew();
   await vi.advanceTimersByTimeAsync(0);
   expect(feed.items()).toEqual([item(3)]);
 });

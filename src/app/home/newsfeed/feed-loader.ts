@@ -76,13 +76,18 @@ export class FeedLoader {
       .subscribe(() => this.comeBack());
   }
 
+  /** Call this when the user returns to the feed. */
+  comeBack(): void {
+    if (document.visibilityState !== 'visible') return;
+    this.now.set(Date.now());
+    this.renew();
+  }
+
   /**
    * Loads new posts if the page was open overnight or hidden for long, or if the feed may show what
    * the user has deleted or made private since.
    */
-  comeBack(): void {
-    if (document.visibilityState !== 'visible') return;
-    this.now.set(Date.now());
+  renew(): void {
     if (!this.isLoadingLatest()) this.renewSince(this.lastLoadTime());
   }
 

@@ -12,6 +12,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
+import { FollowService } from '../../account/follow.service';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
@@ -78,6 +79,8 @@ export class NewsfeedComponent {
   );
   protected readonly requests = inject(TeamDialogsService).requests;
   protected readonly activityDot = signal(false);
+  /** When the activity was last opened here, also by a link; epoch ms. */
+  private activityOpened = 0;
   protected readonly isActivityLoaded = computed(() => {
     // Read both signals first, because `generalSport` is a plain field.
     const [records, { sportCodeId }] = [this.activity.general.records(), this.sport()];
@@ -118,6 +121,11 @@ export class NewsfeedComponent {
       this.analytics.logEvent('opened_activity_from_scroll');
       untracked(() => this.show('activity'));
     });
+    inject(FollowService)
+      .changes.pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (this.activity.team.records()) this.activity.loadTeam(untracked(this.sport));
+      });
     this.segments.segment.pipe(filter(Boolean), takeUntilDestroyed()).subscribe((segment) => {
       if (segment === 'myTeam') this.activity.loadTeam(untracked(this.sport));
       this.show(segment);
@@ -161,14 +169,14 @@ export class NewsfeedComponent {
         takeUntilDestroyed(),
       )
       .subscribe((entry) => {
-        if (!entry || entry.latestDate < Date.now() - FIVE_DAYS) this.activityDot.set(true);
+        const last = Math.max(this.activityOpened, entry ? entry.latestDate : 0);
+        if (last < Date.now() - FIVE_DAYS) this.activityDot.set(true);
       });
   }
 
   protected changeSegment(segment: Segment): void {
     if (segment === 'activity') {
       this.analytics.logEvent('opened_activity');
-      this.activityDot.set(false);
       this.actions.recordUserAction('hasOpenedActivity');
     } else if (segment === 'myTeam') {
       this.analytics.logEvent('opened_my_team');
@@ -181,12 +189,14 @@ export class NewsfeedComponent {
     this.currentSegment.set(segment);
     this.visited.update((visited) => new Set([...visited, segment]));
     const sport = untracked(this.sport);
-    if (segment === 'activity' && this.activity.generalSport !== sport.sportCodeId) {
-      this.activity.loadGeneral(sport);
+    if (segment === 'activity') {
+      this.activityOpened = Date.now();
+      this.activityDot.set(false);
+      if (this.activity.generalSport !== sport.sportCodeId) this.activity.loadGeneral(sport);
     }
     if (segment === 'myTeam') {
       // Keep the activity that was loaded, with its older rows. An empty list is loaded again,
-      // because the user may have followed somebody since.
+      // because somebody may have joined the team since.
       if (!this.activity.team.records()?.length) this.activity.loadTeam(sport);
       // Colleagues may have answered, or the first request may have failed.
       const { userAccountId } = untracked(this.user).user ?? {};

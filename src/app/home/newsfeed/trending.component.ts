@@ -10,7 +10,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import type { RefresherCustomEvent, ScrollCustomEvent } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
@@ -171,10 +171,12 @@ export class TrendingComponent {
       if (this.feed.loads()) untracked(() => void this.scroll.toTop());
     });
     inject(DestroyRef).onDestroy(whenShownAgain(this.host, () => this.feed.comeBack()));
+    // On wide screens, the feed stays in view beside the open item.
+    this.viewer.closed.pipe(takeUntilDestroyed()).subscribe(() => this.feed.renew());
     // Angular's own listener would check every card at each event.
     this.host.addEventListener('ionScroll', (event) => {
       this.portions.drawNear();
-      if (!(event as ScrollCustomEvent).detail.scrollTop) this.feed.comeBack();
+      if (!(event as ScrollCustomEvent).detail.scrollTop) this.feed.renew();
       void this.logScrolling(event as ScrollCustomEvent);
     });
   }

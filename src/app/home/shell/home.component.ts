@@ -131,7 +131,9 @@ export class HomeComponent {
 
   protected navDidChange(event: Event): void {
     this.opened.set(pagesOn(event) - 1);
-    if (pagesOn(event) === 1) this.rightOpen.set(false);
+    if (pagesOn(event) > 1) return;
+    this.rightOpen.set(false);
+    if (!this.viewer.isOpening()) this.viewer.closed.next();
   }
 
   /** Removes the plan from the address, so that "Close" or a reload doesn't open it again. */

@@ -3,7 +3,7 @@ import { MenuController } from '@ionic/angular/menu-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { PromptGate } from './prompt-gate.service';
+import { AGAIN, PromptGate } from './prompt-gate.service';
 
 let open: Partial<Record<'dialog' | 'popover', HTMLElement>> & { menu?: string };
 
@@ -46,6 +46,20 @@ it('shows one prompt at a time, and the next one afterwards, even if the first f
   fail(new Error('not loaded'));
   await expect(first).rejects.toThrow('not loaded');
   expect(await gate.pass(async () => undefined)).toBe(true);
+});
+
+it('asks the user for one thing at a time, with some minutes in between, but shows hints meanwhile', async () => {
+  vi.useFakeTimers();
+  const gate = TestBed.inject(PromptGate);
+  const present = vi.fn(async () => undefined);
+  const wait = async () => !!(await vi.advanceTimersByTimeAsync(AGAIN));
+  await gate.askLater(present, async () => false);
+  await gate.askLater(present, async () => false);
+  expect([await gate.pass(async () => undefined), present.mock.calls.length]).toEqual([true, 1]);
+  const since = Date.now();
+  await gate.askLater(present, wait);
+  expect([Date.now() - since > 200_000, present.mock.calls.length]).toEqual([true, 2]);
+  vi.useRealTimers();
 });
 
 it('shows a prompt later if the page is busy, as long as it is still wanted', async () => {

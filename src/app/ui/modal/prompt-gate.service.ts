@@ -6,6 +6,8 @@ import { OverlayService } from './overlay.service';
 
 /** Time in ms after which a prompt that could not open tries again. */
 export const AGAIN = 30_000;
+/** Minimum time in ms between two prompts that ask the user for something. */
+const REST = 300_000;
 
 /**
  * Everything that opens by itself has to ask here first. It opens one prompt at a time, and only
@@ -18,6 +20,8 @@ export class PromptGate {
   private readonly menus = inject(MenuController);
   private isTaken = false;
   private isAwaited = false;
+  /** When the last prompt was closed that asked the user for something; epoch ms. */
+  private askedAt = 0;
 
   /**
    * Tries again until the prompt was shown. `mayGoOn` waits between two tries, and resolves to
@@ -29,6 +33,19 @@ export class PromptGate {
   ): Promise<boolean> {
     while (!(await this.pass(present))) if (!(await mayGoOn())) return false;
     return true;
+  }
+
+  /**
+   * Like `passLater`, for prompts that ask the user for something, such as a rating. After one of
+   * them, the others wait some minutes.
+   */
+  async askLater(present: () => Promise<unknown>, mayGoOn: () => Promise<boolean>): Promise<void> {
+    const ask = async () => {
+      await present();
+      this.askedAt = Date.now();
+    };
+    const mayAsk = () => Date.now() - this.askedAt > REST;
+    while (!(mayAsk() && (await this.pass(ask)))) if (!(await mayGoOn())) return;
   }
 
   /** Like `passLater`, but no other prompt opens meanwhile. */

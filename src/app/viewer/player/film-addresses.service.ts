@@ -35,7 +35,7 @@ export class FilmAddressesService {
   getEmbedableTempUrlForSketch(item: FilmedRecord): Observable<EmbeddableTempUrls> {
     const path = '/drills/Sketch/GetEmbedableTempUrl.do';
     return this.api
-      .getKv<EmbeddableTempUrls>(path, addressQuery(item))
+      .getKv<EmbeddableTempUrls>(path, addressQuery(item), { quiet: true })
       .pipe(map((reply) => lentBy(this.api.apiUrl, reply)));
   }
 }

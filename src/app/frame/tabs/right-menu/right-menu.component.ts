@@ -211,6 +211,8 @@ export class RightMenuComponent {
 
   protected menuOpen(): void {
     this.menuIsOpen.set(true);
+    // A swipe to close it was given up halfway.
+    if (!this.rightBarSelected()) this.select(this.held);
     if (!isNarrow()) this.freePage();
   }
 
