@@ -108,6 +108,22 @@ it('lists a notification once if it was just read and comes again with the older
   expect(await held()).toEqual([1, 2, 11, 12, 13, 14]);
 });
 
+it('a read notification stays read and is reported again if the server did not learn of it', async () => {
+  const unread = async () => (await firstValueFrom(service.getNotifications()))?.filter(isUnread);
+  service.getNotifications();
+  await vi.advanceTimersByTimeAsync(0);
+  viewed = throwError(() => 0);
+  service.setViewed(notifications(1)[0]);
+  await vi.advanceTimersByTimeAsync(120_000);
+  expect([await held(), (await unread())?.length]).toEqual([[2, 1], 1]);
+  expect(asked.filter((one) => one.startsWith('SetViewed'))).toHaveLength(2);
+  // Somebody else has rated the same drill.
+  const [first, second] = notifications(1, 2);
+  unviewed = { notifications: [{ ...first, lastInteractionMillis: 5 }, second] };
+  await vi.advanceTimersByTimeAsync(120_000);
+  expect(await unread()).toHaveLength(2);
+});
+
 it('reports few notifications at once as read, and goes on if one fails', async () => {
   const sent = () => asked.splice(0).filter((one) => one.startsWith('SetViewed'));
   const ids = Array.from({ length: 30 }, (_, index) => index + 1);

@@ -53,6 +53,8 @@ export class NotificationsService {
   private clientAddress = '';
   /** Ids of notifications that the user has just read. */
   private readonly read = new Subject<number>();
+  /** Time of the latest interaction in each notification that was read here, by id. */
+  private readonly readHere = new Map<number, string>();
 
   constructor() {
     if (!isNativeApp()) void this.getIP();
@@ -103,7 +105,12 @@ export class NotificationsService {
    * Puts the unread notifications before those already in the list, which the user may be reading.
    * Whatever the server no longer sends was read, maybe on another device.
    */
-  private putFirst(unread: InteractionNotification[]): void {
+  private putFirst(sent: InteractionNotification[]): void {
+    // On a weak connection, the server may not know yet what was read here.
+    const isRead = (one: InteractionNotification) =>
+      this.readHere.get(one.interactionNotificationId) === `${one.lastInteractionMillis}`;
+    for (const one of sent.filter(isRead)) this.read.next(one.interactionNotificationId);
+    const unread = sent.filter((one) => !isRead(one));
     const ids = new Set(unread.map((one) => one.interactionNotificationId));
     const held = this.notifications.value ?? [];
     const read = held.filter((one) => !ids.has(one.interactionNotificationId));
@@ -160,6 +167,7 @@ export class NotificationsService {
     const viewed = list.find((one) => one.interactionNotificationId === id);
     if (!viewed || !isUnread(viewed)) return;
     viewed.viewedMillis = String(Date.now());
+    this.readHere.set(id, `${viewed.lastInteractionMillis}`);
     this.read.next(id);
     this.notifications.next([...list]);
   }
