@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { FollowService } from '../../account/follow.service';
@@ -41,6 +42,7 @@ const FIVE_DAYS = 432_000_000;
   selector: 'app-newsfeed',
   imports: [
     ActivitySegmentComponent,
+    IonSpinner,
     TabDirective,
     TeamSegmentComponent,
     TranslatePipe,
@@ -77,6 +79,11 @@ export class NewsfeedComponent {
     () => import('../activity/team-segment.component'),
     () => this.visited().has('myTeam'),
   );
+  /** Whether the code of the open segment is still loading. */
+  protected readonly isWaiting = computed(() => {
+    const segment = this.currentSegment();
+    return segment === 'activity' ? !this.hasActivity() : segment === 'myTeam' && !this.hasTeam();
+  });
   protected readonly requests = inject(TeamDialogsService).requests;
   protected readonly activityDot = signal(false);
   /** When the activity was last opened here, also by a link; epoch ms. */
