@@ -64,14 +64,18 @@ it.each([
   },
 );
 
-it('keeps the user signed in if they close the question for the password', async () => {
+it('asks again after a wrong password, and keeps the user signed in if they close the question', async () => {
   app.server.on(USER_PAGE, person('a@b.test'));
   await app.signIn.getUserProperties(false, false);
   const ask = vi.spyOn(TestBed.inject(PasswordPromptService), 'ask').mockResolvedValue('');
+  ask.mockResolvedValueOnce('wrong');
   app.server.answer('drills/list', () => ({ status: 666 }));
   const list = firstValueFrom(app.api.getKv('drills/list.do'));
   await expect(list).rejects.toMatchObject({ status: 666 });
-  expect(ask).toHaveBeenCalledOnce();
-  expect(app.server.asked('Login.do')).toHaveLength(0);
+  expect(ask.mock.calls).toEqual([
+    ['a@b.test', false],
+    ['a@b.test', true],
+  ]);
+  expect(app.server.asked('Login.do')).toHaveLength(1);
   expect(signedInAs()).toBe('a@b.test');
 });

@@ -9,9 +9,10 @@ export class PasswordPromptService {
   private readonly overlays = inject(LoadingController);
 
   /** Resolves to the typed password; empty if the user cancels. */
-  async ask(userName: string): Promise<string> {
+  async ask(userName: string, wasRefused: boolean): Promise<string> {
     await (await this.overlays.getTop())?.dismiss();
     const { data } = await this.alerts.open<{ password: string }>({
+      ...(wasRefused && { header: 'Login failed, are your details correct?' }),
       message: `Please enter password for ${userName}`,
       inputs: [{ name: 'password', type: 'password' }],
       buttons: [{ text: 'Cancel', role: 'cancel' }, 'Login'],

@@ -28,13 +28,17 @@ export class ReloginService {
   private readonly injector = inject(Injector);
   private readonly json = inject(JsonParserService);
 
-  /** Resolves to nothing if there is no password, or no answer from the server. */
+  /**
+   * Resolves to nothing if there is no password, or no answer from the server. Asks again after a
+   * wrong answer to the question for the password; `wasRefused` tells of the last one.
+   */
   async signIn(
     user: UserAccount | undefined,
     typed: Partial<Login>,
     requirePassword: boolean,
+    wasRefused = false,
   ): Promise<Relogin | undefined> {
-    const login = await this.findLogin(user, typed, requirePassword);
+    const login = await this.findLogin(user, typed, requirePassword, wasRefused);
     if (!login) {
       console.log('No re-login without a password');
       this.queue.abandonRelogin();
@@ -54,11 +58,14 @@ export class ReloginService {
     const { body = '' } = await firstValueFrom(request);
     const record = this.tidy(parseUserRecord(body), password);
     if (record?.user) return { record };
+    const isRefused = refusesLogin(body);
+    if (isRefused && requirePassword && !typed.password)
+      return this.signIn(user, typed, requirePassword, true);
     // Reject the requests that wait for a new session.
     this.queue.abandonRelogin();
     // A server that failed or can't be reached hasn't refused the password, so the user stays
     // signed in.
-    return refusesLogin(body) ? {} : undefined;
+    return isRefused ? {} : undefined;
   }
 
   private tidy(record: UserDetails | undefined, password: string): UserDetails | undefined {
@@ -76,20 +83,23 @@ export class ReloginService {
     user: UserAccount | undefined,
     { userName, password }: Partial<Login>,
     requirePassword: boolean,
+    wasRefused: boolean,
   ): Promise<Login | undefined> {
     if (userName && password) return { userName, password };
     if (!user) return undefined;
     // A user who closes the question without an answer stays signed in, and is asked again later.
     const { userName: name } = user;
-    const known = requirePassword ? await this.askPassword(name) : String(user.password ?? '');
+    const known = requirePassword
+      ? await this.askPassword(name, wasRefused)
+      : String(user.password ?? '');
     return known.trim() ? { userName: name, password: known } : undefined;
   }
 
-  private async askPassword(userName: string): Promise<string> {
+  private async askPassword(userName: string, wasRefused: boolean): Promise<string> {
     this.queue.setAskingPassword(true);
     try {
       const { PasswordPromptService } = await import('./password-prompt.service');
-      return await this.injector.get(PasswordPromptService).ask(userName);
+      return await this.injector.get(PasswordPromptService).ask(userName, wasRefused);
     } finally {
       this.queue.setAskingPassword(false);
     }

@@ -229,26 +229,34 @@ export class SignInService {
   /**
    * Signs the user in. Without `forward`, the login is a remembered one, and whoever has a session
    * on the server keeps it. The state "logging in" ends in any case, because every guarded page
-   * waits for that.
+   * waits for that. `staysIn` tells whether the session outlives the browser.
    */
-  async login(credentials: LoginRecord, forward?: string): Promise<boolean> {
+  async login(
+    credentials: LoginRecord,
+    forward?: string,
+    staysIn = credentials.rememberMe,
+  ): Promise<boolean> {
     this.account.setLoggingIn('yes');
     this.early = null;
     this.wasRefused = false;
     try {
       return (
         (await this.takeLiveSession(credentials, forward)) ||
-        (await this.askServer(credentials, forward))
+        (await this.askServer(credentials, forward, staysIn))
       );
     } finally {
       this.account.setLoggingIn('no');
     }
   }
 
-  private async askServer(credentials: LoginRecord, forward?: string): Promise<boolean> {
+  private async askServer(
+    credentials: LoginRecord,
+    forward: string | undefined,
+    staysIn: boolean | undefined,
+  ): Promise<boolean> {
     const { userName = '', password = '', rememberMe } = credentials;
     const forwardPage = `/${USER_PAGE}`;
-    const params = { userName, password, rememberMe, forwardPage, t: Date.now() };
+    const params = { userName, password, rememberMe: staysIn, forwardPage, t: Date.now() };
     // Read as text, to tell a refusal from a failed connection or server.
     const request = this.api.getApiData<string>('Login.do', params, {
       anew: true,

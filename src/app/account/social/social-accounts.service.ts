@@ -36,7 +36,8 @@ export class SocialAccounts {
 
   /**
    * Signs in with an account at a social network: by its id alone if that is given, else with all
-   * that is known of the person. Resolves to nothing if the server doesn't answer.
+   * that is known of the person. Resolves to false only if the server refuses, and to nothing if it
+   * gives no answer or an odd one.
    */
   async loginUserById(
     identity: SocialIdentity,
@@ -73,11 +74,12 @@ export class SocialAccounts {
     this.account.setLoggingIn('no');
     if (answer === undefined) return undefined;
     const reply = readSocialReply(answer);
-    if (reply.errorReason !== undefined && showErrors) {
+    if (reply.errorReason !== undefined) {
       const exit = { text: this.texts.instant('socialRegLogin.exit'), role: 'cancel' };
-      await this.say(reasonKey(reply.errorReason), exit);
+      if (showErrors) await this.say(reasonKey(reply.errorReason), exit);
+      return false;
     }
-    if (!reply.signedIn || !(await this.enter(identity))) return false;
+    if (!reply.signedIn || !(await this.enter(identity))) return undefined;
     this.actions.recordUserAction(`${identity.type}Reg`);
     if (innerWidth < 500) this.actions.recordUserAction('registeredOnMobile');
     this.actions.recordUserAction('newUserNS');

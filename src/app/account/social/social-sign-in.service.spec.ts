@@ -257,8 +257,11 @@ describe('a remembered social user', () => {
     expect(asked).toEqual([]);
   });
 
-  it('stays signed in while the server does not answer', async () => {
-    answers = {};
+  it.each([
+    ['does not answer', undefined],
+    ['sends a maintenance page', '<html>Kestrova is back soon</html>'],
+  ])('stays signed in while the server %s', async (_case, SetupRegistration) => {
+    answers = { SetupRegistration };
     const service = TestBed.inject(SocialSignInService);
     expect(await service.autoSocial({ ...login, isSocialLogin: 'google' }, false)).toBe(false);
     expect(asked).toHaveLength(1);

@@ -49,8 +49,8 @@ export class ConsoleService {
     try {
       const details = joined(rest);
       if (IGNORED.some((text) => details.includes(text))) return;
-      this.analytics.logEvent(`kv_3_24_${withoutSecrets(asText(first))}`, {
-        eventAction: withoutSecrets(details).slice(0, 99) || 'Failed to grab error',
+      this.analytics.logEvent(`kv_3_24_${withoutQueries(asText(first))}`, {
+        eventAction: withoutQueries(details).slice(0, 99) || 'Failed to grab error',
         eventLabel: 'console.error',
       });
     } catch {
@@ -60,6 +60,10 @@ export class ConsoleService {
     }
   }
 }
+
+/** Removes the values in addresses, because they may name people. */
+const withoutQueries = (text: string): string =>
+  withoutSecrets(text).replace(/\?[^\s"]*/g, '?');
 
 function joined(details: unknown[]): string {
   const texts: string[] = [];

@@ -100,14 +100,14 @@ describe('the console of a production build', () => {
     await expect.poll(() => console.error).not.toBe(print);
   });
 
-  it('prints nothing, and reports errors without their secrets', () => {
+  it('prints nothing, and reports errors without the values in addresses', () => {
     console.log('hello');
-    console.error('Save failed', { url: '/a.do?password=s3cret&b=1' }, new Error('Oh'));
+    console.error('Save failed', { url: "/a.do?firstName=O'Brien&ea=a%40b.test" }, new Error('Oh'));
     expect(print).not.toHaveBeenCalled();
     expect(logEvent.mock.calls).toEqual([
       [
         'kv_3_24_Save failed',
-        { eventAction: '{"url":"/a.do?password=***&b=1"}, Error: Oh', eventLabel: 'console.error' },
+        { eventAction: '{"url":"/a.do?"}, Error: Oh', eventLabel: 'console.error' },
       ],
     ]);
   });

@@ -155,7 +155,7 @@ export class ResetPasswordComponent implements ViewDidEnter {
     if (!account) return;
     const { userName, password } = account;
     const login = { userName: String(userName), password: String(password), rememberMe: false };
-    if (userName) await this.overlay.during(() => this.signIn.login(login, ''), OVERLAY);
+    if (userName) await this.overlay.during(() => this.signIn.login(login, '', true), OVERLAY);
     location.assign(`${this.settings.productionServer}/kv/app/home`);
   }
 }
