@@ -26,7 +26,7 @@ describe('signing in', () => {
     expect(app.account.currentUser().usi?.userSportInterests).toMatchObject([
       { sportCodeId: 1001 },
     ]);
-    expect(app.navigateRoot).toHaveBeenCalledWith('/app/home');
+    expect(app.navigateRoot).toHaveBeenCalledWith('/app/home', { replaceUrl: true });
     expect(await stored()).toMatchObject(login);
     expect(await TestBed.inject(StorageService).getItem('login')).not.toHaveProperty('password');
     expect(document.cookie).toContain('{"userName":"7","uuid":"u7","autoLogin":true}');
@@ -197,6 +197,21 @@ describe('a device whose user was refused', () => {
 });
 
 describe('reading the signed-in user', () => {
+  it('never replaces the user on the screen by a stored copy', async () => {
+    app.server.on(USER_PAGE, person('a@b.test'));
+    await app.signIn.login(login);
+    app.account.changeAccount(7, { postCode: 'N1' });
+    app.server.answer('', () => ({ status: 0 }));
+    await app.signIn.getUserProperties(false, false);
+    expect(app.account.currentUser().user?.postCode).toBe('N1');
+    // In a frame, the older site may already have named another user than the remembered one.
+    app.account.leave();
+    app.account.setUser({ user: { userAccountId: 8, userName: 'other@b.test' } });
+    expect(await app.signIn.login(login)).toBe(true);
+    expect(signedInAs()).toBe('other@b.test');
+    expect(app.loadAnew).not.toHaveBeenCalled();
+  });
+
   it('keeps the user on the screen when the server says that nobody is signed in', async () => {
     await app.signIn.login(login);
     app.server.on(USER_PAGE, 'no role');

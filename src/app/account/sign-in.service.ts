@@ -113,7 +113,7 @@ export class SignInService {
   ): ReturnType<SignInService['readUser']> {
     const hasLeft = this.account.watchDepartures();
     const asked = this.readUser(false);
-    const known = pause(SOON).then(() => this.rememberedUser());
+    const known = pause(SOON).then(async () => this.orShown(await this.rememberedUser()));
     const record = await Promise.race([asked.then(() => undefined), known]);
     // Only the first request gives up after a while; later ones may take their time.
     if (!record?.user)
@@ -132,8 +132,8 @@ export class SignInService {
   }
 
   /**
-   * Returns the user who is signed in on the server; without an answer, the one whom this device
-   * knows.
+   * Returns the user who is signed in on the server; without an answer, the one who is shown or whom
+   * this device knows.
    */
   async readUser(
     cacheFirst: boolean,
@@ -147,7 +147,8 @@ export class SignInService {
     const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));
     this.isAnswered = !!reply.body;
     const signedOut = !reply.body || saysNoRole(String(reply.body));
-    return { reply, record: signedOut ? undefined : this.parseCachedProps(reply) };
+    const record = signedOut ? undefined : this.parseCachedProps(reply);
+    return { reply, record: reply.wasCached ? this.orShown(record) : record };
   }
 
   /**
@@ -187,6 +188,15 @@ export class SignInService {
     const options = { storedOnly: true, responseType: 'text' } as const;
     const reply = await firstValueFrom(this.api.getApiData<string>(USER_PAGE, {}, options));
     return reply.body ? this.parseCachedProps(reply) : undefined;
+  }
+
+  /**
+   * Returns the user who is already shown in place of a stored record, which may be older or
+   * describe somebody else.
+   */
+  private orShown(stored: UserDetails | undefined): UserDetails | undefined {
+    const shown = this.account.currentUser();
+    return stored && shown.user ? { ...shown } : stored;
   }
 
   parseCachedProps(reply: CachedResponse): UserDetails | undefined {
@@ -323,10 +333,14 @@ export class SignInService {
     return true;
   }
 
-  /** Shows the user whom the older site has signed in, if the server confirms that. */
+  /**
+   * Shows the user whom the older site has signed in, if the server confirms that. Without an answer,
+   * whoever is shown stays.
+   */
   private async takeOthersSession(): Promise<boolean> {
     const { reply, record } = await this.readUser(false);
-    return !!record && !reply.wasCached && this.getUserProperties(true, false);
+    if (reply.wasCached) return !!this.account.currentUser().user;
+    return !!record && this.getUserProperties(true, false);
   }
 
   /**
