@@ -11,6 +11,8 @@ import { HttpQueueService } from '../core/http/http-queue.service';
 
 /** How long a check stays valid, in ms. Until then, changes are sent without another one. */
 const CERTAIN = 3000;
+/** Where the next user begins in a tab that the former one has left open. */
+const HOME = '/app/home';
 
 /**
  * Notices when another user signs in elsewhere in the same browser, because all its tabs share one
@@ -38,7 +40,7 @@ export class OtherTabsService {
     // In an iframe, the surrounding page says who the user is.
     const tabs = inIframe() ? undefined : openChannel('kestrova-user');
     if (!tabs) return;
-    tabs.onmessage = ({ data }: MessageEvent<SessionOwner>) => this.follow(data);
+    tabs.onmessage = ({ data }: MessageEvent<SessionOwner>) => this.follow(data, HOME);
     // During a sign-in, `loggedInUser` is still the user remembered on this device.
     const signedIn = combineLatest([this.account.loggedInUser, this.account.loggingIn]).pipe(
       filter(([{ user }, state]) => !!user?.userAccountId && state === 'no'),
@@ -55,7 +57,7 @@ export class OtherTabsService {
       .subscribe((owner) => tabs.postMessage(owner));
     fromEvent(document, 'visibilitychange')
       .pipe(filter(() => !document.hidden))
-      .subscribe(() => void this.lookWhoIsThere());
+      .subscribe(() => void this.lookWhoIsThere(HOME));
   }
 
   /**
@@ -72,19 +74,20 @@ export class OtherTabsService {
     return this.look;
   }
 
-  private async lookWhoIsThere(): Promise<void> {
+  private async lookWhoIsThere(forward?: string): Promise<void> {
     const shown = this.account.currentUser().user;
     if (!shown || this.account.isLoggingIn) return;
     const hasLeft = this.account.watchDepartures();
     const owner = await this.owner.read();
     if (!owner?.account || hasLeft() || this.account.isLoggingIn) return;
-    this.follow(owner);
+    this.follow(owner, forward);
   }
 
-  private follow(owner: SessionOwner): void {
+  /** Without `forward`, another user stays on this page, which they are already using. */
+  private follow(owner: SessionOwner, forward?: string): void {
     const shown = sessionOwner(this.account.currentUser());
     if (!shown.account) return;
-    if (isSomebodyElse(shown, owner)) void this.account.giveWay(owner);
+    if (isSomebodyElse(shown, owner)) void this.account.giveWay(owner, forward);
     // Load the new login. With the old password, this tab's next sign-in would fail and sign out
     // all tabs.
     else if (owner.login && owner.login !== shown.login)
