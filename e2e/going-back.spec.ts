@@ -1,3 +1,4 @@
+import { EntryPage } from './pages/entry.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
 import { emit } from './support/phone.ts';
@@ -26,6 +27,18 @@ test('two presses of Back at once keep an unsaved plan open, and the pages befor
   await expect(page.locator('app-newsfeed').getByRole('heading', { name: 'Home' })).toBeVisible();
   // This sport has no prebuilt list of activity, and requesting it fails.
   expectedErrors();
+});
+
+test('after a sign-in through the form, Back leaves the app', async ({ openApp }) => {
+  const page = await openApp('/app/home', { user: null });
+  await page.getByRole('link', { name: 'Log in' }).click();
+  await new EntryPage(page).logIn('coach@kestrova.test', 'practice');
+  await expect(page).toHaveURL(/\/home$/);
+  // The welcome page leads home again.
+  for (const place of [/\/home$/, 'about:blank']) {
+    await page.goBack();
+    await expect(page).toHaveURL(place);
+  }
 });
 
 test('in the phone app, a link opens its page while the user types in a plan, once that is saved', async ({

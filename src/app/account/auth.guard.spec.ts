@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { type ActivatedRouteSnapshot, Router, type RouterStateSnapshot } from '@angular/router';
+import type { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -71,28 +71,27 @@ it.each([
   expect(await enter()).toBe(false);
   expect(road).toHaveBeenCalledOnce();
   // Otherwise the screen would still be empty.
-  expect(navigateRoot).toHaveBeenCalledWith('/welcome');
+  expect(navigateRoot).toHaveBeenCalledWith('/welcome', { replaceUrl: true });
 });
 
-it('waits on the welcome page while the server is silent, and opens the requested page once it answers', async () => {
+it('waits on the welcome page while the server is silent, and signs the user in once it answers', async () => {
   signIn.isAnswered = false;
   expect(await enter()).toBe(false);
-  expect(navigateRoot.mock.calls).toEqual([['/welcome']]);
+  expect(navigateRoot).toHaveBeenCalledOnce();
   const reach = TestBed.inject(ServerReachService);
   reach.tryAgain();
   await vi.waitFor(() => expect(signIn.isReachable).toHaveBeenCalledOnce());
   expect(signIn.getUserProperties).not.toHaveBeenCalled();
   signIn.isReachable.mockResolvedValueOnce(true);
   signIn.getUserProperties.mockImplementationOnce(async () => (signIn.isAnswered = true));
-  vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/welcome');
   await vi.waitFor(() => {
     reach.tryAgain();
-    expect(navigateRoot.mock.calls).toEqual([['/welcome'], ['/app/plans']]);
+    expect(reach.isWanting()).toBe(false);
   });
-  expect(reach.isWanting()).toBe(false);
+  expect(signIn.getUserProperties).toHaveBeenCalledOnce();
 });
 
 it('sends everybody else to the welcome page', async () => {
   expect(await enter()).toBe(false);
-  expect(navigateRoot).toHaveBeenCalledWith('/welcome');
+  expect(navigateRoot).toHaveBeenCalledWith('/welcome', { replaceUrl: true });
 });

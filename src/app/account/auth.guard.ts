@@ -27,13 +27,15 @@ export const authGuard: CanActivateFn = async (_route, { url }) => {
   // If the server didn't answer when the app started, don't ask it again here.
   const isLetIn = isStart && signIn.isAnswered === false ? undefined : await enter(injector);
   if (isLetIn || (isLetIn === false && !isStart)) return isLetIn;
-  void nav.navigateRoot('/welcome');
+  // The user has only pressed something if this isn't the start.
+  void nav.navigateRoot('/welcome', { replaceUrl: isStart });
   // The user may be signed in although the server can't be reached, so try again until it answers.
   if (isStart && !signIn.isAnswered) {
     void reach.untilAnswered(async () => {
       if (isIn()) return true;
       if (!(await signIn.isReachable())) return undefined;
-      if ((await enter(injector)) && router.url === '/welcome') void nav.navigateRoot(url);
+      // The welcome page then opens the one that was asked for.
+      await enter(injector);
       return signIn.isAnswered || undefined;
     });
   }

@@ -9,7 +9,7 @@ export class PasswordPromptService {
   private readonly overlays = inject(LoadingController);
 
   /** Resolves to the typed password; empty if the user cancels. */
-  async ask(userName: string, wasRefused: boolean): Promise<string> {
+  async ask(userName: string, wasRefused = false): Promise<string> {
     await (await this.overlays.getTop())?.dismiss();
     const { data } = await this.alerts.open<{ password: string }>({
       ...(wasRefused && { header: 'Login failed, are your details correct?' }),

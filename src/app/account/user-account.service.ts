@@ -91,7 +91,7 @@ export class UserAccountService {
     this.keepWhatIsKnown(record, record.user);
     this.user.next(record);
     if (interests?.length) this.folderSports.check(interests, () => this.user.value);
-    if (forward) void this.nav.navigateRoot(forward);
+    if (forward) void this.nav.navigateRoot(forward, { replaceUrl: true });
     this.connection.setAppLogins(record);
   }
 

@@ -53,7 +53,7 @@ it.each([
 ])('brings a user who left the app at %s to %s after signing in', async (left, page) => {
   kept.set('lastPage', left);
   await TestBed.inject(LastRouteService).loadLastNow();
-  expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(page);
+  expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(page, { replaceUrl: true });
 });
 
 it.each([
@@ -63,7 +63,7 @@ it.each([
   kept.set('lastPage', '/app/drills');
   TestBed.inject(AskedPageService).keep(asked);
   await TestBed.inject(LastRouteService).loadLastNow();
-  expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(page);
+  expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(page, { replaceUrl: true });
 });
 
 describe('in the phone app', () => {

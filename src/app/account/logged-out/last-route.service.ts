@@ -50,6 +50,16 @@ export class LastRouteService {
     });
   }
 
+  /**
+   * Leads signed-in users on from a page for visitors. Call this in the page's constructor. The page
+   * stays alive under one that is opened over it, so `own` matches its address.
+   */
+  leadOn(own: RegExp): void {
+    this.account.loggedInUser.pipe(takeUntilDestroyed()).subscribe(({ user }) => {
+      if (user && own.test(this.router.url)) void this.loadLastNow();
+    });
+  }
+
   async storePage(address: string): Promise<void> {
     if (!EXCLUDED.includes(address)) await this.storage.setItem(KEY, withoutSecrets(address));
   }
@@ -73,7 +83,8 @@ export class LastRouteService {
     const isInside = page && !page.includes('welcome') && !page.includes('logged-out');
     // Reading takes time on a slow device, and the user may have opened another page meanwhile.
     const shown = this.router.currentNavigation()?.extractedUrl ?? this.router.url;
-    if (WAITING.test(`${shown}`)) void this.nav.navigateRoot(isInside ? page : DASHBOARD);
+    if (WAITING.test(`${shown}`))
+      void this.nav.navigateRoot(isInside ? page : DASHBOARD, { replaceUrl: true });
     this.restored.next(true);
   }
 

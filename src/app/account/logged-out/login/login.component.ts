@@ -1,7 +1,6 @@
 import { Component, inject, type OnDestroy, signal, viewChild } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, FormField, required, submit } from '@angular/forms/signals';
-import { Router, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import type { ViewDidEnter, ViewDidLeave } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
@@ -17,7 +16,6 @@ import { SocialButtonsComponent } from '../../social/social-buttons.component';
 import type { SocialNetwork } from '../../social/social-identity';
 import { SocialSignInService } from '../../social/social-sign-in.service';
 import { SignInService } from '../../sign-in.service';
-import { UserAccountService } from '../../user-account.service';
 import { dissolve } from '../fade';
 import { LastRouteService } from '../last-route.service';
 import { LoginStateService } from '../login-state.service';
@@ -50,7 +48,6 @@ import { PanelComponent } from '../panel/panel.component';
   `,
 })
 export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
-  private readonly account = inject(UserAccountService);
   private readonly signIn = inject(SignInService);
   private readonly alerts = inject(AlertService);
   private readonly keyboard = inject(KeyboardService);
@@ -78,13 +75,7 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
   );
 
   constructor() {
-    const lastRoute = inject(LastRouteService);
-    const router = inject(Router);
-    this.account.loggedInUser.pipe(takeUntilDestroyed()).subscribe(({ user }) => {
-      // This page stays alive under a page that is opened over it.
-      const isShown = /\/login(?![^?#;])/.test(router.url);
-      if (user && isShown) void lastRoute.loadLastNow();
-    });
+    inject(LastRouteService).leadOn(/\/login(?![^?#;])/);
   }
 
   ionViewDidEnter(): void {

@@ -8,6 +8,7 @@ import { MenuController } from '@ionic/angular/menu-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../user-account.service';
 import { dissolve } from '../fade';
+import { LastRouteService } from '../last-route.service';
 
 @Component({
   selector: 'app-main-welcome',
@@ -22,6 +23,7 @@ export class MainWelcomeComponent implements OnDestroy {
 
   constructor() {
     void this.menus.enable(false, 'm1');
+    inject(LastRouteService).leadOn(/^\/(welcome|logged-out)(?![^?#;])/);
   }
 
   ngOnDestroy(): void {
