@@ -19,40 +19,33 @@ interface Identity {
   networkId: string | number;
 }
 
-/**
- * Which sample person signed in at a network, by browser. Real networks prove this with a token.
- */
-const visitors = collection<{ key: string; network: string; id: string }>(
-  'networkVisitors',
+/** The tokens that the networks gave out, and the sample person whom each belongs to. */
+const tokens = collection<{ token: string; network: string; id: string }>(
+  'networkTokens',
   () => [],
 );
-const COOKIE = 'networkVisitor';
-
-const visitorKey = ({ cookie }: ActionRequest) =>
-  new RegExp(`\\b${COOKIE}=([\\w-]+)`).exec(cookie ?? '')?.[1];
 
 function choose(request: ActionRequest): Reply {
   const { fields, store, wild } = request;
   const [network, id] = [wild[0], fields.get('id') ?? ''];
   const people = Object.hasOwn(sampleIdentities, network) && sampleIdentities[network as Network];
   if (!people || !people.some((person) => person.id === id)) return new Reply('', 404);
-  const key = visitorKey(request) ?? randomUUID();
-  visitors(store).push({ key, network, id });
-  // Keep the cookie for a year, so that the user is recognised after closing the browser.
-  const keep = `${COOKIE}=${key}; Path=/; Max-Age=31536000; HttpOnly; SameSite=Lax`;
-  return new Reply('', 200, { 'set-cookie': keep });
+  const token = randomUUID();
+  tokens(store).push({ token, network, id });
+  return new Reply(token);
 }
 
-/** Returns the identity in a request if this browser has signed in as that person. */
+/** Returns the identity in a request if its token proves it. The id alone is no secret. */
 function identityIn(request: ActionRequest): Identity | undefined {
   const fbId = request.fields.get('fbId');
   const sent = fbId
     ? { networkName: 'facebook', networkId: fbId }
     : jsonField<Identity>(request, 'socialJson');
-  const key = visitorKey(request);
-  const isProven = visitors(request.store).some(
+  // Apple's tokens have three parts, and the last one is the signature.
+  const token = request.fields.get('token')?.split('.').pop();
+  const isProven = tokens(request.store).some(
     (one) =>
-      one.key === key && one.network === sent?.networkName && one.id === String(sent.networkId),
+      one.token === token && one.network === sent?.networkName && one.id === String(sent.networkId),
   );
   return isProven ? sent : undefined;
 }
@@ -169,9 +162,9 @@ export const networkActions: Actions = {
 
   'networks/sign-in.js': script('sign-in.js'),
   'networks/chooser.js': script('chooser.js'),
-  'networks/google/profile': openJson(({ authorization }) => {
-    const token = authorization?.replace('Bearer ', '');
-    const person = sampleIdentities.google.find(({ id }) => id === token);
+  'networks/google/profile': openJson(({ authorization, store }) => {
+    const proof = tokens(store).find(({ token }) => authorization === `Bearer ${token}`);
+    const person = sampleIdentities.google.find(({ id }) => id === proof?.id);
     if (!person) return new Reply('', 401);
     const { id, email, firstName, lastName } = person;
     return { sub: id, email, given_name: firstName, family_name: lastName };

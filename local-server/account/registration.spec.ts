@@ -39,9 +39,9 @@ async function visitor(networkName: string, networkId: string, isChosen = true):
   const body = new URLSearchParams({ id: networkId });
   const address = `${server.origin}/networks/${networkName}/choose`;
   const chosen = isChosen ? await fetch(address, { method: 'POST', body }) : undefined;
-  const cookie = chosen?.headers.get('set-cookie')?.split(';')[0];
+  const token = (await chosen?.text()) ?? '';
   const socialJson = JSON.stringify({ networkName, networkId });
-  return (action, more) => ask(`drills/FBConnect/${action}.do`, { socialJson, ...more }, cookie);
+  return (action, more) => ask(`drills/FBConnect/${action}.do`, { socialJson, token, ...more });
 }
 
 it("signs in with a social network only after choosing the person there, and only to that person's account", async () => {

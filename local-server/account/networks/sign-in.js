@@ -32,7 +32,7 @@
         initTokenClient: ({ callback, error_callback }) => ({
           async requestAccessToken() {
             const person = await choose('google');
-            if (person) callback({ access_token: person.id });
+            if (person) callback({ access_token: person.token });
             else
               error_callback({ type: person === null ? 'popup_failed_to_open' : 'popup_closed' });
           },
@@ -46,7 +46,7 @@
     init() {},
     async login(callback) {
       facebookPerson = await choose('facebook');
-      callback({ authResponse: facebookPerson ? { accessToken: facebookPerson.id } : null });
+      callback({ authResponse: facebookPerson ? { accessToken: facebookPerson.token } : null });
     },
     api(_path, _options, callback) {
       const { id, email, firstName, lastName } = facebookPerson;
@@ -62,7 +62,7 @@
         const person = await choose('apple');
         if (!person) throw { error: 'popup_closed_by_user' };
         const claims = { sub: person.id, email: person.email, nonce: wish.nonce };
-        const token = `sample.${btoa(JSON.stringify(claims))}.unsigned`;
+        const token = `sample.${btoa(JSON.stringify(claims))}.${person.token}`;
         return { authorization: { code: 'sample', id_token: token, state: wish.state } };
       },
     },

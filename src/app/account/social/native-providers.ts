@@ -28,10 +28,11 @@ export function nativeProviders(injector: Injector): SocialProviders {
         // The plugin also fails if the user cancels.
         const signedIn = await googlePlugin.signIn().catch(() => undefined);
         if (!signedIn) return undefined;
-        const { id, serverAuthCode, ...person } = signedIn;
+        const { id, serverAuthCode, authentication, ...person } = signedIn;
         const { email, givenName, familyName, imageUrl } = person;
         const names = { email, givenName, familyName, imageUrl };
-        return { identityToken: id, ...names, authorizationCode: serverAuthCode };
+        const token = authentication?.accessToken;
+        return { identityToken: id, token, ...names, authorizationCode: serverAuthCode };
       },
       signOut: () => googlePlugin.signOut(),
     },
@@ -41,16 +42,17 @@ export function nativeProviders(injector: Injector): SocialProviders {
         const { accessToken } = await facebookPlugin.login(wish);
         if (!accessToken) return undefined;
         const wanted = { fields: FACEBOOK_FIELDS };
-        return fromFacebook(await facebookPlugin.getProfile<FacebookPerson>(wanted));
+        const person = await facebookPlugin.getProfile<FacebookPerson>(wanted);
+        return fromFacebook(person, accessToken.token);
       },
     },
     apple: {
       async signIn() {
         const wish = { ...appleWish(appleServiceId), scopes: 'email name' };
         const { response } = await applePlugin.authorize(wish);
-        const { user, identityToken, authorizationCode, email } = response;
-        if (!identityToken) return undefined;
-        return { identityToken: user, authorizationCode, email: email ?? undefined };
+        const { user, identityToken: token, authorizationCode, email } = response;
+        if (!token) return undefined;
+        return { identityToken: user, token, authorizationCode, email: email ?? undefined };
       },
     },
   };

@@ -69,8 +69,9 @@ export class SocialAccounts {
     showErrors: boolean,
   ): Promise<boolean | undefined> {
     this.account.setLoggingIn('yes');
-    const { rememberMe } = identity;
-    const answer = await this.overlay.during(() => this.ask(path, { ...query, rememberMe }));
+    const { rememberMe, token } = identity;
+    const sent = { ...query, rememberMe, token };
+    const answer = await this.overlay.during(() => this.ask(path, sent));
     this.account.setLoggingIn('no');
     if (answer === undefined) return undefined;
     const reply = readSocialReply(answer);

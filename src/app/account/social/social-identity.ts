@@ -4,8 +4,13 @@ export type SocialNetwork = 'facebook' | 'google' | 'apple';
 
 /** What a social network returns about a person who has signed in there. */
 export interface SocialProfile {
-  /** The person's id at the network. */
+  /** The person's id at the network. It is no secret. */
   identityToken: string;
+  /**
+   * Proves to the main server that the person has signed in: Apple's identity token, or the access
+   * token of the other two.
+   */
+  token?: string;
   email?: string;
   givenName?: string;
   familyName?: string;
@@ -54,9 +59,9 @@ export function registrationQuery(identity: SocialIdentity): Values {
  * address.
  */
 export function connectQuery(identity: SocialIdentity): Values {
-  const { type, email: userName = '', identityToken: fbId = '', rememberMe } = identity;
-  if (type === 'facebook') return { userName, fbId, cp: false, rememberMe };
-  return { userName, cp: false, socialJson: socialJson(identity) };
+  const { type, email: userName = '', identityToken: fbId = '', rememberMe, token } = identity;
+  if (type === 'facebook') return { userName, fbId, cp: false, rememberMe, token };
+  return { userName, cp: false, socialJson: socialJson(identity), token };
 }
 
 function socialJson(identity: SocialIdentity): string {

@@ -39,9 +39,10 @@ export interface FacebookPerson {
   gender?: string;
 }
 
-export function fromFacebook(person: FacebookPerson): SocialProfile {
+export function fromFacebook(person: FacebookPerson, token: string): SocialProfile {
   return {
     identityToken: person.id,
+    token,
     email: person.email,
     givenName: person.first_name,
     familyName: person.last_name,

@@ -202,12 +202,13 @@ describe('a sign-in', () => {
     expect(account.setLoggingIn.mock.lastCall ?? ['no']).toEqual(['no']);
   });
 
-  it("sends the network's data about the person, and records the first use of the account", async () => {
-    profile = person;
+  it("sends the network's data about the person and its proof, and records the first use of the account", async () => {
+    profile = { ...person, token: 'proof' };
     answers = { SetupRegistration: SIGNED_IN };
     await TestBed.inject(SocialSignInService).googleSignIn(true);
     const { query } = asked[0];
     expect(query.get('email')).toBe(person.email);
+    expect(query.get('token')).toBe('proof');
     expect(JSON.parse(query.get('socialJson') ?? '')).toMatchObject({
       networkName: 'google',
       networkId: '12',

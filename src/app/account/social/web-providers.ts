@@ -30,7 +30,7 @@ interface NetworkScripts {
     init(options: { appId: string; version: string }): void;
     login(
       callback: (reply: { authResponse?: { accessToken?: string } | null }) => void,
-      options: { scope: string },
+      options: { scope: string; auth_type: 'reauthenticate' },
     ): void;
     api(
       path: string,
@@ -113,6 +113,7 @@ export function webProviders(injector: Injector): SocialProviders {
       const person: GooglePerson = await reply.json();
       return {
         identityToken: person.sub,
+        token,
         email: person.email,
         givenName: person.given_name,
         familyName: person.family_name,
@@ -128,15 +129,19 @@ export function webProviders(injector: Injector): SocialProviders {
     prepare: loadFacebook,
     async signIn() {
       await loadFacebook();
-      const isIn = await new Promise<boolean>((resolve) =>
-        page.FB.login(({ authResponse }) => resolve(!!authResponse?.accessToken), {
+      const token = await new Promise<string | undefined>((resolve) =>
+        page.FB.login(({ authResponse }) => resolve(authResponse?.accessToken), {
           scope: FACEBOOK_PERMISSIONS.join(),
+          // The browser may still be signed in as the last person who used it.
+          auth_type: 'reauthenticate',
         }),
       );
-      if (!isIn) return undefined;
+      if (!token) return undefined;
       return new Promise((resolve, reject) =>
         page.FB.api('/me', { fields: FACEBOOK_FIELDS.join() }, (person) =>
-          person.error ? reject(new Error(person.error.message)) : resolve(fromFacebook(person)),
+          person.error
+            ? reject(new Error(person.error.message))
+            : resolve(fromFacebook(person, token)),
         ),
       );
     },
@@ -154,8 +159,9 @@ export function webProviders(injector: Injector): SocialProviders {
       const claims = claimsOf(authorization.id_token);
       if (!claims) return undefined;
       if (claims.nonce !== wish.nonce) throw new Error('An identity for another request');
+      const { code: authorizationCode, id_token: token } = authorization;
       const email = user?.email ?? claims.email;
-      return { identityToken: claims.sub, authorizationCode: authorization.code, email };
+      return { identityToken: claims.sub, token, authorizationCode, email };
     },
   };
   return { google, facebook, apple };

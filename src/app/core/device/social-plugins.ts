@@ -10,6 +10,7 @@ interface GooglePlugin {
     familyName?: string;
     imageUrl?: string;
     serverAuthCode?: string;
+    authentication?: { accessToken?: string };
   }>;
   signOut(): Promise<void>;
 }
