@@ -30,7 +30,7 @@ test('two presses of Back at once keep an unsaved plan open, and the pages befor
 });
 
 test('after a sign-in through the form, Back leaves the app', async ({ openApp }) => {
-  const page = await openApp('/app/home', { user: null });
+  const page = await openApp('/app/home', { user: null, width: 1280 });
   await page.getByRole('link', { name: 'Log in' }).click();
   await new EntryPage(page).logIn('coach@kestrova.test', 'practice');
   await expect(page).toHaveURL(/\/home$/);

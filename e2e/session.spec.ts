@@ -335,6 +335,31 @@ test('nobody stays signed in if another tab sends a request during the sign-out'
     .toEqual(['/welcome', '/welcome']);
 });
 
+test('a sign-out without a connection is finished at the next start, and ends no later session', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/home', { user, width: 1280 });
+  const frame = new FramePage(page);
+  await expect(frame.searchBox()).toBeVisible();
+  await page.context().setOffline(true);
+  await frame.openSideMenu();
+  await frame.logOut();
+  await expect(page.getByText('You are still signed in')).toBeVisible();
+  await page.context().setOffline(false);
+  const next = new EntryPage(await page.context().newPage());
+  await next.page.goto(page.url());
+  await next.page.getByRole('link', { name: 'Log in' }).click();
+  await next.logIn('colleague@kestrova.test', 'practice');
+  await expect(new FramePage(next.page).searchBox()).toBeVisible();
+  await page.bringToFront();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(frame.searchBox()).toBeVisible();
+  await frame.openSideMenu();
+  await expect(frame.sideMenu().getByText('Maya')).toBeVisible();
+  expectedErrors();
+});
+
 test('a password stays out of the console, mails and analytics if its request fails', async ({
   openApp,
   control,

@@ -145,9 +145,15 @@ export class SignInService {
       responseType: 'text',
     });
     const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));
-    this.isAnswered = !!reply.body;
     const signedOut = !reply.body || saysNoRole(String(reply.body));
     const record = signedOut ? undefined : this.parseCachedProps(reply);
+    if (record && !reply.wasCached && this.signOut.isUnfinished(record)) {
+      await this.memory.forgetUser();
+      if (await this.signOut.finish()) return this.readUser(cacheFirst);
+      this.isAnswered = false;
+      return { reply: {} };
+    }
+    this.isAnswered = !!reply.body;
     return { reply, record: reply.wasCached ? this.orShown(record) : record };
   }
 
@@ -282,6 +288,7 @@ export class SignInService {
     if (body?.user || isRefused) await this.forgetLogin();
     if (isRefused) await this.dropRefusedUser();
     if (!body?.user) return false;
+    this.signOut.forgetEarlier();
     if (!this.loginSuccess(body, false, rememberMe)) return false;
     await this.memory.changeHands(body.user?.userAccountId);
     if (rememberMe) {

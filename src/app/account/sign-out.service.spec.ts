@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import {
   accountClient,
   type AccountClient,
@@ -52,6 +52,41 @@ it("waits for the user's last work before it ends the session, and only opens th
     ...['Save.do', 'Save.do', 'LogoutAction.do'],
   ]);
   expect(app.loadAnew).toHaveBeenCalledOnce();
+});
+
+describe('a sign-out that the server has not confirmed', () => {
+  const signOutAlone = async () => {
+    app.server.on(USER_PAGE, person('a@b.test'));
+    await app.signIn.login(login);
+    app.server.answer('LogoutAction.do', () => ({ status: 0 }));
+    await expect(app.signOut.logout()).rejects.toBeTruthy();
+  };
+  const open = () => app.signIn.getUserProperties(true, false);
+  const logouts = () => app.server.asked('LogoutAction.do').length;
+
+  it('is finished before anybody gets in', async () => {
+    await signOutAlone();
+    expect(await open()).toBe(false);
+    expect(app.signIn.isAnswered).toBe(false);
+    app.server.answer('LogoutAction.do', () => {
+      app.server.on(USER_PAGE, 'no role');
+      return { body: 'Goodbye' };
+    });
+    expect(await open()).toBe(false);
+    expect(logouts()).toBe(3);
+    expect(await app.signIn.rememberedUser()).toBeUndefined();
+  });
+
+  it('ends no later session, not even when it is tried again', async () => {
+    await signOutAlone();
+    // The older site doesn't tell the app of its sign-ins.
+    app.server.on(USER_PAGE, { ...person('a@b.test'), kvJSession: 'a later session' });
+    expect(await open()).toBe(true);
+    app.account.leave();
+    app.signOut.forgetEarlier();
+    await app.signOut.logout();
+    expect(logouts()).toBe(1);
+  });
 });
 
 it.each([

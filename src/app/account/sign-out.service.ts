@@ -5,6 +5,7 @@ import { finalize, firstValueFrom, type Observable, Subject } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { pageLoad } from '../core/device/page-load';
 import { isNativeApp } from '../core/device/platform';
+import { smallStore } from '../core/device/small-store';
 import { NEW_SESSION } from '../core/http/patience';
 import { pause } from '../core/pause';
 import { StorageService } from '../core/storage.service';
@@ -12,7 +13,14 @@ import { KeptWordsService } from './kept-words.service';
 import { dropOlderSiteCookie } from './older-site-cookie';
 import { inSessionTurn } from './session-turn';
 import { UserAccountService } from './user-account.service';
+import type { UserDetails } from './user-details';
 import { ownerOf } from './user-record';
+
+/**
+ * Storage key that names the session of a user who has signed out, until the server confirms that it
+ * has ended.
+ */
+const UNFINISHED = 'unfinished sign-out';
 
 /** Ends the session: on the screen, on the device and on the server. */
 @Service()
@@ -34,6 +42,28 @@ export class SignOutService {
   private leaver = '';
   /** True also for a class in which no pupil has signed in yet, which has no `leaver`. */
   private hadUser = false;
+
+  /**
+   * Whether this user has signed out before, but the server has not confirmed it. Their session would
+   * let in whoever opens the app next.
+   */
+  isUnfinished(record: UserDetails): boolean {
+    const left = smallStore.read(UNFINISHED);
+    return !!left && !this.account.currentUser().user && namesOf(record).includes(left);
+  }
+
+  /** Ends that session. Resolves to whether the server has confirmed it. */
+  finish(): Promise<boolean> {
+    return this.endOnServer(true).then(
+      () => true,
+      () => false,
+    );
+  }
+
+  /** Call this when somebody has signed in, so that an unfinished sign-out doesn't end their session. */
+  forgetEarlier(): void {
+    smallStore.remove(UNFINISHED);
+  }
 
   /** Whether the server is being asked to end the session. */
   get isUnderWay(): boolean {
@@ -80,6 +110,10 @@ export class SignOutService {
   }
 
   private async endSession(): Promise<string> {
+    const record = this.account.currentUser();
+    // Note it first, because the browser may close before the server has confirmed it.
+    if (record.user) smallStore.write(UNFINISHED, namesOf(record)[0]);
+    else if (this.hadUser && isOver()) return '';
     const emptied = this.storage
       .loggingOut()
       .catch((error) => console.error('The login stays', error));
@@ -87,10 +121,17 @@ export class SignOutService {
     const done = this.takeOff();
     this.account.setLoggingIn('no');
     await done;
+    return this.endOnServer(this.hadUser, emptied);
+  }
+
+  /** With `isNoted`, ends no other session than the one that was noted. */
+  private endOnServer(isNoted: boolean, emptied?: Promise<unknown>): Promise<string> {
     // Other tabs have to wait: one of them could take the session for lost and sign the user in
     // again.
     return inSessionTurn(async () => {
+      if (isNoted && isOver()) return '';
       const reply = await firstValueFrom(this.logoutAction()).finally(() => emptied);
+      this.forgetEarlier();
       if (!this.account.currentUser().user) {
         // Replies that arrived meanwhile were cached, and the next user must not see them.
         await this.storage
@@ -120,3 +161,15 @@ export class SignOutService {
     else if (path) void this.nav.navigateRoot(path);
   }
 }
+
+/**
+ * Names a session by the end of its id, which tells sessions apart but opens none. Before the server
+ * has told the id, only the account is known.
+ */
+const namesOf = ({ user, kvJSession }: UserDetails): string[] => [
+  ...(kvJSession ? [kvJSession.slice(-8)] : []),
+  String(user?.userAccountId),
+];
+
+/** Whether another tab has finished the sign-out, or somebody has signed in since. */
+const isOver = (): boolean => !smallStore.read(UNFINISHED);

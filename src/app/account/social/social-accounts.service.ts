@@ -7,6 +7,7 @@ import { ApiService } from '../../core/api.service';
 import type { Values } from '../../core/http/query';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { SignInService } from '../sign-in.service';
+import { SignOutService } from '../sign-out.service';
 import { UserAccountService } from '../user-account.service';
 import { UserActionService } from '../user-action.service';
 import {
@@ -28,6 +29,7 @@ const TAIL = { forwardPage: 'properties' };
 export class SocialAccounts {
   private readonly account = inject(UserAccountService);
   private readonly signInService = inject(SignInService);
+  private readonly signOut = inject(SignOutService);
   private readonly actions = inject(UserActionService);
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
@@ -125,6 +127,7 @@ export class SocialAccounts {
   }
 
   private enter({ rememberMe, type, identityToken, forward }: SocialIdentity): Promise<boolean> {
+    this.signOut.forgetEarlier();
     return this.signInService.getUserProperties(rememberMe, false, type, identityToken, forward);
   }
 

@@ -43,9 +43,8 @@ export class SocialNetworks {
 
   /** Signs out at Google, so that the next person on this phone is asked for an account. */
   async signOut(): Promise<void> {
-    // In the phone app a sign-in survives a restart. In a browser, only this page can have signed
-    // in.
-    if (!this.providers && !isNativeApp()) return;
+    // In a browser, Google asks for an account each time.
+    if (!isNativeApp()) return;
     try {
       const google = await this.provider('google');
       await google.prepare?.();

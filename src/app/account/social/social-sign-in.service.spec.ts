@@ -71,7 +71,7 @@ beforeEach(() => {
       { provide: ApiService, useValue: { getKvText } },
       { provide: UserAccountService, useValue: account },
       { provide: SignInService, useValue: { getUserProperties: async () => hasSession } },
-      { provide: SignOutService, useValue: { drop } },
+      { provide: SignOutService, useValue: { drop, forgetEarlier: () => undefined } },
       {
         provide: UserActionService,
         useValue: { recordUserAction: (name: string) => recorded.push(name) },
