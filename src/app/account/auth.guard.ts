@@ -27,7 +27,7 @@ export const authGuard: CanActivateFn = async (_route, { url }) => {
   // If the server didn't answer when the app started, don't ask it again here.
   const isLetIn = isStart && signIn.isAnswered === false ? undefined : await enter(injector);
   if (isLetIn || (isLetIn === false && !isStart)) return isLetIn;
-  // The user has only pressed something if this isn't the start.
+  // Back would otherwise lead to the guarded page, and from there to the welcome page again.
   void nav.navigateRoot('/welcome', { replaceUrl: isStart });
   // The user may be signed in although the server can't be reached, so try again until it answers.
   if (isStart && !signIn.isAnswered) {

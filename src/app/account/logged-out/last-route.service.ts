@@ -51,8 +51,8 @@ export class LastRouteService {
   }
 
   /**
-   * Leads signed-in users on from a page for visitors. Call this in the page's constructor. The page
-   * stays alive under one that is opened over it, so `own` matches its address.
+   * Leads signed-in users on from a page for visitors. Call this in the page's constructor. `own`
+   * matches the page's address, because the page stays alive under one that is opened over it.
    */
   leadOn(own: RegExp): void {
     this.account.loggedInUser.pipe(takeUntilDestroyed()).subscribe(({ user }) => {

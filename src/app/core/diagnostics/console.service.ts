@@ -62,8 +62,7 @@ export class ConsoleService {
 }
 
 /** Removes the values in addresses, because they may name people. */
-const withoutQueries = (text: string): string =>
-  withoutSecrets(text).replace(/\?[^\s"]*/g, '?');
+const withoutQueries = (text: string): string => withoutSecrets(text).replace(/\?[^\s"]*/g, '?');
 
 function joined(details: unknown[]): string {
   const texts: string[] = [];
