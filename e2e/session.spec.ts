@@ -207,6 +207,9 @@ test.describe('a session that the server has lost', () => {
     await drills.dispatchEvent('click');
     const alert = page.getByRole('alertdialog');
     await expect(alert.getByText(`Please enter password for ${user}`)).toBeVisible();
+    await alert.getByRole('textbox').fill('practise');
+    await alert.getByRole('button', { name: 'Login' }).click();
+    await expect(alert.getByText('Login failed, are your details correct?')).toBeVisible();
     await alert.getByRole('textbox').fill('practice');
     await alert.getByRole('button', { name: 'Login' }).click();
     await expect.poll(() => askedSince(requests, start)).toContain('/drills/JustViewed.do true');
