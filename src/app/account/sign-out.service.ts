@@ -60,7 +60,7 @@ export class SignOutService {
     );
   }
 
-  /** Call this when somebody has signed in, so that an unfinished sign-out doesn't end their session. */
+  /** Call this when somebody has signed in. An unfinished sign-out must not end their session. */
   forgetEarlier(): void {
     smallStore.remove(UNFINISHED);
   }
