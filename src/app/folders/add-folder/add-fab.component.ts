@@ -47,8 +47,8 @@ export class AddFabComponent {
   /** Id of the open folder. */
   readonly sfId = input<number>();
   readonly folder = input<SessionFolder>();
-  /** Emits whether the folder has to be loaded again to show what was added. */
-  readonly added = output<boolean>();
+  /** Emits when a folder was created, or an upload has begun. */
+  readonly added = output<void>();
 
   private readonly overlays = inject(OverlayService);
   private readonly uploads = inject(UploadWindowService);
@@ -76,11 +76,7 @@ export class AddFabComponent {
   }
 
   private async addFileModal(): Promise<void> {
-    const result: unknown = await this.uploads.open(this.sfId());
-    // Uploads continue after the window is closed; the files appear in the folder when they are
-    // done.
-    const { newFolderAdded, success } = (result ?? {}) as Record<string, unknown>;
-    if (success === true) this.added.emit(!!newFolderAdded);
+    if (await this.uploads.open(this.sfId())) this.added.emit();
   }
 
   private async addFolderModal(): Promise<void> {
@@ -89,6 +85,6 @@ export class AddFabComponent {
       componentProps: { psfId: this.sfId() },
       cssClass: 'folder-dialog',
     });
-    if (data) this.added.emit(false);
+    if (data) this.added.emit();
   }
 }

@@ -58,6 +58,12 @@ export class FolderView {
     this.applySearch();
   }
 
+  /** Ends the search and the filter, which would hide what was just added. */
+  showAll(): void {
+    this.endSearch();
+    this.filter.set(NO_FILTER);
+  }
+
   clearSearch(field: HTMLInputElement): void {
     this.endSearch();
     field.focus();

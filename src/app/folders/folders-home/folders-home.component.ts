@@ -342,10 +342,4 @@ export class FoldersHomeComponent {
     if (type !== 'folder') return !('freeSession' in item && item.freeSession);
     return item.bespokeClass !== 'webinars' && !this.open.readOnly();
   }
-
-  /** Shows what was added, which a search may hide. */
-  protected added(isChanged: boolean): void {
-    if (this.view.searchTerm()) this.view.endSearch();
-    if (isChanged) this.open.getParams(true);
-  }
 }

@@ -1,6 +1,5 @@
 import {
   Component,
-  computed,
   effect,
   type ElementRef,
   inject,
@@ -44,21 +43,18 @@ export class FileSelectorComponent {
 
   protected readonly pendingFiles = this.uploader.getPendingUploads();
   protected readonly list = toSignal(this.pendingFiles);
-  /** Files that were picked in this window; others may be waiting, too. */
-  private readonly picked = computed(() => this.list()?.filter((file) => !this.former.has(file)));
+  /** Files that were not picked in this window. */
   private readonly former = new Set(this.list());
-  private readonly failed = computed(
-    () => this.list()?.filter(({ uploadStatus }) => uploadStatus() === 'error') ?? [],
-  );
   protected readonly showPluginButton = isInstalledWebApp() || isAndroidApp();
   protected readonly showFileDropButton = isInstalledWebApp();
 
   constructor() {
     closeByKey(() => this.close());
     effect(() => {
-      const [first, ...others] = this.picked() ?? [];
+      const earlier = this.list()?.slice(0, -1);
+      const replaced = earlier?.find((file) => !this.former.has(file));
       // A new choice replaces the one before.
-      if (this.isForOne() && others.length) void this.uploader.rmFileFromPending(first);
+      if (this.isForOne() && replaced) void this.uploader.rmFileFromPending(replaced);
     });
   }
 
@@ -87,7 +83,7 @@ export class FileSelectorComponent {
   }
 
   protected upload(): void {
-    const file = this.picked()?.at(-1) ?? this.failed()[0];
+    const file = this.list()?.at(-1);
     void this.uploader.uploadAllFiles();
     void this.closeWith(this.isForOne() ? file : 'uploading');
   }

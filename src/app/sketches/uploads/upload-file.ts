@@ -22,7 +22,10 @@ export interface AwsSetUpReply {
 /** The storage's status code for a stored file. */
 const STORED = 201;
 const REFUSED = 403;
-/** How long an upload may stand still before it fails; ms. */
+/**
+ * How long an upload may stand still before it fails; ms. Doesn't include the time that it waits for
+ * others, because browsers send only six files at once.
+ */
 const STANDSTILL = 60_000;
 
 export type UploadStatus = 'notStarted' | 'inProgress' | 'complete' | 'error' | 'aborted';
@@ -72,6 +75,13 @@ export class UploadFile extends PickedFile {
     this.selectedSportId = source.selectedSportId;
     this.onDevice = source.onDevice;
     this.sessionFolderId = source.sessionFolderId;
+  }
+
+  /** Whether the user has picked the same file for the same folder. */
+  isLike(other: UploadFile): boolean {
+    return (['name', 'size', 'lastModified', 'sessionFolderId'] as const).every(
+      (field) => this[field] === other[field],
+    );
   }
 
   // --- Storing the file ---------------------------------------------------------------------
@@ -190,7 +200,6 @@ export class UploadFile extends PickedFile {
         waitOn();
         this.getProgress(event);
       };
-      waitOn();
       request.onload = () => {
         // Other replies don't come from the storage: a hotel's sign-in page has status 200.
         if (request.status === STORED) {

@@ -17,7 +17,14 @@ const session = { sessionEntityId: 5, resourceLocation: '/there' };
 /** Requests, files sent to the storage and messages over the live connection, in order. */
 let steps: string[];
 let replies: Record<string, unknown>;
-let storage: { status: number; broken?: boolean; silent?: boolean; form?: FormData };
+let storage: {
+  status: number;
+  broken?: boolean;
+  silent?: boolean;
+  form?: FormData;
+  /** Called when the browser begins to send the file. Replace it to keep the file waiting. */
+  begin?: (report: () => void) => void;
+};
 let toasts: string[];
 let refused: string[];
 let arrived: ArrivedFile[];
@@ -46,7 +53,9 @@ class FakeRequest {
     storage.form = form;
     meanwhile('storage');
     this.status = storage.status;
-    this.upload.onprogress?.({ lengthComputable: true, loaded: 1, total: 2 });
+    const report = () => this.upload.onprogress?.({ lengthComputable: true, loaded: 1, total: 2 });
+    if (storage.begin) storage.begin(report);
+    else report();
     if (!storage.silent) setTimeout(() => (storage.broken ? this.onerror?.() : this.onload?.()));
   }
 }
@@ -111,7 +120,9 @@ afterEach(() => vi.unstubAllGlobals());
 
 const pick = (...files: [name: string, type: string, content?: string][]) => pickFor(0, ...files);
 const pickFor = (folder: number, ...files: [name: string, type: string, content?: string][]) => {
-  const picked = files.map(([name, type, content = 'x']) => new File([content], name, { type }));
+  const picked = files.map(
+    ([name, type, content = 'x']) => new File([content], name, { type, lastModified: 1 }),
+  );
   return uploader.filesSelected({ target: { files: picked } } as never, folder);
 };
 const list = async () =>
@@ -258,6 +269,18 @@ describe('a failed upload', () => {
     expect([await list(), steps.filter((step) => step === 'storage').length]).toEqual([[], 1]);
   });
 
+  it('is sent once if the user picks it again, unless that is for another folder', async () => {
+    await pick(['a.png', 'image/png'], ['b.png', 'image/png']);
+    storage.broken = true;
+    await uploader.uploadAllFiles();
+    storage = { status: 201 };
+    await pick(['a.png', 'image/png']);
+    expect(await list()).toEqual(['b.png', 'a.png']);
+    await pickFor(70, ['a.png', 'image/png']);
+    await uploader.uploadAllFiles();
+    expect(steps.filter((step) => step.includes('SetupAws'))).toHaveLength(3);
+  });
+
   it('is listed in a message with the others until they are sent again', async () => {
     await pick(['a.png', 'image/png'], ['b.png', 'image/png'], ['c.doc', WORD]);
     storage.status = 503;
@@ -286,11 +309,16 @@ describe('a failed upload', () => {
     expect([steps.at(-1), await list(), toasts]).toEqual(['live sessionSave', [], []]);
   });
 
-  it('can be sent again once the storage has been silent for a minute', async () => {
+  it('can be sent again once the storage has been silent for a minute, but not while it waits for other files', async () => {
     await pick(['a.png', 'image/png']);
     vi.useFakeTimers();
+    let begin: (() => void) | undefined;
     storage.silent = true;
+    storage.begin = (report) => (begin = report);
     const sent = uploader.uploadAllFiles();
+    await vi.advanceTimersByTimeAsync(600_000);
+    expect(toasts).toEqual([]);
+    begin?.();
     await vi.advanceTimersByTimeAsync(61_000);
     const [upload] = (await sent) ?? [];
     vi.useRealTimers();

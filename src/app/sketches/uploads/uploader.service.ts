@@ -49,9 +49,9 @@ export class UploaderService {
 
   constructor() {
     this.account.signingOut.subscribe(() => this.end());
-    // Running uploads end with the page, so the browser asks before closing it.
+    // Unsent files and running uploads end with the page, so the browser asks before closing it.
     addEventListener('beforeunload', (event) => {
-      if (this.underWay.size) event.preventDefault();
+      if (this.underWay.size || this.pending.value?.length) event.preventDefault();
     });
   }
 
@@ -114,6 +114,14 @@ export class UploaderService {
       try {
         await upload.getMimeType();
         if (!upload.size) throw new Error('The file is empty');
+        // The server may already have an item for it.
+        const listed = this.pending.value?.find((other) => other.isLike(upload));
+        if (listed) {
+          upload.resetPreview();
+          if (!this.underWay.has(listed)) listed.uploadStatus.set('notStarted');
+          uploads.push(listed);
+          continue;
+        }
         upload.blobbing.set(0);
         await this.tools.writeBlob(upload);
         upload.blobbing.set(1);
@@ -179,7 +187,8 @@ export class UploaderService {
 
   async addFilesToPending(uploads: UploadFile[]): Promise<void> {
     await Promise.all(uploads.map((upload) => this.sanitizeBlobPreview(upload)));
-    this.pending.next([...(this.pending.value ?? []), ...uploads]);
+    const others = this.pending.value?.filter((upload) => !uploads.includes(upload)) ?? [];
+    this.pending.next([...others, ...uploads]);
   }
 
   /** Gives a file an icon if it has no preview. */
