@@ -46,6 +46,10 @@ type Layer = () => unknown;
 const PRIORITY = 101;
 /** Longest wait in ms for something that saves before it closes. */
 const PATIENCE = 5000;
+/** Longest wait for the browser to go one history entry forward, in ms. */
+const FORWARD = 1000;
+/** How long to wait for another quick press of Back, in ms. */
+const QUICK = 50;
 /** Lower than everything within a section, higher than Ionic's own navigation. */
 const PAGES = 1;
 
@@ -67,7 +71,9 @@ export class StepsBackService {
   private jumps = 0;
   /** Id of the current history entry, if it stands for something that is open. */
   private entry = entryNow();
-  private isReturning = false;
+  /** Id of the history entry to return to, after a step back that has left something open. */
+  private returnsTo: number | undefined;
+  private returnTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
     inject(HeldLocation).taker = () => this.take();
@@ -163,7 +169,7 @@ export class StepsBackService {
   }
 
   private readonly keepEntry = (): void => {
-    const isMissing = (!entryNow() || isSkipped()) && !this.isReturning;
+    const isMissing = (!entryNow() || isSkipped()) && !this.returnsTo;
     if (isMissing && this.layers().length) {
       // Marks the entry below, too, to tell a step back from a step forward.
       const over = Date.now();
@@ -181,22 +187,35 @@ export class StepsBackService {
     const { under, over } = history.state ?? {};
     const isLeaving = !!this.entry && under === this.entry && over !== this.entry;
     this.entry = entryNow();
-    if (!isLeaving && !this.isReturning) return false;
-    if (!this.isReturning) this.step();
-    // A second press may have come before the return.
-    else if (this.entry) this.isReturning = false;
-    else history.forward();
-    return true;
+    if (this.returnsTo) {
+      clearTimeout(this.returnTimer);
+      if (this.entry === this.returnsTo) this.returnsTo = undefined;
+      // A second press has come before the return, and there may be more.
+      else this.returnTimer = setTimeout(() => this.goForward(), QUICK);
+      return true;
+    }
+    if (isLeaving) this.step(under);
+    return isLeaving;
   }
 
-  private step(): void {
+  /** `left` is the id of the entry that the step has left. */
+  private step(left: number): void {
     const [top, ...others] = this.layers();
     if (!top) {
       history.back();
     } else if (top() === false || others.length) {
-      this.isReturning = true;
-      history.forward();
+      this.returnsTo = left;
+      this.goForward();
     }
+  }
+
+  private goForward(): void {
+    history.forward();
+    // The entry to return to is gone if another page has opened just now.
+    this.returnTimer = setTimeout(() => {
+      this.returnsTo = undefined;
+      this.keepEntry();
+    }, FORWARD);
   }
 
   /** Returns functions that close everything that is open, topmost first. */
