@@ -3,7 +3,17 @@ import {
   CdkVirtualForOf,
   CdkVirtualScrollViewport,
 } from '@angular/cdk/scrolling';
-import { Component, computed, DestroyRef, inject, input, type OnInit, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  type OnInit,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UserAccountService } from '../../account/user-account.service';
@@ -89,6 +99,11 @@ export class MoveFolderComponent implements OnInit {
     const file = this.file();
     return this.fromMoveNav() && file && isFolder(file) ? file : undefined;
   });
+  /** Id of the folder that is shown. */
+  private readonly shownId = computed(
+    () =>
+      this.destination() ?? Number(this.shownFolder()?.sessionFolderId ?? this.user.user?.psfId),
+  );
   protected readonly folderName = computed(() =>
     this.isFirst() && !this.hasBase()
       ? (this.shownFolder()?.folderName ?? '')
@@ -104,6 +119,11 @@ export class MoveFolderComponent implements OnInit {
   protected readonly problem = injectTrouble();
   protected readonly isFolder = isFolder;
   protected readonly isPlan = isPlan;
+  private readonly form = viewChild(FolderFormComponent);
+
+  constructor() {
+    afterRenderEffect(() => this.form()?.focus());
+  }
 
   ngOnInit(): void {
     if (this.isFirst()) this.listed.set([...this.myFolders(), ...this.mySessionsAndDrills()]);
@@ -111,8 +131,7 @@ export class MoveFolderComponent implements OnInit {
   }
 
   private loadFolders(): void {
-    const id = this.destination();
-    if (!id) return;
+    const id = this.shownId();
     const pupil = this.backToBase() ? pupilIdOf(this.user) : undefined;
     this.listed.set(undefined);
     this.folders
@@ -190,7 +209,7 @@ export class MoveFolderComponent implements OnInit {
     this.isAdding.set(true);
     this.problem.tell('');
     try {
-      await this.maker.add(words, this.destination());
+      await this.maker.add(words, this.shownId());
       this.showAddFolder.set(false);
       if (this.isFirst()) this.loadFolders();
     } catch (error) {
