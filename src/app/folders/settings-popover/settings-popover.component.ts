@@ -100,12 +100,10 @@ export class SettingsPopoverComponent {
       const message = 'You can not delete this folder as you are not the owner.';
       return this.alerts.say(message, 'Folder delete failed!', 'Okay');
     }
-    if (this.folderContents().folders?.some((one) => this.isUsed(one))) {
-      return this.alerts.say(
-        'You will have to delete sub folders before being able to delete this folder',
-        'This folder can not be deleted as it contains sub folders!',
-        'Okay',
-      );
+    const obstacle = this.obstacle();
+    if (obstacle) {
+      const header = 'This folder can not be deleted as it contains sub folders!';
+      return this.alerts.say(obstacle, header, 'Okay');
     }
     const { length: count } = this.folder().sharedUsers ?? [];
     const people = count === 1 ? '1 person' : `${count} people`;
@@ -115,11 +113,25 @@ export class SettingsPopoverComponent {
     if (await this.alerts.confirm(question, 'Permanently Delete Folder?')) await this.delete();
   }
 
-  /** Subfolders of people without access to this folder don't prevent its deletion. */
-  private isUsed({ authorId }: SessionFolder): boolean {
+  /**
+   * Says what to do about subfolders before this folder can be deleted. Those of people without
+   * access to it don't matter.
+   */
+  private obstacle(): string | undefined {
     const { authorId: owner, sharedUsers = [] } = this.folder();
-    const people = [owner, ...sharedUsers.map(({ userAccount }) => userAccount.userAccountId)];
-    return people.some((id) => Number(id) === Number(authorId));
+    const { folders = [] } = this.folderContents();
+    if (folders.some(({ authorId }) => Number(authorId) === Number(owner))) {
+      return 'You will have to delete sub folders before being able to delete this folder';
+    }
+    for (const { authorId, folderName } of folders) {
+      const author = sharedUsers.find(
+        ({ userAccount }) => Number(userAccount.userAccountId) === Number(authorId),
+      );
+      if (!author) continue;
+      const name = author.userAccount.fullName ?? 'a colleague';
+      return `“${folderName}” belongs to ${name}. Change their access to this folder to “No Access”, then you can delete it. They keep “${folderName}”.`;
+    }
+    return undefined;
   }
 
   private async delete(): Promise<void> {
