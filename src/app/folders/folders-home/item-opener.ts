@@ -1,15 +1,18 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
 import { fieldInUse } from '../../core/focus/in-use';
 import { enter } from '../../core/focus/opened';
 import { titleIn } from '../../core/focus/user-place';
+import { openDialogs } from '../../core/ionic/layers';
+import { ToastService } from '../../core/toast.service';
 import { ContentService } from '../../frame/content.service';
+import { hasOpenParts } from '../../ui/open-parts';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
 import type { ContentItem, ContentViewerParams } from '../../viewer/content-item';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
-import { type FolderItem, isPlan, keyOf, type SessionFolder } from '../session-folder';
+import { type FolderItem, isPlan, keyOf, kindOf, type SessionFolder } from '../session-folder';
 import { OpenFolder } from './open-folder';
 
 /** Opens a folder's items in the viewer, and knows which one it shows. */
@@ -21,6 +24,7 @@ export class ItemOpener {
   /** Null when another section shows the folder. */
   private readonly split = inject(SplitViewComponent, { optional: true });
   private readonly texts = inject(TranslateService);
+  private readonly toasts = inject(ToastService);
 
   /** The viewer emits the index of its current item here. */
   private readonly swiperListener = new BehaviorSubject(0);
@@ -41,6 +45,22 @@ export class ItemOpener {
     const item = this.content.value[this.index()]?.content as FolderItem | undefined;
     return isOwn && this.split?.isOpen() && item ? keyOf(item) : undefined;
   });
+
+  constructor() {
+    this.folder.removedElsewhere
+      .pipe(takeUntilDestroyed())
+      .subscribe((items) => this.leaveRemoved(items));
+  }
+
+  private leaveRemoved(items: readonly FolderItem[]): void {
+    // The user could lose a text that they are writing, also in an editor over the item.
+    if (fieldInUse() || hasOpenParts() || openDialogs().length) return;
+    for (const item of items) {
+      if (keyOf(item) === this.shownItem())
+        void this.toasts.presentToast(`This ${kindOf(item).toLowerCase()} is no longer here.`);
+      this.leave(item);
+    }
+  }
 
   /** `list` contains all items that the user can swipe to. */
   async open(item: FolderItem, list: readonly FolderItem[]): Promise<void> {

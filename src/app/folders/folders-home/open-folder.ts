@@ -1,6 +1,6 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { catchError, filter, map, of, Subscription, switchMap } from 'rxjs';
+import { catchError, filter, map, of, Subject, Subscription, switchMap } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { FolderSportsService } from '../../account/folder-sports.service';
 import { UserAccountService } from '../../account/user-account.service';
@@ -17,8 +17,10 @@ import { accessIn, isViewOnly, mayAdd } from '../folder-rights';
 import { FoldersService } from '../folders.service';
 import {
   type FolderContents,
+  type FolderItem,
   type FolderPlan,
   HUB_CHOOSER,
+  keyOf,
   LAST_FOLDER,
   type SessionFolder,
 } from '../session-folder';
@@ -52,6 +54,9 @@ export class OpenFolder {
   /** Whether the folder was opened from the home page. */
   readonly isHub = signal(false);
   private delivered: FolderContents | undefined;
+  private readonly removed = new Subject<FolderItem[]>();
+  /** Emits the items that were deleted or moved on another device. */
+  readonly removedElsewhere = this.removed.asObservable();
   /** The contents from the server. The root folder also has the webinars and a free plan. */
   readonly whole = signal<FolderContents | undefined>(undefined, {
     equal: () => false, // one record, edited in place and published again
@@ -187,7 +192,12 @@ export class OpenFolder {
   }
 
   private deliver(contents: FolderContents, id: number): void {
+    // Changes made on this device are already in the former record.
+    const before = itemsIn(this.delivered);
     this.show(contents);
+    const listed = new Set(itemsIn(contents).map(keyOf));
+    const removed = before.filter((item) => !listed.has(keyOf(item)));
+    if (removed.length) this.removed.next(removed);
     this.isLoading.set(false);
     this.hasFailed.set(false);
     if (!this.record()?.folderName && this.lookingUp.closed) this.lookUp(id);
@@ -312,6 +322,11 @@ export class OpenFolder {
     smallStore.write(LAST_FOLDER, JSON.stringify(stored));
   }
 }
+
+const itemsIn = ({ media = [], sessions = [] }: FolderContents = {}): FolderItem[] => [
+  ...sessions,
+  ...media,
+];
 
 interface StoredFolder {
   /** The user who opened the folder. Another one may have signed in since, in another tab. */
