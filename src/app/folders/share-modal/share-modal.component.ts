@@ -34,7 +34,7 @@ import { PageMessageComponent } from '../../ui/page-message.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { StepsBackService } from '../../ui/steps-back.service';
 import { FoldersService } from '../folders.service';
-import type { FolderShare, SessionFolder } from '../session-folder';
+import type { FolderContents, FolderShare, SessionFolder } from '../session-folder';
 import { type AccessLevel, levelFields, levelOf, LEVELS } from './access-level';
 
 /** An access level that was chosen for a user. Two choices of the same level are two records. */
@@ -108,6 +108,8 @@ export class ShareModalComponent implements OnInit {
   protected readonly hasGivenAccess = computed(() =>
     [...this.chosen().values()].some(({ level }) => level !== 'no'),
   );
+  /** Whether the folder has plans that the user received. Those are never shared with it. */
+  protected readonly hasReceived = signal(false);
   protected readonly saving = signal(0);
   /**
    * While the folder is being shared with a group, no level can be chosen: the reply may replace the
@@ -122,8 +124,11 @@ export class ShareModalComponent implements OnInit {
     closeByKey(() => this.close());
   }
 
-  ngOnInit(): void {
+  async ngOnInit(): Promise<void> {
     void this.getTeam();
+    const reading = this.folders.readNow(this.folder().sessionFolderId);
+    const { sessions = [] } = await reading.catch((): FolderContents => ({}));
+    this.hasReceived.set(sessions.some(({ receivedFrom }) => !!receivedFrom));
   }
 
   protected async getTeam(): Promise<void> {
