@@ -212,6 +212,10 @@ for (const width of [390, 1280]) {
     const page = await openApp('/app/folders', { width });
     const coach = new SharingPage(page);
     await coach.open(PLAN);
+    const second = await openApp('/app/folders', { width });
+    const tablet = new SharingPage(second);
+    await tablet.open(PLAN);
+    await tablet.view();
     const message = 'Bibs & cones, 50% more = fun + goals?';
     // Ines is the only teammate with these letters, but nobody has chosen her.
     await coach.mail(['Colleague@kestrova.test', 'aunt@else.test'], message, 'ine');
@@ -221,6 +225,9 @@ for (const width of [390, 1280]) {
       ['aunt@else.test', message],
       ['colleague@kestrova.test', message],
     ]);
+
+    await second.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await expect(tablet.bubbles.first()).toBeVisible();
 
     const { pathname, search } = new URL(mails[0].fields['reference']);
     const other = await openApp(pathname + search, { width, user: 'colleague@kestrova.test' });
