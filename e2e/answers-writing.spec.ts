@@ -105,6 +105,8 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   await colleague.post();
   await expect(colleague.page.getByRole('alertdialog')).toContainText('This question was deleted');
   await colleague.page.getByRole('button', { name: 'OK' }).click();
+  await colleague.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(colleague.thread.getByText('DELETED')).toBeVisible();
   await expect(colleague.answerText).toHaveText('And the goalkeeper calls it.');
   await colleague.attachFrom('Folders');
   await expect(colleague.page).toHaveURL(/folders/);
@@ -252,15 +254,24 @@ test('a question typed on the page of a drill gets every letter, and a saved dra
   await expect(heading).toHaveValue(TITLE);
 });
 
-test('an uploaded picture is attached to the question that the user is writing', async ({
+test('a picture that is still being uploaded is attached to the question that the user is writing', async ({
+  control,
   openApp,
 }) => {
   const writer = new WritingPage(await openApp('/app/answers', { width: 1280 }));
   const { page, ask } = writer;
+  await control('next', { action: 'storage/kestrova-uploads/', delayMs: 10_000 });
+  await page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
+  await writer.attachFrom('Upload');
+  await page.getByLabel('Files', { exact: true }).setInputFiles(PICTURE);
+  await page.getByRole('button', { name: 'Upload', exact: true }).click();
+  // The user begins another question meanwhile.
+  await ask.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'No', exact: true }).click();
   await page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
   await writer.writeQuestion(TITLE, 'Who goes, who stays?');
   await writer.attachFrom('Upload');
-  await page.getByLabel('Files', { exact: true }).setInputFiles(PICTURE);
+  await expect(page.locator('app-file-selector')).toContainText('netball-shot');
   await page.getByRole('button', { name: 'Upload', exact: true }).click();
   await expect(ask.locator('app-attached-item')).toContainText('netball-shot');
   await page.getByRole('button', { name: 'ASK QUESTION' }).click();
