@@ -93,7 +93,6 @@ test('an unsaved bio waits for its author while another user is signed in on the
     await entry.logIn(`${user}@kestrova.test`, 'practice');
     await expect(frame.searchBox()).toBeVisible();
     await page.goto(new URL('/settings', page.url()).href);
-    await profile.button('Edit').click();
   };
   const logOut = async () => {
     await page.goto(new URL('/app/home', page.url()).href);
@@ -103,6 +102,7 @@ test('an unsaved bio waits for its author while another user is signed in on the
   };
   page.on('dialog', (dialog) => dialog.accept());
   await begin('coach');
+  await profile.button('Edit').click();
   await page.route('**/ProfileStatus.do*', (route) => route.abort());
   await profile.bio().fill('Typed without a connection');
   await expect(profile.shown.getByText('could not confirm')).toBeVisible();
@@ -110,6 +110,7 @@ test('an unsaved bio waits for its author while another user is signed in on the
   await page.unroute('**/ProfileStatus.do*');
 
   await begin('jonas');
+  await profile.button('Edit').click();
   await expect(profile.bio()).not.toHaveText('Typed without a connection');
   await logOut();
   await begin('coach');

@@ -77,14 +77,12 @@ test('an unsaved bio survives a reload, and saving it changes nothing else in th
   const alert = page.getByRole('alertdialog');
   await expect(alert.getByText('could not be saved')).toBeVisible();
   await alert.getByRole('button', { name: 'Stay' }).click();
-  // The unsaved bio survives a reload, and is sent as soon as the editor is open again.
+  // The unsaved bio survives a reload, which opens the editor again and sends it.
   expectedErrors();
   page.on('dialog', (dialog) => dialog.accept());
-  await page.reload();
-  await expect(own.button('Edit')).toBeVisible();
   // Another tab and another product change the profile first.
   user['profileStatus'] = { kestrova: { availableForWork: false }, corvane: { seen: 4 } };
-  await own.button('Edit').click();
+  await page.reload();
   await expect(own.bio()).toHaveText('I coach. I play.');
   const status = () => user['profileStatus'];
   const about = 'I coach. I play.';

@@ -3,6 +3,9 @@ import { uniqueBy } from '../account/user-record';
 import type { AnswerThread } from '../answers/answer-thread';
 import type { CardSketch } from '../ui/cards/drill-card.component';
 
+/** Place of an unsaved bio among the texts that are kept on the device. */
+export const BIO_PLACE = 'bio';
+
 /** What users can say about themselves. */
 export interface ProfileStatus {
   /** HTML. */

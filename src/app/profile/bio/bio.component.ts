@@ -1,11 +1,12 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { KeptWordsService } from '../../account/kept-words.service';
 import { SETTINGS } from '../../core/settings';
 import { latePart } from '../../core/late-part';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { AnchorMePipe } from '../../ui/pipes/anchor-me.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
-import { bioOf, contactLink, type PersonProfile, statusOf } from '../person-profile';
+import { BIO_PLACE, bioOf, contactLink, type PersonProfile, statusOf } from '../person-profile';
 import { EditBioComponent } from './edit-bio.component';
 
 /** A person's bio, with a note if they are available for work. */
@@ -26,6 +27,22 @@ export class BioComponent {
   protected readonly mail = computed(() => contactLink(this.office, this.account() ?? {}));
   protected readonly bioOpen = signal(false);
   protected readonly editTextMode = signal(false);
+  /** Whether the user opened the editor. It takes the focus only then. */
+  protected readonly hasAsked = signal(false);
   /** Loads the editor only when it is needed, because its library is large. */
   protected readonly hasEditor = latePart(() => import('./edit-bio.component'), this.editTextMode);
+
+  constructor() {
+    const kept = inject(KeptWordsService);
+    effect(() => {
+      // If the bio could not be saved last time, open the editor with it again.
+      if (this.canEdit() && kept.owner() && untracked(() => kept.read(BIO_PLACE)))
+        this.editTextMode.set(true);
+    });
+  }
+
+  protected edit(): void {
+    this.hasAsked.set(true);
+    this.editTextMode.set(true);
+  }
 }

@@ -13,10 +13,7 @@ import { holds } from '../../core/same-words';
 import { AutoSaveBarComponent } from '../../ui/auto-save-bar.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
-import { bioOf, type ProfileStatus, statusOf } from '../person-profile';
-
-/** Key under which unsaved changes are kept on the device. */
-const PLACE = 'bio';
+import { BIO_PLACE, bioOf, type ProfileStatus, statusOf } from '../person-profile';
 
 /** Editor for the user's bio; saves it automatically. */
 @Component({
@@ -27,6 +24,7 @@ const PLACE = 'bio';
 })
 export class EditBioComponent implements OnInit {
   readonly userAccount = input.required<UserAccount>();
+  readonly autofocus = input(false);
   readonly editClosed = output<void>();
 
   private readonly account = inject(UserAccountService);
@@ -50,7 +48,7 @@ export class EditBioComponent implements OnInit {
   private reads = 0;
   private readonly editor = viewChild(RichTextComponent);
   protected readonly saver = new KeptForm<ProfileStatus>({
-    place: () => PLACE,
+    place: () => BIO_PLACE,
     stored: this.stored,
     read: () => this.read(),
     send: (changes) => this.saveNow(changes),
