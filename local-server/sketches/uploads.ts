@@ -162,7 +162,8 @@ function process(store: Store, live: LiveServer, sketch: Sketch): void {
     if (sketchById(store, sketch.customPracticeId) !== sketch) return;
     const isFilm = sketch.mimeType.includes('video');
     if (isFilm) sketch.transcodingStatus = '202';
-    sketch.modified = Date.now();
+    // The app then loads the pictures again, but the item keeps its place among the newest.
+    sketch.modified++;
     store.changed();
     const data = { sketch: sketchRecord(store, sketch) };
     const message = isFilm
