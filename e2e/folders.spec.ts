@@ -7,6 +7,7 @@ import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { SearchPage } from './pages/search.page.ts';
 import { SketchPage } from './pages/sketch.page.ts';
+import { newest } from './support/newest.ts';
 import { expect, loseAnswers, mute, test } from './support/test.ts';
 import { translateLikeChrome } from './support/translation.ts';
 
@@ -116,8 +117,19 @@ test('a folder shows what was just added, and keeps the chosen size of its cards
   await expect(folders.heading).toHaveText('Set pieces');
   await folders.shown.getByLabel('Search this folder').fill('free hits');
   await expect(folders.cards).toHaveCount(1);
+  await folders.shown.getByRole('button', { name: /^Filters/ }).click();
+  await folders.page.getByLabel('Folders', { exact: true }).uncheck();
+  await folders.inDialog('Apply').click();
   await folders.addFolder('Rain');
   await expect(folders.card('Rain')).toBeVisible();
+  await folders.shown.getByLabel('Search this folder').fill('free hits');
+  await expect(folders.cards).toHaveCount(1);
+  await folders.button('Add to this folder').click();
+  await folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click();
+  const picture = join(import.meta.dirname, '../src/assets/gfx/logo.png');
+  await folders.page.getByLabel('Files', { exact: true }).setInputFiles(picture);
+  await folders.inDialog('Upload').click();
+  await expect(folders.card('logo')).toBeVisible();
 
   const columns = () =>
     folders.shown
@@ -222,6 +234,30 @@ for (const [width, other] of [
     await expect(theirs.cards).toHaveCount(0);
   });
 }
+
+test("a folder with a colleague's subfolder can be deleted once the colleague has no access", async ({
+  openApp,
+}) => {
+  test.slow();
+  const own = new FoldersPage(await openApp('/app/folders/9', { width: 1280 }));
+  await own.share('Jonas', 'Can Contribute');
+  const options = { user: 'jonas@kestrova.test' };
+  const theirs = new FoldersPage(await openApp('/app/folders/9', options));
+  await theirs.addFolder('From Jonas');
+  await expect(theirs.card('From Jonas')).toBeVisible();
+  await own.button('Refresh').click();
+  await expect(own.card('From Jonas')).toBeVisible();
+  await own.setting('Delete');
+  await expect(own.page.getByText('“From Jonas” belongs to Jonas')).toBeVisible();
+  await own.inDialog('Okay').click();
+  await own.closeMenu();
+  await own.share('Jonas', 'No Access');
+  await own.setting('Delete');
+  await own.inDialog('Okay').click();
+  await expect(own.heading).toHaveText('Home');
+  await theirs.page.goto(new URL('/app/folders', theirs.page.url()).href);
+  await expect(theirs.card('From Jonas')).toBeVisible();
+});
 
 test("the owner of a plan sees a colleague's changes after a refresh", async ({ openApp }) => {
   test.slow();
@@ -364,6 +400,22 @@ test('a drawing that is no longer shared is reported as unavailable, not as dele
   await folders.inDialog('Okay').click();
   await expect(page.getByText('This file is no longer available to you.')).toBeVisible();
   await expect(folders.card('Autosave 12')).toHaveCount(0);
+});
+
+test('a drawing that was deleted on another device closes when its folder is loaded again', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const folders = new FoldersPage(page);
+  const viewer = page.locator('app-virtual-content-swiper');
+  await folders.card('Autosave 12').click();
+  await expect(viewer).toBeVisible();
+  const drawing = sketches(server.store).find(({ title }) => title === 'Autosave 12');
+  Object.assign(drawing!, { authorId: 4102, sessionFolderId: -1 });
+  await folders.button('Refresh').click();
+  await expect(page.getByText('This drawing is no longer here.')).toBeVisible();
+  await expect(viewer).toHaveCount(0);
 });
 
 test('a click opens the card that was pressed, even if the list changes before the release', async ({
@@ -550,6 +602,22 @@ test('a text typed for a drawing is saved to it alone, even if the list has grow
   await expect(page.getByText('Changes Saved')).toBeVisible();
   const renamed = (title: string) => title.replace(/^Whiteboard after training$/, '$& in the rain');
   expect(titles()).toEqual(before.map(renamed));
+});
+
+test('a coach creates a folder while moving a drawing into it', async ({ openApp }) => {
+  const page = await openApp('/app/folders');
+  const folders = new FoldersPage(page);
+  await folders.use('Autosave 12', 'Move');
+  await page.locator('app-options-modal').waitFor({ state: 'detached' });
+  await folders.inDialog('New folder').click();
+  await expect(page.getByLabel('Folder Name')).toBeFocused();
+  await page.keyboard.type('Rain & mud');
+  await folders.inDialog('Add Folder').click();
+  await folders.inDialog('Rain & mud').click();
+  await newest(page, 'app-move-folder').getByText('MOVE HERE').click();
+  await expect(folders.card('Autosave 12')).toHaveCount(0);
+  await folders.card('Rain & mud').click();
+  await expect(folders.cards).toHaveText(['Autosave 12']);
 });
 
 test('a move that fails is reported, although the user has closed its dialog', async ({
