@@ -118,6 +118,8 @@ export class UploaderService {
         const listed = this.pending.value?.find((other) => other.isLike(upload));
         if (listed) {
           upload.resetPreview();
+          // The browser may no longer be allowed to read the former file. Phones have a copy.
+          if (!listed.blobUri) listed.file = upload.file;
           if (!this.underWay.has(listed)) listed.uploadStatus.set('notStarted');
           uploads.push(listed);
           continue;
