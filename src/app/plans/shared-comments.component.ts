@@ -1,7 +1,6 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subscription } from 'rxjs';
-import { OfflineService } from '../core/offline.service';
+import { whenReturned } from '../core/offline.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { injectUser } from '../account/signed-in';
 import { isPupilMissing } from '../account/user-record';
@@ -92,12 +91,10 @@ export class SharedCommentsComponent {
       onCleanup(() => clearInterval(looking));
     });
     // Without comments there are no regular requests, but a colleague may have written the first one.
-    inject(OfflineService)
-      .returned.pipe(takeUntilDestroyed())
-      .subscribe(() => {
-        if (this.planId() > 0 && this.data() && !this.items().length)
-          this.comments.getCommentsGetFresh(this.planId());
-      });
+    whenReturned(() => {
+      if (this.planId() > 0 && this.data() && !this.items().length)
+        this.comments.getCommentsGetFresh(this.planId());
+    });
     effect(() => {
       const item = this.openItem();
       if (this.chatOpen() >= 0 && item?.unviewedCommentsCount) {
