@@ -6,6 +6,7 @@ import { PrintPage } from './pages/print.page.ts';
 import { ProfilePage } from './pages/profile.page.ts';
 import { SketchPage } from './pages/sketch.page.ts';
 import { WritingPage } from './pages/writing.page.ts';
+import { placeOf } from './support/place.ts';
 import { expect, test } from './support/test.ts';
 
 /** The coach's own plan "Monday: U12 girls". */
@@ -101,3 +102,20 @@ test('a drawing and a profile have the same words as their author has typed', as
   await own.button('See More').click();
   await expectLines(own.shown.locator('app-bio .about'));
 });
+
+for (const width of [390, 1280]) {
+  test(`a press below the last line of a text continues it, at ${width} px`, async ({ openApp }) => {
+    const sketch = await SketchPage.open(openApp, 600_001, { width });
+    const { page } = sketch;
+    await sketch.editTexts();
+    for (const name of ['Description', 'Coaching Points'] as const) {
+      const field = sketch.text(name);
+      await field.fill('First, ');
+      const box = await placeOf(field.locator('xpath=ancestor::app-rich-text'));
+      const [x, y] = [box.x + box.width / 2, box.y + box.height - 16];
+      await (width < 768 ? page.touchscreen.tap(x, y) : page.mouse.click(x, y));
+      await page.keyboard.type('pass');
+      await expect(field).toHaveText('First, pass');
+    }
+  });
+}
