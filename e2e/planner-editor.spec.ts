@@ -3,6 +3,7 @@ import { DrillPage } from './pages/drill.page.ts';
 import { DrillsPage } from './pages/drills.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
+import { placeOf } from './support/place.ts';
 import { expect, test } from './support/test.ts';
 
 /** Id of the sample plan “Monday: U12 girls”. */
@@ -86,6 +87,35 @@ test('a text that is edited below the page keeps the cursor at a second tap, and
     await expect(planner.editor().getByText('North pitch, half two')).toHaveCount(
       name === 'Text' ? 1 : 2,
     );
+  }
+});
+
+test('on a tablet, a tap on a drawing or film of a plan shows the buttons that move and delete it', async ({
+  openApp,
+  server,
+}) => {
+  const [, { columns }] = planById(server.store, MONDAY)!['sections'][0].practices;
+  const [diagram] = columns[0].notes[0].sessionPractices;
+  delete diagram.practiceVariant;
+  Object.assign(diagram, { externalFileType: 'youtube', externalFile: 'abc' });
+  const page = await openApp('/app/folders', { width: 1024, touch: true });
+  const coach = new SharingPage(page);
+  await coach.open('Monday: U12 girls');
+  await coach.view();
+  const planner = new PlannerPage(page);
+  await planner.edit();
+  // A mouse over the row would show them, too.
+  await page.mouse.move(0, 0);
+  for (const kind of ['drawing', 'film']) {
+    const one = planner
+      .editor()
+      .locator('lib-session-practice')
+      .nth(kind === 'film' ? 1 : 0);
+    const buttons = one.getByRole('button', { name: /^(Move|Delete) diagram/ });
+    await expect(buttons).toHaveCount(0);
+    const { x, y, width, height } = await placeOf(one);
+    await page.touchscreen.tap(x + width / 2, y + height / 2);
+    await expect(buttons, kind).toHaveCount(2);
   }
 });
 

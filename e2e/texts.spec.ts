@@ -104,7 +104,9 @@ test('a drawing and a profile have the same words as their author has typed', as
 });
 
 for (const width of [390, 1280]) {
-  test(`a press below the last line of a text continues it, at ${width} px`, async ({ openApp }) => {
+  test(`a press below the last line of a text continues it, at ${width} px`, async ({
+    openApp,
+  }) => {
     const sketch = await SketchPage.open(openApp, 600_001, { width });
     const { page } = sketch;
     await sketch.editTexts();

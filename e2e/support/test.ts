@@ -12,6 +12,8 @@ export interface OpenOptions {
   /** Width in px: phones below 768, wide windows from there. */
   width?: number;
   height?: number;
+  /** Whether it has a touch screen; otherwise, only phones do. */
+  touch?: boolean;
   /** Lets the test control the page's clock with `page.clock`. */
   clock?: boolean;
   /** Runs the app as on a phone, with native plugins; see `phone.ts`. */
@@ -160,10 +162,10 @@ export const test = base.extend<Fixtures>({
 type Device = Awaited<ReturnType<typeof newDevice>>;
 
 async function newDevice(browser: Browser, options: OpenOptions) {
-  const { width = 390, height, phone, reducedMotion } = options;
+  const { width = 390, height, touch = width < 768, phone, reducedMotion } = options;
   const context = await browser.newContext({
     viewport: { width, height: height ?? (width < 768 ? 844 : 800) },
-    hasTouch: width < 768,
+    hasTouch: touch,
     reducedMotion: reducedMotion ? 'reduce' : 'no-preference',
   });
   await context.addInitScript(printReportedErrors);

@@ -6,9 +6,10 @@ import { SketchThumbComponent } from '../../../ui/cards/sketch-thumb.component';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
 import { diagramTitle, shownItem } from '../../../plan/diagram-picture';
 import { placeKey } from '../../../plan/layout/neighbours';
-import type { Place } from '../../../plan/layout/positions';
+import { type Place, rowAt } from '../../../plan/layout/positions';
 import type { PdfSessionPractice } from '../../../plan/layout-model';
 import { DeleteItem } from '../actions/delete-item';
+import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlannerDragDropService } from '../moving/planner-drag-drop.service';
 import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
@@ -39,6 +40,7 @@ export class SessionPracticeComponent {
   protected readonly plan = inject(PlanDocument);
   private readonly drags = inject(PlannerDragDropService);
   private readonly deleting = inject(DeleteItem);
+  private readonly editing = inject(PlannerEditingService);
 
   /** Whether the user has played it. Otherwise it already shows a still picture. */
   protected readonly isPlayed = signal(false);
@@ -57,6 +59,11 @@ export class SessionPracticeComponent {
     const title = diagramTitle(this.diagram().sessp ?? {});
     return title ? `diagram “${title}”` : 'diagram';
   });
+
+  /** Does what a tap on the row does, because the player keeps its taps from the row. */
+  protected showControls(): void {
+    this.editing.focus.set(rowAt(this.plan.plan, this.place()));
+  }
 
   protected deleteSp(): void {
     void this.deleting.delete(this.place, {
