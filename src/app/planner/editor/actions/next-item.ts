@@ -31,8 +31,8 @@ export class NextItem {
       // Scroll to the whole item, because focusing would show only the handle.
       item?.scrollIntoView({ block: 'nearest' });
       this.focus(handle || item?.querySelector<HTMLElement>('.pencil'));
-      // Items are wider than a phone's screen, so both would also scroll sideways.
-      scroller.scrollLeft = scrollLeft;
+      // Sections and rows are wider than a phone's screen, so both would also scroll sideways.
+      if (place.column === undefined) scroller.scrollLeft = scrollLeft;
     };
     afterNextRender(take, { injector: this.injector });
   }

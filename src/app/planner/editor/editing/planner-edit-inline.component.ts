@@ -2,6 +2,7 @@ import {
   afterNextRender,
   Component,
   computed,
+  DestroyRef,
   ElementRef,
   inject,
   input,
@@ -44,11 +45,24 @@ export class PlannerEditInlineComponent {
   constructor() {
     openWithHost();
     const toasts = inject(ToastService);
+    const destroyed = inject(DestroyRef);
     afterNextRender(() => {
-      this.field()?.nativeElement.focus();
-      if (this.inFooter()) toasts.hide();
-      else this.showTools();
+      const field = this.field()?.nativeElement;
+      field?.focus();
+      // A number, such as a practice's time, is usually replaced.
+      if (field && !isNaN(+field.value)) field.select();
+      if (!this.inFooter()) return this.showTools();
+      toasts.hide();
+      const sizes = new ResizeObserver(() => this.showText());
+      sizes.observe(this.host.closest('lib-planner')!.querySelector('.scroller')!);
+      destroyed.onDestroy(() => sizes.disconnect());
     });
+  }
+
+  /** Scrolls to the text on the page, because this bar and the phone's keyboard may hide it. */
+  private showText(): void {
+    const text = this.host.closest('lib-planner')?.querySelector('.pencil.current');
+    text?.scrollIntoView({ block: 'nearest' });
   }
 
   /**
