@@ -178,7 +178,7 @@ function looseItem(row: LooseItem) {
 export type CardSize = 'normal' | 'shrunk' | 'expanded';
 
 /** Width divided by height of the place for pictures above the card, and of the tallest picture. */
-const PLACE = 300 / 205;
+const PLACE = 300 / 200;
 const TALLEST = 3 / 4;
 
 /**
