@@ -104,7 +104,6 @@ export class PublishedPlanOpenerService {
         { text: 'Cancel', role: 'cancel' },
         { text: 'Open', role: 'submit' },
       ],
-      backdropDismiss: false,
     });
     return data?.code.trim();
   }
