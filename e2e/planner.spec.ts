@@ -166,6 +166,7 @@ test('Back, a failed save, a lost session or changes from another device lose no
   // The first dialog may still be closing.
   await begin.getByRole('button', { name: 'Save & Exit' }).last().click();
   await begin.getByRole('button', { name: 'OK' }).click();
+  await first.waiting('Tuesday').click();
   expectedErrors();
   await control('session', { user: 'coach@kestrova.test', do: 'drop' });
   await first.save();
@@ -261,6 +262,32 @@ for (const width of [390, 1280]) {
     await expect(planner.recentPlan('Friday')).toBeVisible();
   });
 }
+
+test('on a phone, a plan that waits for a drill survives a reload, and can be left offline', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/home', { menu: true });
+  page.on('dialog', (dialog) => dialog.accept());
+  const planner = new PlannerPage(page);
+  await planner.begin('Tuesday', 'Simple');
+  await planner.write('Venue', 'Pitch 9');
+  await planner.lookForDrill();
+  await expect(page.locator('h1:focus')).toHaveText(/drills/i);
+  await page.reload();
+  await new FramePage(page).pressMenu();
+  await planner.waiting('Tuesday').click();
+  await planner.write('Equipment', 'Cones');
+  await page.context().setOffline(true);
+  await planner.button('Plan menu').click();
+  await page.getByRole('button', { name: 'Close', exact: true }).last().click();
+  await page.getByRole('button', { name: 'Save & Exit' }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.context().setOffline(false);
+  await planner.waiting('Tuesday').click();
+  for (const text of ['Pitch 9', 'Cones']) await expect(planner.editor()).toContainText(text);
+  expectedErrors();
+});
 
 test('a slow save is sent only once, and a reload during it creates no second plan', async ({
   openApp,

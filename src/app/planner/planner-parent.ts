@@ -18,6 +18,8 @@ export interface PlannerParent {
   readonly minimisedSubject: BehaviorSubject<SessionEntityBean | undefined>;
   readonly insertTargetSubject: BehaviorSubject<InsertTarget | undefined>;
 
+  /** Whether the minimised plan has anything to save. */
+  hasMinimisedChanges(): boolean;
   discardMinimised(): void;
   /**
    * Loads an open plan again, because others may have changed it. Resolves to undefined if its

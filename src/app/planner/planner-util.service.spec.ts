@@ -185,11 +185,16 @@ it('hands a picked item to the plan that waits for it', async () => {
   expect(opened).toHaveLength(2);
 });
 
-it('closing the plan that asked for an item cancels the insertion', async () => {
+it('returning to a plan without the item that it asked for, or closing the plan, cancels the insertion', async () => {
   edit = change(planCalled('Tuesday'));
   void service.load(7, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
   service.insertTargetSubject.next(target);
+  // The user minimises the plan again.
+  await service.restore();
+  expect(service.minimisedSubject.value).toBeTruthy();
+  expect(service.insertTargetSubject.value).toBeUndefined();
+  service.insertTargetSubject.next({ ...target, attachment: new CustomPracticeBean() });
   edit = () => 'left';
   await service.restore();
   expect(service.insertTargetSubject.value).toBeUndefined();
@@ -215,6 +220,7 @@ it('a plan that was minimised without changes opens like any other plan, not in 
   const first = service.load(7, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
   expect(await service.isUnfinished(7)).toBe(false);
+  expect(service.hasMinimisedChanges()).toBe(false);
   edit = (work) => work.end;
   await service.load(7);
   expect(opened.at(-1)).toEqual({ title: '7', hasChanges: false });

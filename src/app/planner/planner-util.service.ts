@@ -239,12 +239,19 @@ export class PlannerUtilService implements PlannerParent {
     const { minimised } = this;
     if (!minimised) return;
     this.waitWith(undefined);
+    // The user has returned without an item, so the search for one is over.
+    if (!this.insertTargetSubject.value?.attachment) this.insertTargetSubject.next(undefined);
     minimised.isFromBefore = false;
     minimised.isSaved = false;
     minimised.isEditing.set(true);
     // A plan that was never saved consists of unsaved changes.
     if (!(minimised.plan.sessionEntityId > 0)) minimised.isChanged.set(true);
     await this.openPlanner(minimised);
+  }
+
+  hasMinimisedChanges(): boolean {
+    const { minimised } = this;
+    return !!minimised && (minimised.isChanged() || !(minimised.plan.sessionEntityId > 0));
   }
 
   discardMinimised(): void {

@@ -51,6 +51,7 @@ const parent = {
     this.minimisedSubject.next(undefined);
     this.insertTargetSubject.next(undefined);
   },
+  hasMinimisedChanges: () => true,
   loadLatest: async () => latest,
   startInsert: async (_target: InsertTarget) => {},
   noteSaved,
@@ -172,27 +173,33 @@ it('discarding changes after a save closes the editor with the saved plan', asyn
   expect(noteSaved).toHaveBeenLastCalledWith(expect.objectContaining({ title: 'Tuesday' }));
 });
 
-it('keeps the editor open with its changes when “Save & Exit” fails', async () => {
+it('when “Save & Exit” fails, the plan is minimised with its changes', async () => {
   type('Tuesday');
   answers = ['Save & Exit'];
-  await TestBed.inject(LeavePlan).close();
+  const leaving = TestBed.inject(LeavePlan);
+  // Two quick presses of Back ask only once.
+  await Promise.all([leaving.close(), leaving.close()]);
+  expect(asked).toEqual(['Save changes?']);
   expect([hasChanges(), plan.title]).toEqual([true, 'Tuesday']);
-  expect(dismiss).not.toHaveBeenCalled();
+  expect(dismiss.mock.calls).toEqual([['minimised']]);
 });
 
 it.each([
   { answer: 'Cancel', saved: true, isEditing: false },
   { answer: 'Save changes & continue', saved: false, isEditing: false },
   { answer: 'Save changes & continue', saved: true, isEditing: true },
+  // Saving would fail, but isn't needed.
+  { answer: 'Save changes & continue', isUnchanged: true, saved: false, isEditing: true },
   { answer: 'Discard changes & continue', saved: false, isEditing: true },
 ])(
   'editing while another plan is minimised: “$answer” (saved: $saved) starts edit mode: $isEditing',
-  async ({ answer, saved, isEditing }) => {
+  async ({ answer, isUnchanged, saved, isEditing }) => {
     const mode = TestBed.inject(EditMode);
     type('Tuesday');
     mode.stopEdit();
     const other = Object.assign(new SessionEntityBean(), { sessionEntityId: 6 });
     parent.minimisedSubject.next(other);
+    vi.spyOn(parent, 'hasMinimisedChanges').mockReturnValue(!isUnchanged);
     answers = [answer];
     replies = [saved ? other : undefined];
     await mode.startEdit();

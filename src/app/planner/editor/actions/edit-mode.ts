@@ -53,10 +53,10 @@ export class EditMode {
         { text: 'Save changes & continue', role: 'save' },
       ],
     });
-    if (role === 'discard') {
-      await this.drafts.drop(minimised);
-      parent.discardMinimised();
-    }
-    return role === 'save' ? this.saving.save(minimised) : role === 'discard';
+    if (role === 'save' && parent.hasMinimisedChanges()) return this.saving.save(minimised);
+    if (role !== 'save' && role !== 'discard') return false;
+    await this.drafts.drop(minimised);
+    parent.discardMinimised();
+    return true;
   }
 }

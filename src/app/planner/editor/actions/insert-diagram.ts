@@ -46,7 +46,9 @@ export class InsertDiagram {
           if (!(await saving.save(undefined, true))) return false;
           // The save may have merged other people's changes, which can delete the block.
           const isThere = !!blockKey && !!findBlock(document.plan, blockKey);
-          if (!isThere) void this.sayGone();
+          // Keeps a draft, so that the plan still waits here if the phone ends the app meanwhile.
+          if (isThere) document.changes();
+          else void this.sayGone();
           return isThere;
         },
         minimise: () => leaving.minimise(),

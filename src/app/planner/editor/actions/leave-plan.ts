@@ -1,5 +1,6 @@
 import { ElementRef, inject, Injectable } from '@angular/core';
 import { AlertService } from '../../../core/alert.service';
+import { oneAtATime } from '../../../core/one-at-a-time';
 import { leaveByStepBack } from '../../../ui/modal/close-dialog';
 import { injectClose } from '../../../ui/modal/own-overlay';
 import type { PlanEnd } from '../../plan-in-work';
@@ -24,13 +25,13 @@ export class LeavePlan {
     leaveByStepBack(this.host, () => this.close());
   }
 
-  async close(): Promise<void> {
+  readonly close = oneAtATime(async (): Promise<void> => {
     this.editing.updateEditing();
     const { hasChanges, isEditing } = this.document;
     // Ask about a new plan too if it isn't in edit mode, because it would not be minimised.
     if (hasChanges() || (!isEditing() && this.document.isUnsent())) await this.askFirst();
     else await this.closeWith(this.document.work().isSaved ? 'left' : undefined);
-  }
+  });
 
   /** Closes the editor, but keeps the plan as minimised. */
   async minimise(): Promise<void> {
@@ -54,7 +55,12 @@ export class LeavePlan {
         { text: 'Save & Exit', role: 'save' },
       ],
     });
-    if (role === 'save' && (await this.saving.save())) await this.closeWith('left');
+    if (role === 'save') {
+      if (await this.saving.save()) await this.closeWith('left');
+      // Without a connection, this is the way out that loses nothing. No title means that the user
+      // was asked for one and cancelled.
+      else if (this.document.plan.title) await this.minimise();
+    }
     if (role === 'discard') await this.leaveForGood();
   }
 }
