@@ -13,6 +13,7 @@ test('a coach draws a drill on a phone, and it looks the same when it is opened 
 }) => {
   const page = await openApp('/app/folders/104101', { menu: true });
   const board = new ChalkboardPage(page);
+  const emptyCanvases = await board.findCanvases();
   // The keyboard is still open from typing the name when the sheet appears.
   await page.setViewportSize({ width: 390, height: 500 });
   await board.begin('Overlap on the wing', 'Full Pitch');
@@ -50,6 +51,8 @@ test('a coach draws a drill on a phone, and it looks the same when it is opened 
   await board.letGo();
 
   const drawn = await board.picture();
+  await emptyCanvases();
+  expect(await board.picture()).toBe(drawn);
   await board.leave('Save & Exit');
   await board.edit();
   await expect(board.title).toHaveText('Overlap on the wing');
@@ -178,7 +181,8 @@ test('a failed save, the Back button or a reload loses nothing of a drawing', as
   await page.route('**/chalkBoard/**/*.svg', () => undefined);
   await carryOn();
   await expect(board.title).toHaveText('Press');
-  await page.goBack();
+  await expect(page.getByRole('button', { name: 'Press', exact: true })).toBeDisabled();
+  await board.leave();
   await expect(page.locator('lib-chalk-board')).toHaveCount(0);
   await page.unrouteAll({ behavior: 'ignoreErrors' });
   await carryOn();
@@ -413,8 +417,8 @@ test('a typed text is on the drawing, no matter how the user leaves the text fie
   expect(await isNew()).toBe(true);
 
   // The second click on a text places the cursor in it.
-  await board.draw([316, 368]);
-  await board.draw([316, 368]);
+  await board.draw([243, 355]);
+  await board.draw([243, 355]);
   await page.keyboard.press('End');
   await page.keyboard.type('er');
   await board.draw(beside);

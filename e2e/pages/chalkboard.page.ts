@@ -105,6 +105,34 @@ export class ChalkboardPage {
     await rest('touchEnd');
   }
 
+  /**
+   * Returns a function that empties all canvases made from now on, as phones do while the page is
+   * hidden, and then shows the page again.
+   */
+  async findCanvases(): Promise<() => Promise<void>> {
+    const made = await this.page.evaluateHandle(() => {
+      const canvases: HTMLCanvasElement[] = [];
+      const create = document.createElement.bind(document);
+      document.createElement = (name: string) => {
+        const element = create(name);
+        if (element instanceof HTMLCanvasElement) canvases.push(element);
+        return element;
+      };
+      return canvases;
+    });
+    return () =>
+      made.evaluate((canvases) => {
+        for (const canvas of canvases) {
+          const context = canvas.getContext('2d');
+          context?.save();
+          context?.resetTransform();
+          context?.clearRect(0, 0, canvas.width, canvas.height);
+          context?.restore();
+        }
+        document.dispatchEvent(new Event('visibilitychange'));
+      });
+  }
+
   /** Returns an image of the sheet, without the selection's handles. */
   picture(): Promise<string> {
     return this.page

@@ -13,6 +13,7 @@ import { type CropRect, isCropArea } from './areas';
 import type { Sheet } from './crop-area';
 import { LinePath } from './line-path';
 import { paintedBox, pick } from './picking';
+import { forgetBitmaps } from './pictures';
 import { arcLength, type Box, boxAround, contains, grown, type XY } from './points';
 
 /** Bitmaps of the objects below and above those that are being moved or reshaped. */
@@ -81,6 +82,13 @@ export class ChalkCanvas extends Canvas {
   redraw(): void {
     if (!this._currentTransform) this.isStale = true;
     this.requestRenderAll();
+  }
+
+  /** Repaints everything at once, even if nothing has changed. */
+  repaint(): void {
+    forgetBitmaps();
+    this.isStale = true;
+    this.renderAll();
   }
 
   override _onObjectAdded(object: FabricObject): void {

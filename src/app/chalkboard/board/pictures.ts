@@ -23,10 +23,16 @@ export function chalkPictureFile(address: string): string | undefined {
     : undefined;
 }
 
+/** The bitmaps of each picture, by width. */
+let cache = new WeakMap<Picture, Map<number, HTMLCanvasElement>>();
+
+/** Forgets all bitmaps, which may be empty after the page was hidden. */
+export function forgetBitmaps(): void {
+  cache = new WeakMap();
+}
+
 /** An SVG picture that is cached as bitmaps in the sizes in use, because those paint faster. */
 export class Picture {
-  private readonly bitmaps = new Map<number, HTMLCanvasElement>();
-
   private edge: string | undefined;
 
   constructor(private readonly image: HTMLImageElement) {}
@@ -55,15 +61,17 @@ export class Picture {
   private bitmapFor(pixels: number): HTMLCanvasElement {
     const step = STEP ** Math.ceil(Math.log(Math.max(16, pixels)) / Math.log(STEP));
     const width = Math.min(4096, Math.ceil(pixels > LARGE ? pixels : step));
-    let bitmap = this.bitmaps.get(width);
+    const bitmaps = cache.get(this) ?? new Map<number, HTMLCanvasElement>();
+    cache.set(this, bitmaps);
+    let bitmap = bitmaps.get(width);
     if (bitmap) return bitmap;
     bitmap = document.createElement('canvas');
     bitmap.width = width;
     bitmap.height = Math.max(1, Math.round((width * this.height) / this.width));
     bitmap.getContext('2d')?.drawImage(this.image, 0, 0, bitmap.width, bitmap.height);
-    const large = [...this.bitmaps.keys()].filter((size) => size > LARGE);
-    if (width > LARGE && large.length >= LARGE_KEPT) this.bitmaps.delete(large[0]);
-    this.bitmaps.set(width, bitmap);
+    const large = [...bitmaps.keys()].filter((size) => size > LARGE);
+    if (width > LARGE && large.length >= LARGE_KEPT) bitmaps.delete(large[0]);
+    bitmaps.set(width, bitmap);
     return bitmap;
   }
 }

@@ -11,6 +11,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UserAccountService } from '../../account/user-account.service';
 import { pause } from '../../core/pause';
 import { ToastService } from '../../core/toast.service';
@@ -27,6 +28,7 @@ import { DraftKeeperService } from './draft-keeper.service';
 import { DrawingQuestionsService } from './drawing-questions.service';
 import { isDrawn } from './export-area';
 import { HistoryService } from './history.service';
+import { followLostPixels } from './lost-pixels';
 import { nameOfObject } from './object-name';
 import type { ChalkBoardUserParams, Drawn, SentDrawing } from './open-drawing';
 import { type FileMenuAnswer, FileMenuComponent } from './popovers/file-menu.component';
@@ -49,11 +51,10 @@ const EDGE_SWIPE = 1000;
  */
 @Component({
   selector: 'lib-chalk-board',
-  imports: [CropAreaMenuBarComponent, DefaultMenuBarComponent, IconComponent],
+  imports: [CropAreaMenuBarComponent, DefaultMenuBarComponent, IconComponent, IonSpinner],
   providers: [DraftKeeperService, HistoryService, SheetService],
   host: {
     class: 'ion-page',
-    '[style.background-color]': 'sheet.surround()',
     '(window:beforeunload)': 'holdTab($event)',
     '(window:resize)': 'sheet.isOutgrown && showWhole()',
   },
@@ -113,6 +114,7 @@ export class ChalkBoardComponent {
         zoom: (growth, about) => this.sheet.zoomBy(growth, about),
       });
       destroyRef.onDestroy(stop);
+      destroyRef.onDestroy(followLostPixels(() => this.sheet.canvas?.repaint()));
       leaveByStepBack(area, () => {
         if (performance.now() - this.interrupted > EDGE_SWIPE) void this.close();
       });
@@ -229,11 +231,13 @@ export class ChalkBoardComponent {
 
   protected async openFileMenu(event: Event): Promise<void> {
     const { canvas, template } = this.sheet;
+    const isLoading = this.isLoading();
     this.topLeftMenuOpen.set(true);
     const answer = await this.popovers.ask<FileMenuAnswer>(FileMenuComponent, event, {
-      canChangeColour: !template?.backgroundId,
-      canClear: canvas.getObjects().some(isDrawn),
-      bgColor: String(canvas.backgroundColor),
+      canChangeColour: !isLoading && !template?.backgroundId,
+      canClear: !isLoading && canvas.getObjects().some(isDrawn),
+      bgColor: String(canvas?.backgroundColor),
+      isLoading,
     });
     this.topLeftMenuOpen.set(false);
     if (answer === 'close') await this.close();

@@ -382,12 +382,21 @@ describe('mistakes', () => {
     expect(fills).toEqual([null, '#FF0000', null]);
   });
 
-  it('keeps a typed text on the sheet, even with very long words', () => {
-    controller.selectedTool = toolOf('text');
-    for (const length of [1, 7, 30, 90]) {
-      edits.typeText(`Press ${'x'.repeat(length)}`);
-      const { left, width } = canvas.getObjects()[0];
-      expect([left >= 0, left + width <= 480]).toEqual([true, true]);
+  it('keeps a typed text in the middle of the view and on the sheet, even with very long words', () => {
+    const inView = vi.spyOn(canvas, 'middleInView', 'get').mockReturnValue(at(300, 400));
+    for (const middle of [at(300, 400), at(470, 690)]) {
+      inView.mockReturnValue(middle);
+      controller.selectedTool = toolOf('text');
+      for (const length of [1, 7, 30, 90]) {
+        edits.typeText(`Press ${'x'.repeat(length)}`);
+        const text = canvas.getObjects().at(-1) as FabricObject;
+        const { left, top, width, height } = text;
+        const isOnSheet = left >= 0 && top >= 0 && left + width <= 480 && top + height <= 700;
+        expect(isOnSheet).toBe(true);
+        if (middle.x === 300 && length < 30) expect(text.getCenterPoint()).toMatchObject(middle);
+      }
+      edits.endTyping(undefined);
+      controller.clearSelection();
     }
   });
 
@@ -555,6 +564,20 @@ describe('undo', () => {
     history.undo();
     expect(canvas.getObjects()).toEqual([text]);
     expect(text.left).toBe(left);
+  });
+
+  it('takes back only the drag of another object right after typing', () => {
+    const area = draw('rectangle_area', at(50, 50), at(90, 90)) as FabricObject;
+    step(() => canvas.discardActiveObject());
+    controller.selectedTool = toolOf('text');
+    edits.typeText('Press high');
+    const { left } = area;
+    canvas._setupCurrentTransform(pointerAt(0), area, false);
+    area.set({ left: left + 50 });
+    canvas.endCurrentTransform();
+    edits.endTyping(undefined);
+    history.undo();
+    expect([canvas.getObjects().length, area.left]).toEqual([2, left]);
   });
 
   it('records new steps after a text was removed while it was typed', () => {

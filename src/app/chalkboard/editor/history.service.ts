@@ -89,10 +89,10 @@ export class HistoryService {
     // Compare only after the change is painted, so that drawing isn't delayed.
     const compareSoon = () => (this.waiting ??= setTimeout(() => this.addStepAtRest(), 30));
     canvas.on('after:render', compareSoon);
-    canvas.on('before:transform', ({ transform: { target } }) => {
-      // Dragging a text that is still being typed in the toolbar is a step of its own.
-      const isText = target instanceof IText && !target.isEditing && target.text.trim();
-      if (canvas.isTyping && isText) this.compare(canvas);
+    canvas.on('before:transform', () => {
+      // A drag right after typing is a step of its own. An empty text will be removed soon.
+      const texts = canvas.getObjects().filter((object) => object instanceof IText);
+      if (texts.every(({ isEditing, text }) => !isEditing && text.trim())) this.compare(canvas);
     });
     const options = { signal: this.listeners.signal, capture: true };
     const press = () => {

@@ -8,6 +8,7 @@ import { ChalkShapeService } from '../board/chalk-shape.service';
 import { endCapOf } from '../board/end-caps';
 import { LinePath } from '../board/line-path';
 import type { StrokeKind } from '../board/lines';
+import type { XY } from '../board/points';
 import { ChalkCanvasService, type ChalkObject } from './chalk-canvas.service';
 import { isDrawn } from './export-area';
 import { keepPitchLowest } from './ground';
@@ -191,9 +192,10 @@ export class ObjectEditsService {
     }
     this.typed = object;
     const isFresh = object === this.fresh;
+    const middle = object.getCenterPoint();
     object.set({ text, splitByGrapheme: false, ...(isFresh && { width: widthOf(text) }) });
     if (object instanceof Textbox) breakLongWords(object, sheet);
-    if (isFresh) object.set({ left: Math.min(object.left, sheet.sheetSize.width - object.width) });
+    if (isFresh) centre(object, middle, sheet);
     object.setCoords();
     sheet.redraw();
   }
@@ -215,19 +217,16 @@ export class ObjectEditsService {
     text: string,
     look: { fontSize: number; fill: string },
   ): void {
-    const { x, y } = sheet.middleInView;
-    const width = widthOf(text);
     const box = new Textbox(text, {
       ...look,
       originX: 'left',
       originY: 'top',
-      top: y,
-      left: Math.max(0, Math.min(x, sheet.sheetSize.width - width)),
-      width,
+      width: widthOf(text),
       fontFamily: 'sans-serif',
       textAlign: 'center',
       editable: false,
     });
+    centre(box, sheet.middleInView, sheet);
     this.shapes.finish(box);
     sheet.add(box);
     sheet.setActiveObject(box);
@@ -236,6 +235,17 @@ export class ObjectEditsService {
 
 /** Returns the width of a new text. */
 const widthOf = (text: string): number => Math.min(200, 15 * text.length);
+
+/** Moves a text around a point, but keeps it on the sheet. */
+function centre(text: FabricObject, { x, y }: XY, { sheetSize }: ChalkCanvas): void {
+  text.setPositionByOrigin(new Point(x, y), 'center', 'center');
+  const within = (start: number, length: number, end: number) =>
+    Math.max(0, Math.min(start, end - length));
+  text.set({
+    left: within(text.left, text.getScaledWidth(), sheetSize.width),
+    top: within(text.top, text.getScaledHeight(), sheetSize.height),
+  });
+}
 
 /**
  * Breaks words that are wider than the sheet, such as web addresses, to keep the text on the sheet.

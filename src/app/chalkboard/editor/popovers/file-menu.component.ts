@@ -12,7 +12,7 @@ export type FileMenuAnswer =
   selector: 'lib-file-menu',
   imports: [IconComponent],
   template: `
-    <button type="button" (click)="go($event, 'printArea')">
+    <button type="button" [disabled]="isLoading()" (click)="go($event, 'printArea')">
       <app-icon name="fal-crop" /> Export/Print Mask
     </button>
     @if (canChangeColour()) {
@@ -35,6 +35,7 @@ export class FileMenuComponent {
   readonly bgColor = input('');
   readonly canChangeColour = input(false);
   readonly canClear = input(false);
+  readonly isLoading = input(false);
 
   protected go(event: Event, answer: FileMenuAnswer): void {
     event.stopPropagation();
