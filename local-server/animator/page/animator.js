@@ -140,8 +140,11 @@ pitch.addEventListener('pointerdown', (down) => {
     state.textContent = '';
     draw();
   };
-  addEventListener('pointermove', move);
-  addEventListener('pointerup', () => removeEventListener('pointermove', move), { once: true });
+  // `draw` replaces the pressed object, and a finger's events would end with it.
+  pitch.setPointerCapture(down.pointerId);
+  pitch.addEventListener('pointermove', move);
+  const stop = () => pitch.removeEventListener('pointermove', move);
+  pitch.addEventListener('lostpointercapture', stop, { once: true });
 });
 
 for (const choice of document.querySelectorAll('[name=time]')) choice.onchange = () => draw();
