@@ -64,6 +64,9 @@ test('a plan that did not load is printed at the next try, with the badge of the
 test('the print preview of a plan names its diagrams, and buttons zoom it', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const planner = new PlannerPage(page);
+  // The preview doesn't wait for a font that can't be loaded.
+  await page.route('**/*.woff2', (route) => route.abort());
+  await page.reload();
   await page.getByRole('button', { name: 'Recents' }).click();
   await planner.recentPlan('Monday: U12 girls').click();
   await planner.button('Plan menu').click();

@@ -7,13 +7,25 @@ const hosts = {
   chatProduct: 'chat',
   videoStills: 'stills',
 };
+const imageSource = 'thumbnail/upload/users/7/key';
 
 it.each([
-  { mimeType: 'video/mp4', file: 'game.mp4', picture: 'a.png' },
-  { mimeType: 'image/jpeg', file: 'board.jpg', picture: 'board.jpg' },
-])('shows an uploaded $mimeType with the file $picture', ({ mimeType, file, picture }) => {
-  const folder = 'thumbnail/upload/users/7/key';
-  const customPractice = { customType: 'AWSU', mimeType, imageSource: `${folder}/${file}` };
-  const address = diagramPicture({ customPractice } as never, hosts, () => undefined);
-  expect(address).toBe(`media/${folder}/${picture}`);
+  {
+    name: 'an uploaded film',
+    item: { customType: 'AWSU', mimeType: 'video/mp4', imageSource: `${imageSource}/game.mp4` },
+    picture: `media/${imageSource}/a.png`,
+  },
+  {
+    name: 'an uploaded picture',
+    item: { customType: 'AWSU', mimeType: 'image/jpeg', imageSource: `${imageSource}/board.jpg` },
+    picture: `media/${imageSource}/board.jpg`,
+  },
+  {
+    name: 'an older drawing',
+    item: { customType: 'CHLK', fileName: '/sketches/7/a.png' },
+    picture: 'main/sketches/7/a.png',
+  },
+])('finds the picture of $name', ({ item, picture }) => {
+  const address = diagramPicture({ customPractice: item } as never, hosts, () => undefined);
+  expect(address).toBe(picture);
 });

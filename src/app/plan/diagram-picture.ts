@@ -1,5 +1,5 @@
 import type { Settings } from '../core/settings';
-import { asOf, filmId } from '../ui/sketch-picture';
+import { asOf, filmId, sketchPicture } from '../ui/sketch-picture';
 import { shownText } from '../ui/texts';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { PracticeVariantBean } from './practice-variant';
@@ -44,7 +44,8 @@ export function diagramPicture(
 function itemPicture(item: CustomPracticeBean, hosts: Hosts): string {
   const film = item.externalId && filmId(item.externalId);
   if (film) return filmStill(film, hosts);
-  if (!item.imageSource) return '';
+  // Older drawings only name their picture on the main host.
+  if (!item.imageSource) return sketchPicture(item, hosts) ?? '';
   const file = item.imageSource.replace(/^\/?/, '/');
   const isUploadedFilm = item.customType === 'AWSU' && item.mimeType?.includes('video');
   // The file is the film itself; its picture is beside it.

@@ -182,13 +182,14 @@ export class PdfPaper implements Measure {
     });
   }
 
+  /** Draws a picture in the middle of a box, as large as it fits in. */
   image(image: Uint8Array, x: number, y: number, width: number, height: number): void {
     let opened = this.images.get(image);
     if (!opened) {
       opened = (this.doc as unknown as OpensImages).openImage(image);
       this.images.set(image, opened);
     }
-    this.doc.image(opened, x, y, { width, height });
+    this.doc.image(opened, x, y, { fit: [width, height], align: 'center', valign: 'center' });
   }
 
   /** Draws a QR code. */

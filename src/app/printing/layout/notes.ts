@@ -1,5 +1,6 @@
 import { TEXT_WIDTH } from '../../plan/layout/page-sizes';
 import { noteStyleOf } from '../../plan/plan-styles';
+import { shownText } from '../../ui/texts';
 import type { PrintedNote, PrintedPicture } from './printed-plan';
 import { lineHeight, linesOf, type Measure, type Paragraph, textHeight, textOf, type TextLine } from './text'; // prettier-ignore
 
@@ -20,7 +21,7 @@ export const headingLeft = (heading: string, width: number): number =>
 export function headingLines(heading: string, width: number, measure: Measure): TextLine[] {
   const style = noteStyleOf(heading);
   const room = width - 2 * headingLeft(heading, width);
-  const words = (style?.title ?? heading).split(/\s+/).filter(Boolean);
+  const words = (style?.title ?? shownText(heading)).split(/\s+/).filter(Boolean);
   const text: Paragraph = {
     words: words.map((word) => ({ runs: [{ text: word, face: 'normal' }] })),
     lists: [],

@@ -4,7 +4,7 @@ import { layoutPlan } from '../../plan/layout/page-layout';
 import { SessionEntityBean } from '../../plan/session-plan';
 import { setupDoc } from './convert-plan';
 import { paragraphsOf } from './markup';
-import { calculatePracticeNote } from './notes';
+import { calculatePracticeNote, headingLines } from './notes';
 import { PracticesTooLarge, TooManyDiagrams } from './print-errors';
 import { layOut } from './print-layout';
 import type { PrintedNote } from './printed-plan';
@@ -185,6 +185,10 @@ it('keeps text beside photos on their page if the photos need two', () => {
   const counts = parts.map(({ lines }) => lines.flatMap((line) => line.words).length);
   expect(counts).toEqual([100, 0]);
 }); // prettier-ignore
+
+it('prints the words of a heading without their code', () => {
+  expect(plainText(textOf(headingLines('Rules &amp; roles', 200, measure)))).toBe('Rules & roles');
+});
 
 it('never leaves a heading alone at the bottom of a page', () => {
   for (let count = 700; count < 1400; count += 35) {

@@ -106,7 +106,8 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     this.plan = await this.findPlan();
     if (!this.plan) return this.giveUp();
     // Load the font first, because another one would change the heights.
-    await Promise.all([400, 700].map((weight) => document.fonts?.load(`${weight} 10px Lato`)));
+    const fonts = [400, 700].map((weight) => document.fonts?.load(`${weight} 10px Lato`));
+    await Promise.allSettled(fonts);
     const page = layoutPlan(this.plan, (entry) =>
       diagramPicture(entry, this.settings, (drill) => this.thumbnails.buildImageUrl(drill)),
     );

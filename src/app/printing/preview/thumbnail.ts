@@ -42,12 +42,15 @@ export async function pictureOf(
   // Safari leaves pictures out of the capture if it has not decoded them in time.
   for (const picture of page.querySelectorAll('img')) {
     const place = picture.getBoundingClientRect();
+    const { naturalWidth, naturalHeight } = picture;
+    const size = Math.min(place.width / naturalWidth, place.height / naturalHeight);
+    const [across, down] = [naturalWidth * size, naturalHeight * size];
     context.drawImage(
       picture,
-      MARGIN + (place.left - sheet.left) * scale[0],
-      MARGIN + (place.top - sheet.top) * scale[1],
-      place.width * scale[0],
-      place.height * scale[1],
+      MARGIN + (place.left + (place.width - across) / 2 - sheet.left) * scale[0],
+      MARGIN + (place.top + (place.height - down) / 2 - sheet.top) * scale[1],
+      across * scale[0],
+      down * scale[1],
     );
   }
   return canvas.toDataURL('image/png').split('base64,')[1];
