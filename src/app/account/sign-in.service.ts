@@ -289,16 +289,25 @@ export class SignInService {
     if (isRefused) await this.dropRefusedUser();
     if (!body?.user) return false;
     this.signOut.forgetEarlier();
-    if (!this.loginSuccess(body, false, rememberMe)) return false;
-    await this.memory.changeHands(body.user?.userAccountId);
-    if (rememberMe) {
-      await this.memory.keepLogin({ userName: body.user?.userName, rememberMe, password });
-      // Stores a copy of the record, so that the next start knows the user without a network.
-      void this.readUser(false);
-    }
-    keepPassword(body, password);
-    void this.connection.openWebsocket(body);
-    this.account.nextUser(body, forward);
+    if (!(await this.enter(body, { password, rememberMe }, forward))) return false;
+    // Stores a copy of the record, so that the next start knows the user without a network.
+    if (rememberMe) void this.readUser(false);
+    return true;
+  }
+
+  /** Shows the user whom the server has signed in. Returns false if the record has no user. */
+  private async enter(
+    record: UserDetails,
+    { isSocialLogin, password, rememberMe }: LoginRecord,
+    forward?: string,
+  ): Promise<boolean> {
+    if (!this.loginSuccess(record, false, rememberMe)) return false;
+    await this.takeDevice(record);
+    const { userName } = record.user ?? {};
+    if (rememberMe) await this.memory.keepLogin({ isSocialLogin, userName, rememberMe, password });
+    keepPassword(record, password);
+    void this.connection.openWebsocket(record);
+    this.account.nextUser(record, forward);
     return true;
   }
 
@@ -328,16 +337,8 @@ export class SignInService {
     if (!fresh) return false;
     if (!isSameUser(fresh.user?.userName, userName))
       return forward === undefined && this.takeOthersSession();
-    if (!this.loginSuccess(fresh, false, rememberMe)) return false;
-    await this.takeDevice(fresh);
-    if (rememberMe) {
-      const login = { isSocialLogin, userName: fresh.user?.userName, rememberMe };
-      await this.memory.keepLogin({ ...login, password: fresh.user?.password || password });
-    }
-    keepPassword(fresh, password);
-    void this.connection.openWebsocket(fresh);
-    this.account.nextUser(fresh);
-    return true;
+    const latest = fresh.user?.password || password;
+    return this.enter(fresh, { isSocialLogin, password: latest, rememberMe });
   }
 
   /**

@@ -1,5 +1,6 @@
 import type { Injector } from '@angular/core';
 import { applePlugin, facebookPlugin, googlePlugin } from '../../core/device/social-plugins';
+import { loadOnce } from '../../core/load-once';
 import { SETTINGS } from '../../core/settings';
 import {
   appleWish,
@@ -13,13 +14,7 @@ import {
 /** Returns the social networks' sign-ins for the phone app. */
 export function nativeProviders(injector: Injector): SocialProviders {
   const { appleServiceId } = injector.get(SETTINGS);
-  let googleReady: Promise<void> | undefined;
-  const prepareGoogle = () =>
-    (googleReady ??= googlePlugin.initialize().catch((error) => {
-      // The next tap tries again.
-      googleReady = undefined;
-      throw error;
-    }));
+  const prepareGoogle = loadOnce(() => googlePlugin.initialize());
   return {
     google: {
       prepare: prepareGoogle,

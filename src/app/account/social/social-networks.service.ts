@@ -2,6 +2,7 @@ import { inject, Injector, Service } from '@angular/core';
 import { AlertService } from '../../core/alert.service';
 import { isNativeApp } from '../../core/device/platform';
 import { hasSocialPlugin } from '../../core/device/social-plugins';
+import { loadOnce } from '../../core/load-once';
 import { SETTINGS } from '../../core/settings';
 import { SOCIAL_PROVIDERS } from './load-providers';
 import type { SocialNetwork } from './social-identity';
@@ -14,7 +15,7 @@ export class SocialNetworks {
   private readonly injector = inject(Injector);
   private readonly loadProviders = inject(SOCIAL_PROVIDERS);
   private readonly settings = inject(SETTINGS);
-  private providers: ReturnType<typeof this.loadProviders> | undefined;
+  private readonly providers = loadOnce(() => this.loadProviders(this.injector));
 
   /** Whether a network's sign-in can work here. */
   offers(network: SocialNetwork): boolean {
@@ -33,12 +34,7 @@ export class SocialNetworks {
   }
 
   async provider(network: SocialNetwork): Promise<SocialProvider> {
-    this.providers ??= this.loadProviders(this.injector).catch((error) => {
-      // The next tap tries again.
-      this.providers = undefined;
-      throw error;
-    });
-    return (await this.providers)[network];
+    return (await this.providers())[network];
   }
 
   /** Signs out at Google, so that the next person on this phone is asked for an account. */

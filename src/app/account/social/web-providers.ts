@@ -1,6 +1,7 @@
 import type { Injector } from '@angular/core';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
+import { loadOnce } from '../../core/load-once';
 import { SETTINGS } from '../../core/settings';
 import {
   appleWish,
@@ -73,18 +74,9 @@ export function webProviders(injector: Injector): SocialProviders {
   const alerts = injector.get(AlertService);
   const page = window as unknown as NetworkScripts;
 
-  /** Loads a network's script at most once; after a failure the next tap tries again. */
-  const script = (address: string, start?: () => void): (() => Promise<void>) => {
-    let loaded: Promise<void> | undefined;
-    return () =>
-      (loaded ??= api
-        .loadScript(address, address)
-        .then(() => start?.())
-        .catch((error) => {
-          loaded = undefined;
-          throw error;
-        }));
-  };
+  /** Loads a network's script before its first use. */
+  const script = (address: string, start?: () => void): (() => Promise<void>) =>
+    loadOnce(() => api.loadScript(address, address).then(() => start?.()));
 
   const loadGoogle = script(settings.googleScript);
   const google: SocialProvider = {
