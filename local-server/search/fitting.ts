@@ -2,7 +2,7 @@ import { hasWords, stems } from '../../src/app/core/search-words.ts';
 
 /** Words that many users add to a search, although they say nothing about its topic. */
 const ADDED =
-  /^(drills?|exercises?|practi[cs]es?|training|sessions?|plans?|videos?|how|to|for|and|with)$/i;
+  /^(drills?|exercises?|practi[cs]es?|training|sessions?|plans?|videos?|how|to|teach|coach(ing)?|the|an?|for|and|with)$/i;
 
 /** Returns the term without the words of `extra`, unless nothing else is left. */
 function without(term: string, isExtra: (word: string) => boolean): string {

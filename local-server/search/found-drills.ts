@@ -21,7 +21,11 @@ function drillsWith(
 
 /** Returns the drills of a sport that match a term, those with a matching title first. */
 export const foundDrills = (store: Store, sportCodeId: number, term: string): SampleDrill[] =>
-  drillsWith(store, sportCodeId, term, (drill) => [drill.description, drill.coachingPoints]);
+  drillsWith(store, sportCodeId, term, (drill) => [
+    drill.description,
+    drill.coachingPoints,
+    drill.setup,
+  ]);
 
 /** Returns the drills whose title or category contains the term. */
 export const drillsTitled = (store: Store, sportCodeId: number, term: string): SampleDrill[] =>

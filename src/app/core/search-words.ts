@@ -18,16 +18,41 @@ export const searchable = (text: string): string =>
 const wordsIn = (text: string): string[] =>
   (searchable(text).match(/[\p{L}\p{M}\p{N}]+/gu) ?? []).filter((word) => word !== 's');
 
-/** Makes numbers words of their own: "U12" becomes "U 12", and "week 03" "week 3". */
+const NUMBERS = [
+  'zero',
+  'one',
+  'two',
+  'three',
+  'four',
+  'five',
+  'six',
+  'seven',
+  'eight',
+  'nine',
+  'ten',
+];
+
+/**
+ * Writes numbers, ages and team sizes in one way: "under 12s" becomes "u12s", and "three against
+ * three" "3v3".
+ */
+const withDigits = (text: string): string =>
+  searchable(text)
+    .replace(/\p{L}+/gu, (word) => (NUMBERS.includes(word) ? `${NUMBERS.indexOf(word)}` : word))
+    .replace(/(?<!\p{L})under ?(?=\d)/gu, 'u')
+    .replace(/(\d) ?(?:vs?|on|against) ?(?=\d)/g, '$1v');
+
+/** Makes numbers words of their own: "u12" becomes "u 12", and "week 03" "week 3". */
 const splitNumbers = (text: string): string => text.replace(/0*(\d+)/g, ' $1 ');
 
-/** Returns a word without its ending: "hits", "hitter" and "hitting" become "hit". */
+/** Returns a word without its ending: "hits" and "hitting" become "hit". */
 function stem(word: string): string {
   // "defence", "defensive", "defender"
   if (/^(de|of)fen[cds]/.test(word)) return word.slice(0, 5);
   return word
     .replace(/(?<=..)s$/, '')
-    .replace(/(?<=...)(ing|er|ed|e)$/, '')
+    .replace(/(?<=...)(ing|ed|e)$/, '')
+    .replace(/(?<=.{7})er$/, '') // "goalkeeper", "goalkeeping", but not "letter", "let"
     .replace(/y$/, 'i') // "penalty", "penalties"
     .replace(/(?<=..)(.)\1$/, '$1');
 }
@@ -48,21 +73,23 @@ function isAmong(words: string[], typed: string, before = ''): boolean {
     return inRow(words).includes(inRow(wordsIn(splitNumbers(typed))));
   }
   const start = startOf(typed);
-  if (start.length > 2 && words.some((word) => word.startsWith(start))) return true;
-
-  // "keeper" finds "goalkeeper", and "warmup" finds "warm up".
-  if (start.length > 5 && words.join('').includes(start)) return true;
-
-  // "warm up" finds "warmup".
+  // "warm up" also finds "warmup".
   const wanted = [typed, startOf(before) + typed].map(stem);
-  return words.some((word) => wanted.includes(stem(word)));
+  return words.some(
+    (word, index) =>
+      (start.length > 2 && word.startsWith(start)) ||
+      // "layup" finds "lay up", and "keeper" finds "goalkeeper".
+      (start.length > 4 && `${word}${words[index + 1]}`.startsWith(start)) ||
+      (start.length > 5 && word.includes(start)) ||
+      wanted.includes(stem(word)),
+  );
 }
 
 /** Whether a text contains all typed words, in any order and with any endings. */
 export function hasWords(text: string | null | undefined, term: string): boolean {
-  const typed = wordsIn(term);
+  const typed = wordsIn(withDigits(term));
   // A picture such as "⚽" is no word.
   if (!typed.length) return searchable(text ?? '').includes(searchable(term).trim());
-  const words = wordsIn(splitNumbers(text ?? ''));
+  const words = wordsIn(splitNumbers(withDigits(text ?? '')));
   return typed.every((word, index) => isAmong(words, word, typed[index - 1]));
 }
