@@ -1,4 +1,4 @@
-import { Service } from '@angular/core';
+import { Service, signal } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
 /** Hides the navigation footer when the user scrolls down, and shows it when they scroll up. */
@@ -6,19 +6,18 @@ import { BehaviorSubject, type Observable } from 'rxjs';
 export class FooterNavService {
   private readonly showingNavFooterSubject = new BehaviorSubject<boolean | undefined>(undefined);
   private isScrolling = false;
-  /** Tells for each open viewer whether it has a footer. The last viewer is in front. */
-  readonly viewers = new Set<() => boolean>();
+  /** The viewers of items, the one in front last. */
+  readonly viewers = signal<readonly object[]>([]);
 
   onScroll(event: { detail: { deltaY: number } }): void {
     const { deltaY } = event.detail;
     if (deltaY === 0 || deltaY > 0 === this.isScrolling) return;
     this.isScrolling = deltaY > 0;
-    this.setNavFooter(!this.isScrolling);
+    this.showingNavFooterSubject.next(!this.isScrolling);
   }
 
   setNavFooter(showing: boolean): void {
-    const hasFooter = [...this.viewers].at(-1);
-    this.showingNavFooterSubject.next(showing && hasFooter?.() !== false);
+    this.showingNavFooterSubject.next(showing);
   }
 
   getNavFooter(): Observable<boolean | undefined> {

@@ -156,10 +156,13 @@ export class VirtualContentSwiperComponent {
     const destroyRef = inject(DestroyRef);
     titleWindow(() => this.report().heading);
     const hadFooter = !!this.showNavFooter();
-    this.footer.viewers.add(this.hasFooter);
+    this.comeToFront();
+    effect(() => this.hasFooter() && untracked(() => this.footer.setNavFooter(true)));
     effect(() => {
-      this.hasFooter();
-      untracked(() => this.footer.setNavFooter(true));
+      // Scrolling up shows the footer again, even if the open item has none, so hide it here. Another
+      // viewer over this one may need it.
+      if (this.showNavFooter() && !this.hasFooter() && this.footer.viewers().at(-1) === this)
+        untracked(() => this.footer.setNavFooter(false));
     });
     this.players.pauseCurent();
     const sizes = new ResizeObserver(([{ contentRect }]) => this.resized(contentRect.width));
@@ -180,7 +183,7 @@ export class VirtualContentSwiperComponent {
       this.growth?.unsubscribe();
       clearTimeout(this.settling);
       const { fromRelated, fromClipboard, inMediaBrowser } = this.props();
-      this.footer.viewers.delete(this.hasFooter);
+      this.footer.viewers.update((list) => list.filter((viewer) => viewer !== this));
       // Restores the footer if another viewer was below this one.
       const isDialog = fromRelated || fromClipboard || inMediaBrowser;
       this.footer.setNavFooter(!!(isDialog || this.isOver) && hadFooter);
@@ -289,14 +292,17 @@ export class VirtualContentSwiperComponent {
     this.carousel()?.slideTo(place, false);
   }
 
+  private comeToFront(): void {
+    const others = (list: readonly object[]) => list.filter((viewer) => viewer !== this);
+    untracked(() => this.footer.viewers.update((list) => [...others(list), this]));
+  }
+
   private resized(width: number): void {
     if (width === this.width) return;
     if (!this.width) {
-      // Nothing covers this viewer any more.
-      this.footer.viewers.delete(this.hasFooter);
-      this.footer.viewers.add(this.hasFooter);
+      this.comeToFront();
       // The frame hides the footer when the user goes to another section.
-      if (!this.isPaginationHidden()) this.footer.setNavFooter(true);
+      if (!this.isPaginationHidden()) this.footer.setNavFooter(this.hasFooter());
     }
     // A width of 0 means that another page covers this one, so an advert no longer hides the menu.
     if (this.report().contentType === 'Advert' && !width !== !this.width)
@@ -308,6 +314,6 @@ export class VirtualContentSwiperComponent {
   // --- Way back ----------------------------------------------------------------------------
 
   protected back(): void {
-    this.ways.stepBack(this.props(), this.host, this.report());
+    this.ways.stepBack(this.props(), this.host);
   }
 }
