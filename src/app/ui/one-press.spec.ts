@@ -54,3 +54,17 @@ it('ignores presses in a dialog that is closing, until it opens again', () => {
   }
   expect(pressed).toHaveBeenCalledTimes(2);
 });
+
+it('a press beside a dialog that has just opened does not close it', () => {
+  const times = vi.spyOn(performance, 'now').mockReturnValue(1000);
+  page
+    .querySelector('ion-modal')!
+    .dispatchEvent(new CustomEvent('ionModalWillPresent', { bubbles: true }));
+  times.mockRestore();
+  for (const time of [1400, 1600]) {
+    const press = new MouseEvent('click', { bubbles: true, detail: 1 });
+    Object.defineProperty(press, 'timeStamp', { value: time });
+    page.getElementById('beside')!.dispatchEvent(press);
+  }
+  expect(pressed).toHaveBeenCalledOnce();
+});

@@ -6,6 +6,12 @@ import { onDialogs } from '../core/ionic/layers';
 const SAME_PRESS = 400;
 const SAME_PLACE = 30;
 
+/**
+ * Time (ms) in which a press beside a new dialog doesn't close it. On a slow line, users press again
+ * while a dialog is loading.
+ */
+const NEW = 500;
+
 /** Elements that do something when they are pressed. */
 const PRESSABLE = 'button, a, ion-item, ion-button, [role=button], [role=menuitem], [role=link]';
 
@@ -46,6 +52,8 @@ export function countEachPressOnce(page: Document = document): void {
   onDialogs('WillDismiss', (dialog) => closing.add(dialog), page);
   // The same dialog may open again.
   onDialogs('WillPresent', (dialog) => closing.delete(dialog), page);
+  let lastOpened = -NEW;
+  onDialogs('WillPresent', () => (lastOpened = performance.now()), page);
 
   page.addEventListener(
     'pointerdown',
@@ -65,6 +73,7 @@ export function countEachPressOnce(page: Document = document): void {
       last = press;
       const isLate = event.composedPath().some((element) => closing.has(element));
       const isOnce = isSecond && isOn(event, ONCE) && !isOn(event, REPEATABLE);
+      const isEarly = press.time - lastOpened < NEW && isOn(event, 'ion-backdrop');
       const isMissed =
         !!begun &&
         !isSecond &&
@@ -74,7 +83,7 @@ export function countEachPressOnce(page: Document = document): void {
         // The element may show another row of a long list by now.
         wordsOf(begun.on) === begun.words &&
         isInUse(begun.on);
-      if (!isMissed && !isLate && !isOnce && !isOn(event, DISABLED)) return;
+      if (!isMissed && !isLate && !isEarly && !isOnce && !isOn(event, DISABLED)) return;
       event.preventDefault();
       event.stopImmediatePropagation();
       if (isMissed) begun?.on.click();

@@ -7,6 +7,34 @@ import { OverlayService } from './overlay.service';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
+/** A controller whose dialogs open slowly, and where the user then chooses something. */
+function slowDialogs() {
+  const present = () => new Promise<void>((resolve) => setTimeout(resolve));
+  return { create: vi.fn(async () => ({ present, onWillDismiss: async () => ({ data: 1 }) })) };
+}
+
+it('opens a dialog once if the user presses again while it is loading', async () => {
+  const dialogs = slowDialogs();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ModalController, useValue: dialogs },
+      { provide: PopoverController, useValue: {} },
+    ],
+  });
+  const overlays = TestBed.inject(OverlayService);
+  class Question {}
+  class Message {}
+  const question = { component: Question };
+  const presses = [overlays.open(question), overlays.open(question)];
+  const message = { component: Message, cssClass: 'small glimpse' };
+  for (let index = 0; index < 2; index += 1) void overlays.open({ ...message });
+  expect(dialogs.create).toHaveBeenCalledTimes(3);
+  expect(await Promise.all(presses)).toEqual([{ data: 1 }, {}]);
+  // Once the first dialog is open, another one may open over it.
+  await overlays.open(question);
+  expect(dialogs.create).toHaveBeenCalledTimes(4);
+});
+
 it('waits until nothing covers the page and the user has stopped typing', async () => {
   const open = new Set<string>();
   const controller = (name: string) => ({ getTop: async () => (open.has(name) ? {} : undefined) });

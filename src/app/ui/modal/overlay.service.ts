@@ -10,6 +10,10 @@ type Dialog = Omit<ModalOptions & Pick<PopoverOptions, 'translucent'>, 'componen
   component: Type<unknown>;
 };
 
+interface Opened<Data> {
+  closed: Promise<{ data?: Data; role?: string }>;
+}
+
 /** Time in ms between two checks whether the page is free. */
 const LOOK = 250;
 
@@ -18,6 +22,8 @@ const LOOK = 250;
 export class OverlayService {
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
+  /** Dialogs that are not completely open yet, by their component. */
+  private readonly opening = new Map<unknown, Promise<Opened<unknown>>>();
 
   /** Returns the topmost dialog, or the topmost popover if no dialog is open. */
   async top(): Promise<HTMLIonModalElement | HTMLIonPopoverElement | undefined> {
@@ -49,16 +55,36 @@ export class OverlayService {
   /**
    * Opens a dialog; with `beside`, a menu at that element. Resolves with the result as soon as the
    * dialog begins to close, so that the next step doesn't wait for the animation.
+   *
+   * On a slow line, users press again while the dialog's code is loading. The second press opens
+   * nothing, and has no result.
    */
   async open<Data = unknown>(
     dialog: Dialog,
     beside?: AnchorEvent,
   ): Promise<{ data?: Data; role?: string }> {
+    // Messages open by themselves, and several may do so at once.
+    const key = dialog.cssClass?.includes('glimpse') ? dialog : dialog.component;
+    const first = this.opening.get(key);
+    if (first) {
+      await (
+        await first
+      ).closed;
+      return {};
+    }
+    const opening = this.present<Data>(dialog, beside).finally(() => this.opening.delete(key));
+    this.opening.set(key, opening);
+    return (await opening).closed;
+  }
+
+  private async present<Data>(dialog: Dialog, beside?: AnchorEvent): Promise<Opened<Data>> {
     const overlay = beside
       ? await this.popovers.create({ ...dialog, event: beside as Event } as PopoverOptions)
       : await this.modals.create(dialog);
+    // The user may choose something before the dialog is completely open.
+    const closed = overlay.onWillDismiss<Data>();
     await overlay.present();
-    return overlay.onWillDismiss<Data>();
+    return { closed };
   }
 
   /**

@@ -16,14 +16,29 @@ export class RelatedNavModalService {
   private readonly modals = inject(ModalController);
   /** Resolves when a closing dialog has gone. No page can be added to it any more. */
   private leaving: Promise<unknown> | undefined;
+  private isOpening = false;
 
   async show(page: Type<unknown>, inputs: Record<string, unknown> = {}): Promise<void> {
     this.players.pauseCurent();
     await this.leaving;
+    // On a slow line, users press again while the page's code is loading.
+    if (this.isOpening) return;
+    this.isOpening = true;
+    const opened = await this.open(page, inputs).finally(() => (this.isOpening = false));
+    if (!opened) return;
+    await opened.isGone;
+    this.leaving = undefined;
+  }
+
+  /** Resolves to nothing if the page was added to the open dialog. */
+  private async open(
+    page: Type<unknown>,
+    inputs: Record<string, unknown>,
+  ): Promise<{ isGone: Promise<unknown> } | undefined> {
     const open = document.getElementById(RELATED_MODAL) as HTMLIonNavElement | null;
     if (open) {
       await open.push(page, inputs);
-      return;
+      return undefined;
     }
     const isBeside = isPanelOpen();
     const modal = await this.modals.create({
@@ -39,8 +54,7 @@ export class RelatedNavModalService {
     const isGone = modal.onDidDismiss();
     void modal.onWillDismiss().then(() => (this.leaving = isGone));
     await modal.present();
-    await isGone;
-    this.leaving = undefined;
+    return { isGone };
   }
 
   /** Resolves when the dialog is closed, or at once if it isn't open. */
