@@ -4,7 +4,6 @@ import { UserAccountService } from '../account/user-account.service';
 import { isPupilMissing, onceKnown, ownerOf } from '../account/user-record';
 import { readJson } from '../core/read-json';
 import { StorageService } from '../core/storage.service';
-import type { Missing } from './engine/running-search';
 import { lastOwnChange } from './own-changes';
 import type { StoredResults } from './search-results';
 
@@ -19,8 +18,6 @@ export interface SavedSearch {
   saved: number;
   /** True if a source didn't answer, so that another search may find more. */
   hasGap?: true;
-  /** The sources that didn't answer. */
-  missing?: readonly Missing[];
 }
 
 /** Searches by sport code, then by term. */
@@ -35,12 +32,12 @@ const KEPT = 30;
 const DAY = 86_400_000;
 
 /**
- * Whether a search must be repeated: after a day, or if the user has changed an item since it
- * began.
+ * Whether a search must be repeated: if a source didn't answer, after a day, or if the user has
+ * changed an item since it began.
  */
-export function isOutdated({ results, saved }: SavedSearch): boolean {
+export function isOutdated({ hasGap, results, saved }: SavedSearch): boolean {
   const begun = results.startTime ?? saved;
-  return Date.now() - begun > DAY || begun <= lastOwnChange();
+  return !!hasGap || Date.now() - begun > DAY || begun <= lastOwnChange();
 }
 
 /** Saves the user's searches and their results on the device. */
@@ -82,14 +79,14 @@ export class SavedSearchService {
     query: string,
     sportCodeId: number,
     action: string,
-    missing: readonly Missing[] = [],
+    hasGap = false,
   ): Promise<void> {
     await this.loading;
     if (!this.owner) return;
     const ofSport = this.searches.get(sportCodeId) ?? new Map<string, SavedSearch>();
     this.searches.set(sportCodeId, ofSport);
     const search = { query, results, sportCodeId, action, saved: Date.now() };
-    ofSport.set(query, { ...search, ...(missing.length && { hasGap: true, missing }) });
+    ofSport.set(query, { ...search, ...(hasGap && { hasGap }) });
     dropOldest(this.searches);
     this.published.next(this.searches);
     this.pending ??= setTimeout(() => this.write(), WRITE_AFTER);

@@ -205,7 +205,7 @@ it('updates saved results on request or after a day, and keeps those of a source
   vi.restoreAllMocks();
 });
 
-it('requests only failed sources again, and all sources if only videos were saved', async () => {
+it('searches again if a source has failed, or if only videos were saved', async () => {
   replies['drills/SearchDrills.do'] = 503;
   const tool = toolStream();
   await service.getSearchResults('passing', hockey, tool);
@@ -218,10 +218,11 @@ it('requests only failed sources again, and all sources if only videos were save
   await service.getSearchResults('passing', hockey);
   expect(titles(shown.at(-1)?.myPlanResults)).toEqual(['My plan']);
   replies = { ...whole, 'drills/SearchDrills.do': [drill('drills/Hockey/a/own-H4.jsp')] };
-  asked = [];
+  shown = [];
   await service.getSearchResults('passing', hockey);
-  expect(asked.map(([path]) => path)).toEqual(['drills/SearchDrills.do']);
-  expect(shown.at(-1)?.drillResults?.length).toBe(2);
+  expect(shown.at(-1)?.drillResults).toHaveLength(2);
+  // Until then, the saved results stayed.
+  expect(shown.every(({ myPlanResults }) => myPlanResults?.length)).toBe(true);
 
   const films = { youtubeResults: { results: [] } };
   await TestBed.inject(SavedSearchService).store(films, 'films', 1001, 'videoSearch');
@@ -243,6 +244,8 @@ it('requests nothing more for a search that another one has replaced, until it i
   const second = service.getSearchResults('second', hockey);
   await Promise.all([first, second]);
   expect(asked.filter(([, query]) => Object.values(query).includes('first'))).toHaveLength(1);
+  const saved = await firstValueFrom(TestBed.inject(SavedSearchService).getResults());
+  expect([...(saved?.get(1001)?.keys() ?? [])]).toEqual(['second']);
   await service.getSearchResults('first', hockey);
   expect(shown.at(-1)?.drillResults).toHaveLength(3);
 });

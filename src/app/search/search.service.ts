@@ -7,7 +7,7 @@ import type { Values } from '../core/http/query';
 import { SETTINGS } from '../core/settings';
 import type { Sport } from '../core/sports/sport-definition';
 import { DetailColumn } from '../viewer/split-view/detail-column';
-import { type FormerSearch, RunningSearch } from './engine/running-search';
+import { RunningSearch } from './engine/running-search';
 import type { Group } from './engine/sources';
 import { filterUrls, type SiteKind } from './engine/site-address';
 import { isOutdated, SavedSearchService } from './saved-search.service';
@@ -110,8 +110,7 @@ export class SearchService extends DetailColumn {
   /**
    * Searches all sources. The results are emitted on `search`, or on `tool` if given, whose last
    * value has the status "complete" even if sources have failed. Saved results are shown at once.
-   * If they are outdated, or with `isAnew`, they are replaced after a new search. Otherwise, only
-   * sources that have failed are requested again.
+   * If they are outdated, or with `isAnew`, they are replaced after a new search.
    */
   async getSearchResults(
     term: string,
@@ -138,19 +137,16 @@ export class SearchService extends DetailColumn {
     };
     // The page shows one search at a time. The assistant waits for each of its own.
     const isWanted = () => !!tool || this.shownFullSearch === token;
-    const known = searches.get(sportCodeId ?? -1)?.get(term);
+    const saved = searches.get(sportCodeId ?? -1)?.get(term);
     // The assistant also saves searches for videos only.
-    if (!known || known.action === 'videoSearch') {
-      await this.searchAll(term, sport, publish, isWanted);
+    const known = saved?.action === 'videoSearch' ? undefined : saved;
+    if (known && !isAnew && !isOutdated(known)) {
+      publish(wholeRecord(known.results), 'complete');
       return;
     }
-    const results = wholeRecord(known.results);
-    const { hasGap, missing } = known;
-    if (isAnew || isOutdated(known) || (hasGap && !missing)) {
-      publish(results, 'running');
-      await this.searchAll(term, sport, publish, isWanted, undefined, results);
-    } else if (missing) await this.searchAll(term, sport, publish, isWanted, { missing, results });
-    else publish(results, 'complete');
+    const shown = known && resultsCount(known.results) ? wholeRecord(known.results) : undefined;
+    if (shown) publish(shown, 'running');
+    await this.searchAll(term, sport, publish, isWanted, shown);
   }
 
   private begin(term: string, sportCodeId: number | undefined): void {
@@ -171,7 +167,6 @@ export class SearchService extends DetailColumn {
     sport: Sport,
     publish: Publish,
     isWanted: () => boolean,
-    former?: FormerSearch,
     /** Saved results that stay visible until the new search is complete. */
     shown?: SearchResults,
   ): Promise<void> {
@@ -179,12 +174,13 @@ export class SearchService extends DetailColumn {
     const grown = () => {
       if (!shown || status === 'complete') publish(search.results, status, search);
     };
-    const search = this.newSearch(term, sport, grown, isWanted, former);
-    if (former) grown();
-    const keep = () => {
-      const { missing, results } = search;
+    const search = this.newSearch(term, sport, grown, isWanted);
+    const keep = async () => {
+      // Another search has replaced this one before it was complete.
+      if (!isWanted()) return;
+      const { hasGap, results } = search;
       const sportCodeId = sport.sportCodeId ?? -1;
-      return this.saved.store(results, term, sportCodeId, 'kestrova_search', [...missing]);
+      await this.saved.store(results, term, sportCodeId, 'kestrova_search', hasGap);
     };
     const { walk } = await search.run();
     if (shown) {
@@ -223,9 +219,8 @@ export class SearchService extends DetailColumn {
     term: string,
     sport: Sport,
     grown: () => void,
-    /** Once this is false, nothing more is requested. The next search for this text continues. */
+    /** Once this is false, nothing more is requested. */
     isWanted: () => boolean = () => true,
-    former?: FormerSearch,
   ): RunningSearch {
     const { mediaHost, productionServer: mainServer } = this.settings;
     const around = {
@@ -242,7 +237,7 @@ export class SearchService extends DetailColumn {
       const address = path.startsWith('/') ? mainServer + path : path;
       return firstValueFrom(this.api.getKv<T>(address, query, { patience: PATIENCE }));
     };
-    return new RunningSearch(term, around, ask, grown, former);
+    return new RunningSearch(term, around, ask, grown);
   }
 
   /** Returns what kind of page an address leads to. */

@@ -33,22 +33,16 @@ const EVERYTHING: readonly Missing[] = [
 /** Groups that also receive results from the site search. */
 const OF_PAGES: readonly Group[] = ['drillResults', 'sessionResults', 'answerResults'];
 
-/** The results of an earlier search, and the parts that didn't answer. */
-export interface FormerSearch {
-  results: SearchResults;
-  missing: readonly Missing[];
-}
-
 /**
  * A single search with its own state, so that two searches can't mix. Each group is replaced by a
  * new array when it grows, so that signals notice the change.
  */
 export class RunningSearch {
-  readonly results: SearchResults;
-  /** Parts that haven't answered. Only these are requested if the search is continued later. */
-  readonly missing: Set<Missing>;
-  /** Parts that haven't been requested in this run. */
-  private readonly toAsk: Set<Missing>;
+  readonly results = emptyResults();
+  /** Parts that haven't answered. */
+  readonly missing = new Set(EVERYTHING);
+  /** Parts that haven't been requested. */
+  private readonly toAsk = new Set(EVERYTHING);
   /**
    * Results whose pages the site search is still loading. They are added at the end, unless their
    * page was loaded by then.
@@ -62,12 +56,7 @@ export class RunningSearch {
     private readonly ask: Ask,
     /** Called after each source and each page. */
     private readonly grown: () => void,
-    former?: FormerSearch,
-  ) {
-    this.results = { ...emptyResults(), ...former?.results };
-    this.missing = new Set(former?.missing ?? EVERYTHING);
-    this.toAsk = new Set(this.missing);
-  }
+  ) {}
 
   /** True if a source hasn't answered, so that another search may find more. */
   get hasGap(): boolean {
@@ -79,11 +68,9 @@ export class RunningSearch {
    * search are loaded, too.
    */
   async run(): Promise<{ walk: Promise<void> }> {
-    const walk = this.toAsk.has('googleResults') ? this.walk(await this.findPages()) : undefined;
-    for (const source of sources) {
-      if (this.toAsk.has(source.groups[0])) await this.search(source);
-    }
-    return { walk: Promise.resolve(walk) };
+    const walk = this.walk(await this.findPages());
+    for (const source of sources) await this.search(source);
+    return { walk };
   }
 
   /**
