@@ -67,7 +67,7 @@ for (const [section, other, term, result] of [
   ['answers', 'helpCenter', 'session plan', /Build a Session Plan/],
   ['helpCenter', 'answers', 'winter', /First Session After the Winter Break/],
 ] as const) {
-  test(`a profile over a result from the ${other} leaves the search in the ${section} open`, async ({
+  test(`a result from the ${other}, and a profile over it, close without ending the search in the ${section}`, async ({
     openApp,
   }) => {
     const page = await openApp(`/app/${section}`, { width: 1280, user: READER });
@@ -82,6 +82,9 @@ for (const [section, other, term, result] of [
     await profile.getByRole('button', { name: 'Close' }).click();
     await expect(profile).toHaveCount(0);
     await expect(forum.heading).toContainText(result);
+    await forum.thread.getByRole('button', { name: 'Close', exact: true }).click();
+    await expect(forum.thread).toHaveCount(0);
+    await expect(page).toHaveURL(new RegExp(`/app/${section}$`));
     await expect(forum.search).toHaveValue(term);
   });
 }

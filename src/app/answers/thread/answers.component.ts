@@ -223,7 +223,7 @@ export class AnswersComponent {
   }
 
   protected leave(): void {
-    this.wayBack.leave(this.moreProps(), this.answer());
+    this.wayBack.leave(this.moreProps());
   }
 
   /**

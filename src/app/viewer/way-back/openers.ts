@@ -1,20 +1,17 @@
 import type { StackName } from '../../ui/detail-stack';
 import type { MoreProps } from '../content-item';
 
-/** The fields of an item that decide which list it belongs to. */
-export interface ListedItem {
-  /** "Support" for questions about the app itself. */
-  sportName?: string;
-}
-
 /** A place in the app that opens items in the viewer. */
 export interface Opener {
   /** The flag in `MoreProps` that identifies this place. */
   flag: keyof MoreProps;
   /** The navigation stack that holds the viewer. */
   stack?: StackName;
-  /** Returns the address of the list, for items that have addresses of their own. */
-  address?: (props: MoreProps, item: ListedItem) => string;
+  /**
+   * Returns the address of the list, for items that have addresses of their own. `url` is the
+   * router's address while the item is open.
+   */
+  address?: (props: MoreProps, url: string) => string;
 }
 
 /**
@@ -35,7 +32,8 @@ const OPENERS: readonly Opener[] = [
   { flag: 'fromSearch', stack: 'rightSideNav' },
   {
     flag: 'inAnswers',
-    address: (_, { sportName }) => `/app/${sportName === 'Support' ? 'helpCenter' : 'answers'}`,
+    // A search in one of them also finds questions of the other.
+    address: (_, url) => (url.startsWith('/app/helpCenter') ? '/app/helpCenter' : '/app/answers'),
   },
   { flag: 'inPlans', address: () => '/app/plans' },
   { flag: 'parentFolder', address: ({ parentFolder }) => `/app/${parentFolder}` },

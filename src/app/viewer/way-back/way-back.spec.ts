@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import type { StackName } from '../../ui/detail-stack';
@@ -16,9 +17,11 @@ const STACKS: StackName[] = [
 
 /** Calls in order, such as "rightSideNav popToRoot" or "/app/plans". */
 let done: string[];
+let url: string;
 
 beforeEach(() => {
   done = [];
+  url = '/app/answers/found/2';
   for (const name of STACKS) {
     const stack = document.createElement('ion-nav');
     stack.className = name;
@@ -29,7 +32,10 @@ beforeEach(() => {
   }
   const navigateBack = (address: string) => done.push(address);
   TestBed.configureTestingModule({
-    providers: [{ provide: NavController, useValue: { navigateBack } }],
+    providers: [
+      { provide: NavController, useValue: { navigateBack } },
+      { provide: Router, useValue: { get url() { return url; } } }, // prettier-ignore
+    ],
   });
 });
 afterEach(() => document.body.replaceChildren());
@@ -63,8 +69,9 @@ it.each<[string, MoreProps, string]>([
   expect(done).toEqual([address, address]);
 });
 
-it('returns from a question about the app to the help centre', () => {
-  TestBed.inject(WayBackService).leave({ inAnswers: true }, { sportName: 'Support' });
+it('returns to the help centre from every question that was opened there', () => {
+  url = '/app/helpCenter/found/2';
+  TestBed.inject(WayBackService).leave({ inAnswers: true });
   expect(done).toEqual(['/app/helpCenter']);
 });
 
