@@ -55,8 +55,10 @@ export class AnswersHomeService {
 
   /** Finds the list that contains a thread, so that the user can swipe to its neighbours. */
   async getAnswerInList(page: string, forum: string): Promise<FoundThread | undefined> {
-    if (!this.forum(forum).isLoaded) await (this.loads.get(forum) ?? this.load(forum));
-    return findInLists(this.forum(forum).lists, page);
+    const find = () => findInLists(this.forum(forum).lists, page);
+    // The other lists may still be loading.
+    if (!find() && !this.forum(forum).isLoaded) await (this.loads.get(forum) ?? this.load(forum));
+    return find();
   }
 
   /** Returns the help centre's film for a question, if there is one. */
