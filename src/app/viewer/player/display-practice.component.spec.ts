@@ -35,33 +35,59 @@ function create() {
   return { fixture, page, show };
 }
 
+const film = (customPracticeId: number) => ({
+  customPracticeId,
+  customType: 'AWSU',
+  mimeType: 'video/mp4',
+});
+const press = (page: HTMLElement) => page.querySelector<HTMLElement>('.fakeVideo')!.click();
+
+/** Shows the address of the film in place of the player. */
+function stubPlayer(lender: object): void {
+  TestBed.configureTestingModule({
+    providers: [{ provide: FilmAddressesService, useValue: lender }],
+  }).overrideComponent(DisplayPracticeComponent, {
+    remove: { imports: [FilmPlayerComponent] },
+    add: { imports: [PlayerStub], schemas: [CUSTOM_ELEMENTS_SCHEMA] },
+  });
+}
+
 it("never plays the former item's film after another item has taken its place", () => {
   const asked = new Map<number, Subject<EmbeddableTempUrls>>();
   const getEmbedableTempUrlForSketch = ({ customPracticeId = 0 }) => {
     asked.set(customPracticeId, new Subject());
     return asked.get(customPracticeId)!;
   };
-  TestBed.configureTestingModule({
-    providers: [{ provide: FilmAddressesService, useValue: { getEmbedableTempUrlForSketch } }],
-  }).overrideComponent(DisplayPracticeComponent, {
-    remove: { imports: [FilmPlayerComponent] },
-    add: { imports: [PlayerStub], schemas: [CUSTOM_ELEMENTS_SCHEMA] },
-  });
+  stubPlayer({ getEmbedableTempUrlForSketch });
   const { fixture, page, show } = create();
-  const film = (customPracticeId: number) => ({
-    customPracticeId,
-    customType: 'AWSU',
-    mimeType: 'video/mp4',
-  });
-  const press = () => page.querySelector<HTMLElement>('.fakeVideo')!.click();
   show(film(1));
-  press();
+  press(page);
   show(film(2));
-  press();
+  press(page);
   asked.get(2)!.next({ mp4ExpiringUrl: '/second.mp4' });
   asked.get(1)!.next({ mp4ExpiringUrl: '/first.mp4' });
   fixture.detectChanges();
   expect(page.textContent).toContain('/second.mp4');
+});
+
+it('plays the plain film if its temporary addresses have expired when it is started', () => {
+  const getEmbedableTempUrlForSketch = vi.fn(() => of({ mp4ExpiringUrl: '/lent.mp4' }));
+  stubPlayer({ getEmbedableTempUrlForSketch });
+  const now = vi.spyOn(Date, 'now').mockReturnValue(0);
+  for (const [minutes, played] of [
+    [14, '/lent.mp4'],
+    [16, 'plain.mp4'],
+  ] as const) {
+    const { fixture, page, show } = create();
+    now.mockReturnValue(0);
+    show({ ...film(3), externalFilePath: 'plain.mp4' });
+    now.mockReturnValue(minutes * 60_000);
+    press(page);
+    fixture.detectChanges();
+    expect(page.textContent).toContain(played);
+  }
+  now.mockRestore();
+  expect(getEmbedableTempUrlForSketch).toHaveBeenCalledTimes(2);
 });
 
 it('tries an animation again when the device is back online', async () => {

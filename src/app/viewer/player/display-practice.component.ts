@@ -36,7 +36,7 @@ import {
   type PlayedSketch,
   type PlayerDecision,
 } from './display-decision';
-import { type EmbeddableTempUrls, FilmAddressesService } from './film-addresses.service';
+import { type EmbeddableTempUrls, FilmAddressesService, LIFETIME } from './film-addresses.service';
 import { FilmPlayerComponent } from './film-player.component';
 import { filmSources } from './film-sources';
 import { FrameAnimationComponent } from './frame-animation.component';
@@ -166,6 +166,8 @@ export class DisplayPracticeComponent {
     source: this.id,
     computation: (): EmbeddableTempUrls | undefined => undefined,
   });
+  /** When the temporary addresses expire; epoch ms. */
+  private expiry = Infinity;
   /** The player starts the film again when this changes. */
   protected readonly sources = computed(() => filmSources(this.lent(), this.decision()?.mp4), {
     equal: (some, others) => JSON.stringify(some) === JSON.stringify(others),
@@ -207,6 +209,7 @@ export class DisplayPracticeComponent {
   protected lend(): Subscription | undefined {
     const item = this.drill() ?? (this.sketch() as PlayedSketch | undefined);
     if (!item || !this.decision()?.isUpload) return undefined;
+    this.expiry = Date.now() + LIFETIME * 60_000;
     return this.lender.getEmbedableTempUrlForSketch(item).subscribe({
       next: (addresses) => this.lent.set(addresses ?? undefined),
       error: () => this.lent.set(undefined),
@@ -257,9 +260,16 @@ export class DisplayPracticeComponent {
     this.clicker.emit(true);
     const { youtube } = this.decision() ?? {};
     if (youtube && isIosApp()) return this.playOutside(youtube);
+    if (Date.now() > this.expiry) this.renewAddresses();
     this.muted.set(this.players.lastPlayerMuted());
     this.clicked.set(true);
     this.changes.detectChanges();
+  }
+
+  /** New addresses start a film again, so the plain file is played instead if there is one. */
+  private renewAddresses(): void {
+    if (this.decision()?.mp4) this.lent.set(undefined);
+    else this.lend();
   }
 
   /**

@@ -25,7 +25,7 @@ export interface FilmedRecord {
 }
 
 /** How long the addresses are valid, in minutes. */
-const LIFETIME = 15;
+export const LIFETIME = 15;
 
 /** Requests temporary addresses for an uploaded film. */
 @Service()

@@ -16,6 +16,7 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { UserAccountService } from '../../../account/user-account.service';
 import { openDialogs } from '../../../core/ionic/layers';
+import { PlayerRegistryService } from '../../../core/player-registry.service';
 import { FabService } from '../../../ui/fab.service';
 import { injectMedia, injectTouch, isNarrow, WIDE } from '../../../ui/screen-width';
 import { InTurnDirective, isSideMenuInUse } from '../../menus/in-turn.directive';
@@ -81,6 +82,8 @@ export class RightMenuComponent {
   private running = Promise.resolve();
 
   constructor() {
+    const players = inject(PlayerRegistryService);
+    effect(() => this.coversPage() && untracked(() => players.pauseCurent()));
     const isOverPage = injectMedia(`(width < ${WIDE}px)`);
     effect(() => {
       // The phone was turned sideways while the panel is open.
