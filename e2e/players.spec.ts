@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { DrillPage } from './pages/drill.page.ts';
 import { PlayerPage } from './pages/player.page.ts';
 import { placeOf } from './support/place.ts';
 import { expect, test } from './support/test.ts';
@@ -36,7 +37,7 @@ test('an older animation fits the width of a phone', async ({ openApp }) => {
   await expect.poll(width).toBe(390);
 });
 
-test('a film stops when the user moves on, and the next one keeps the sound on', async ({
+test('a film stops when the user moves on or the clipboard covers it, and the next one keeps the sound on', async ({
   openApp,
 }) => {
   const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/catch-up-S28003');
@@ -50,6 +51,10 @@ test('a film stops when the user moves on, and the next one keeps the sound on',
   await player.playOn();
   await expect.poll(() => player.filmState()).toBe('runs with sound');
   await player.button('Play/Pause').click();
+  await expect.poll(() => player.filmState()).toBe('stands with sound');
+  await player.button('Play/Pause').click();
+  await expect.poll(() => player.filmState()).toBe('runs with sound');
+  await new DrillPage(player.page).use('Add to Clipboard');
   await expect.poll(() => player.filmState()).toBe('stands with sound');
 });
 

@@ -7,14 +7,9 @@ import { OverlayService } from './overlay.service';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-/** A controller whose dialogs open slowly, and where the user then chooses something. */
-function slowDialogs() {
-  const present = () => new Promise<void>((resolve) => setTimeout(resolve));
-  return { create: vi.fn(async () => ({ present, onWillDismiss: async () => ({ data: 1 }) })) };
-}
-
 it('opens a dialog once if the user presses again while it is loading', async () => {
-  const dialogs = slowDialogs();
+  const dialog = { present: async () => {}, onWillDismiss: async () => ({ data: 1 }) };
+  const dialogs = { create: vi.fn(async () => dialog) };
   TestBed.configureTestingModule({
     providers: [
       { provide: ModalController, useValue: dialogs },
