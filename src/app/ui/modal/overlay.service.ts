@@ -67,9 +67,8 @@ export class OverlayService {
     const key = dialog.cssClass?.includes('glimpse') ? dialog : dialog.component;
     const first = this.opening.get(key);
     if (first) {
-      await (
-        await first
-      ).closed;
+      const { closed } = await first;
+      await closed;
       return {};
     }
     const opening = this.present<Data>(dialog, beside).finally(() => this.opening.delete(key));
