@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { hasWords } from './search-words';
+import { fitsTyping, hasWords } from './search-words';
 
 it.each([
   ['First Evening of the Season', 'evenings, season first', 'even later'],
@@ -10,6 +10,7 @@ it.each([
   ['Two against one for under-10s', '2v1, 2 on 1, u10, under 10', '1v2, u12'],
   ['Lay-up after goalkeeping', 'layups, lay ups, goalkeeper', 'play, upper'],
   ['Keep the lads moving', 'keeping', 'keeper, ladder'],
+  ['Striking from the centre circle', 'strikers, center', 'central'],
   ['Hit and run', 'hitting, running', 'hitch'],
   ['Defending', 'defence, defense', 'define'],
   ['Winter plans: potato race, tip-off', 'tipoff', 'winners, potter, plan r'],
@@ -25,4 +26,13 @@ it.each([
     terms.split(', ').map((term) => `${term} ${hasWords(text, term)}`);
   expect(found(finding)).toEqual(finding.split(', ').map((term) => `${term} true`));
   expect(found(missing)).toEqual(missing.split(', ').map((term) => `${term} false`));
+});
+
+it('finds a text at each letter that the user types', () => {
+  const term = 'receiving passes u12';
+  for (let length = 1; length <= term.length; length++)
+    expect([
+      term.slice(0, length),
+      fitsTyping('Passing and receiving, U12', term.slice(0, length)),
+    ]).toEqual([term.slice(0, length), true]);
 });

@@ -60,8 +60,11 @@ function stem(word: string): string {
 /** Returns the typed words without their endings. */
 export const stems = (term: string): string[] => wordsIn(term).map(stem);
 
-/** Returns how longer words with a typed one begin: "warming" also finds "warmup". */
-const startOf = (typed: string): string => typed.replace(/(?<=....)(ing|s)$/, '');
+/**
+ * Returns how other words with a typed one begin: "warming" also finds "warmup", "striker"
+ * "striking" and "center" "centre". But "keeper" doesn't find "keep".
+ */
+const startOf = (typed: string): string => typed.replace(/(?<=....)(?<!^keep)(ing|ers?|s)$/, '');
 
 /** Whether a typed word is among the words of a text. `before` is the word typed before it. */
 function isAmong(words: string[], typed: string, before = ''): boolean {
@@ -75,14 +78,15 @@ function isAmong(words: string[], typed: string, before = ''): boolean {
   const start = startOf(typed);
   // "warm up" also finds "warmup".
   const wanted = [typed, startOf(before) + typed].map(stem);
-  return words.some(
-    (word, index) =>
-      (start.length > 2 && word.startsWith(start)) ||
-      // "layup" finds "lay up", and "keeper" finds "goalkeeper".
+  // Long lists are searched at each letter, and comparing endings takes long.
+  const isLike = (word: string, index: number) =>
+    [typed[0], before[0]].includes(word[0]) &&
+    ((start.length > 2 && word.startsWith(start)) ||
+      // "layup" finds "lay up".
       (start.length > 4 && `${word}${words[index + 1]}`.startsWith(start)) ||
-      (start.length > 5 && word.includes(start)) ||
-      wanted.includes(stem(word)),
-  );
+      wanted.includes(stem(word)));
+  // "keeper" finds "goalkeeper".
+  return words.some((word) => start.length > 5 && word.includes(start)) || words.some(isLike);
 }
 
 /** Whether a text contains all typed words, in any order and with any endings. */
@@ -92,4 +96,12 @@ export function hasWords(text: string | null | undefined, term: string): boolean
   if (!typed.length) return searchable(text ?? '').includes(searchable(term).trim());
   const words = wordsIn(splitNumbers(withDigits(text ?? '')));
   return typed.every((word, index) => isAmong(words, word, typed[index - 1]));
+}
+
+/** The same for a list that is searched while the user types: the last word may be incomplete. */
+export function fitsTyping(text: string | null | undefined, term: string): boolean {
+  const contains = (part: string) => searchable(text ?? '').includes(searchable(part).trim());
+  const begun = /\S*$/.exec(term)?.[0] ?? '';
+  const complete = term.slice(0, term.length - begun.length);
+  return contains(term) || hasWords(text, term) || (hasWords(text, complete) && contains(begun));
 }

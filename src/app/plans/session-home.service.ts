@@ -3,8 +3,7 @@ import { BehaviorSubject, filter, firstValueFrom, map, merge, type Observable, s
 import { ApiService } from '../core/api.service';
 import { DateUtilsService } from '../core/date-utils.service';
 import { tryReadLenient } from '../core/lenient-reader';
-import { hasTerm } from '../core/same-words';
-import { hasWords } from '../core/search-words';
+import { fitsTyping } from '../core/search-words';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import { FoldersService } from '../folders/folders.service';
@@ -104,7 +103,7 @@ export class SessionHomeService {
   filterArray(term: string): PublishedPlan[] {
     return (this.list.value ?? []).filter(({ publicTitle, shortStory, longStory }) => {
       const text = [publicTitle, shortStory, longStory].join(' ').replace(/<[^<>]*>/g, ' ');
-      return hasTerm(text, term) || hasWords(text, term);
+      return fitsTyping(text, term);
     });
   }
 }

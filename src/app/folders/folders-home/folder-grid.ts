@@ -1,5 +1,4 @@
-import { hasTerm } from '../../core/same-words';
-import { hasWords } from '../../core/search-words';
+import { fitsTyping } from '../../core/search-words';
 import { type FolderFilter, isHidden } from '../folder-filter';
 import type { FolderContents, FolderItem, SessionFolder } from '../session-folder';
 
@@ -74,16 +73,12 @@ export function orderItems(items: readonly DatedItem[], by: ItemOrder): DatedIte
   return [...items].sort((a, b) => millis(b) - millis(a));
 }
 
-/** Finds the typed text also within a word, and its words in any order. */
-const isFound = (title: string | undefined, term: string): boolean =>
-  hasTerm(title, term) || hasWords(title, term);
-
 export function filterSessionAndDrillArray<T extends FolderItem>(list: T[], term: string): T[] {
-  return list.filter(({ title }) => isFound(title, term));
+  return list.filter(({ title }) => fitsTyping(title, term));
 }
 
 export function filterFolderArray(list: SessionFolder[], term: string): SessionFolder[] {
-  return list.filter(({ folderName }) => isFound(folderName, term));
+  return list.filter(({ folderName }) => fitsTyping(folderName, term));
 }
 
 /**
