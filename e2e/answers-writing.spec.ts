@@ -255,12 +255,15 @@ test('a question typed on the page of a drill gets every letter, and a saved dra
 });
 
 test('a picture that is still being uploaded is attached to the question that the user is writing', async ({
-  control,
   openApp,
 }) => {
   const writer = new WritingPage(await openApp('/app/answers', { width: 1280 }));
   const { page, ask } = writer;
-  await control('next', { action: 'storage/kestrova-uploads/', delayMs: 10_000 });
+  let release = () => {};
+  const isReleased = new Promise<void>((resolve) => (release = resolve));
+  await page.route('**/storage/kestrova-uploads/**', (route) =>
+    isReleased.then(() => route.continue()),
+  );
   await page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
   await writer.attachFrom('Upload');
   await page.getByLabel('Files', { exact: true }).setInputFiles(PICTURE);
@@ -273,6 +276,7 @@ test('a picture that is still being uploaded is attached to the question that th
   await writer.attachFrom('Upload');
   await expect(page.locator('app-file-selector')).toContainText('netball-shot');
   await page.getByRole('button', { name: 'Upload', exact: true }).click();
+  release();
   await expect(ask.locator('app-attached-item')).toContainText('netball-shot');
   await page.getByRole('button', { name: 'ASK QUESTION' }).click();
   await page.getByRole('button', { name: TITLE }).first().click();

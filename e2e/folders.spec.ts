@@ -252,6 +252,7 @@ test("a folder with a colleague's subfolder can be deleted once the colleague ha
   await own.inDialog('Okay').click();
   await own.closeMenu();
   await own.share('Jonas', 'No Access');
+  await own.button('Refresh').click();
   await own.setting('Delete');
   await own.inDialog('Okay').click();
   await expect(own.heading).toHaveText('Home');

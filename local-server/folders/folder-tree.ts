@@ -213,9 +213,11 @@ export function folderRecord(store: Store, folder: Folder, account: Account): ob
     if (!access || access === 'owner') return [];
     return [{ userAccount: personRecord(one), ...rightsOf(access) }];
   });
+  const authorId = ownerOf(store, folder);
   return {
     ...record,
-    authorId: ownerOf(store, folder),
+    authorId,
+    ...(authorId !== folder.authorId && { madeBy: folder.authorId }),
     parentSessionFolderId: parentFor(store, folder, account),
     sharedFolder: !isOwner && sharedUsers.length > 0,
     sharedUsers,

@@ -18,6 +18,8 @@ export interface SessionFolder {
   description?: string;
   /** Account id of the owner. */
   authorId?: number;
+  /** Account id of who made the folder, if it belongs to somebody else for now. */
+  madeBy?: number;
   /** Path of an icon on the main server. */
   icon?: string;
   /** Whether the folder is public. */

@@ -120,12 +120,12 @@ export class SettingsPopoverComponent {
   private obstacle(): string | undefined {
     const { authorId: owner, sharedUsers = [] } = this.folder();
     const { folders = [] } = this.folderContents();
-    if (folders.some(({ authorId }) => Number(authorId) === Number(owner))) {
+    if (folders.some(({ authorId, madeBy }) => Number(madeBy ?? authorId) === Number(owner))) {
       return 'You will have to delete sub folders before being able to delete this folder';
     }
-    for (const { authorId, folderName } of folders) {
+    for (const { authorId, folderName, madeBy } of folders) {
       const author = sharedUsers.find(
-        ({ userAccount }) => Number(userAccount.userAccountId) === Number(authorId),
+        ({ userAccount }) => Number(userAccount.userAccountId) === Number(madeBy ?? authorId),
       );
       if (!author) continue;
       const name = author.userAccount.fullName ?? 'a colleague';
