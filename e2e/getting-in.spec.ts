@@ -214,8 +214,9 @@ test.describe('a forgotten password', () => {
     await entry.button('Go to Kestrova').click();
     await expect.poll(() => entry.path()).toBe('/kv/app/home');
     // The session outlives the browser.
-    const cookies = await entry.page.context().cookies();
-    expect(cookies.find(({ name }) => name === 'JSESSIONID')?.expires).toBeGreaterThan(0);
+    const session = async () =>
+      (await entry.page.context().cookies()).find(({ name }) => name === 'JSESSIONID');
+    await expect.poll(async () => (await session())?.expires).toBeGreaterThan(0);
 
     const later = await open(openApp, '/logged-out/login');
     await later.logIn(coach, 'practice');
