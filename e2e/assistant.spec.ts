@@ -310,6 +310,13 @@ test("the assistant's introduction returns after a week, and can be closed or op
   await control('attribute', order);
   const page = await openApp('/app/home', { width: 1280 });
   const intro = page.locator('app-bot-intro');
+  await expect(intro).toBeVisible();
+  // The list of recent plans may open for a moment at the same time.
+  await page.locator('ion-popover.glimpse').evaluate(async (element) => {
+    const list = element as unknown as Record<'present' | 'dismiss', () => Promise<unknown>>;
+    await list.present();
+    await list.dismiss();
+  });
   await expect(intro).toContainText('Ask me anything about hockey');
   await intro.getByRole('button', { name: 'Close' }).click();
   await expect(intro).toHaveCount(0);

@@ -14,7 +14,9 @@ export async function showBubble(popover: Popover): Promise<unknown> {
   // Otherwise it would take the focus.
   popover.keyboardClose = false;
   const giveWay = ({ target }: Event): void => {
-    if (!popover.contains(target as Node)) void popover.dismiss();
+    // The list of recent plans may open by itself for a moment, while the bubble is still opening.
+    const isGlimpse = (target as Element).matches('.glimpse');
+    if (!popover.contains(target as Node) && !isGlimpse) void popover.dismiss();
   };
   // Not only pointer events: keys trigger clicks, too, and menus may open by themselves.
   const signs = ['pointerdown', 'click', 'ionPopoverWillPresent', 'ionModalWillPresent'];
