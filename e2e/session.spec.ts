@@ -338,21 +338,27 @@ test('nobody stays signed in if another tab sends a request during the sign-out'
     .toEqual(['/welcome', '/welcome']);
 });
 
-test('a sign-out without a connection is finished at the next start, and ends no later session', async ({
+test('a sign-out without a connection is finished for all tabs at the next start, and ends no later session', async ({
   openApp,
   expectedErrors,
 }) => {
   const page = await openApp('/app/home', { user, width: 1280 });
   const frame = new FramePage(page);
   await expect(frame.searchBox()).toBeVisible();
-  await page.context().setOffline(true);
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  await expect(new FramePage(other).searchBox()).toBeVisible();
+  await page.bringToFront();
+  // Only the server is out of reach, because parts of the app may still have to load.
+  await page.context().route(/\.(do|jsp)\b/, (route) => route.abort());
   await frame.openSideMenu();
   await frame.logOut();
   await expect(page.getByText('You are still signed in')).toBeVisible();
-  await page.context().setOffline(false);
+  await page.context().unrouteAll();
   const next = new EntryPage(await page.context().newPage());
   await next.page.goto(page.url());
   await next.page.getByRole('link', { name: 'Log in' }).click();
+  await expect.poll(() => path(other.url())).toBe('/welcome');
   await next.logIn('colleague@kestrova.test', 'practice');
   await expect(new FramePage(next.page).searchBox()).toBeVisible();
   await page.bringToFront();

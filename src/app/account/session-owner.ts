@@ -10,6 +10,9 @@ export interface SessionOwner {
 
 export const NOBODY: SessionOwner = { account: 0 };
 
+/** Name of the channel on which a tab tells the others who uses the session now. */
+export const OWNER_CHANNEL = 'kestrova-user';
+
 export function sessionOwner({ user, userProfile }: UserDetails): SessionOwner {
   const account = Number(user?.userAccountId ?? 0);
   const login = user && `${user.uniqueIdentifier} ${user.userName}`;

@@ -1,16 +1,18 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { finalize, firstValueFrom, type Observable, Subject } from 'rxjs';
+import { finalize, firstValueFrom, type Observable } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { pageLoad } from '../core/device/page-load';
 import { isNativeApp } from '../core/device/platform';
 import { smallStore } from '../core/device/small-store';
+import { openChannel } from '../core/device/tabs';
 import { NEW_SESSION } from '../core/http/patience';
 import { pause } from '../core/pause';
 import { StorageService } from '../core/storage.service';
 import { KeptWordsService } from './kept-words.service';
 import { dropOlderSiteCookie } from './older-site-cookie';
+import { NOBODY, OWNER_CHANNEL } from './session-owner';
 import { inSessionTurn } from './session-turn';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
@@ -31,9 +33,6 @@ export class SignOutService {
   private readonly nav = inject(NavController);
   private readonly storage = inject(StorageService);
   private readonly words = inject(KeptWordsService);
-  private readonly gone = new Subject<void>();
-  /** Emits after the server has ended the session and this device has forgotten the user. */
-  readonly signedOut = this.gone.asObservable();
   private loggingOut = false;
   /**
    * The user who was last on the screen. When a sign-out is tried again, the screen shows nobody
@@ -137,7 +136,7 @@ export class SignOutService {
         await this.storage
           .invalidateCache()
           .catch((error) => console.error('The cache stays', error));
-        this.gone.next();
+        tellOtherTabs();
       }
       return reply;
     });
@@ -173,3 +172,10 @@ const namesOf = ({ user, kvJSession }: UserDetails): string[] => [
 
 /** Whether another tab has finished the sign-out, or somebody has signed in since. */
 const isOver = (): boolean => !smallStore.read(UNFINISHED);
+
+/** Takes the user off the screen in the other tabs, too. */
+function tellOtherTabs(): void {
+  const tabs = openChannel(OWNER_CHANNEL);
+  tabs?.postMessage(NOBODY);
+  tabs?.close();
+}

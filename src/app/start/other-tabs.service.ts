@@ -1,9 +1,13 @@
 import { inject, Service } from '@angular/core';
-import { combineLatest, distinctUntilChanged, filter, fromEvent, map, merge } from 'rxjs';
-import { isSomebodyElse, NOBODY, type SessionOwner, sessionOwner } from '../account/session-owner';
+import { combineLatest, distinctUntilChanged, filter, fromEvent, map } from 'rxjs';
+import {
+  isSomebodyElse,
+  OWNER_CHANNEL,
+  type SessionOwner,
+  sessionOwner,
+} from '../account/session-owner';
 import { SessionOwnerService } from '../account/session-owner.service';
 import { SignInService } from '../account/sign-in.service';
-import { SignOutService } from '../account/sign-out.service';
 import { UserAccountService } from '../account/user-account.service';
 import { inIframe, isNativeApp } from '../core/device/platform';
 import { openChannel } from '../core/device/tabs';
@@ -28,7 +32,6 @@ export class OtherTabsService {
   private readonly owner = inject(SessionOwnerService);
   private readonly requests = inject(HttpQueueService);
   private readonly signIn = inject(SignInService);
-  private readonly signOut = inject(SignOutService);
 
   private lastLook = 0;
   private look: Promise<void> | undefined;
@@ -38,17 +41,14 @@ export class OtherTabsService {
     if (isNativeApp()) return;
     this.requests.makeSure = () => this.makeSure();
     // In an iframe, the surrounding page says who the user is.
-    const tabs = inIframe() ? undefined : openChannel('kestrova-user');
+    const tabs = inIframe() ? undefined : openChannel(OWNER_CHANNEL);
     if (!tabs) return;
     tabs.onmessage = ({ data }: MessageEvent<SessionOwner>) => this.follow(data, HOME);
     // During a sign-in, `loggedInUser` is still the user remembered on this device.
-    const signedIn = combineLatest([this.account.loggedInUser, this.account.loggingIn]).pipe(
-      filter(([{ user }, state]) => !!user?.userAccountId && state === 'no'),
-      map(([record]) => sessionOwner(record)),
-    );
-    const signedOut = this.signOut.signedOut.pipe(map(() => NOBODY));
-    merge(signedIn, signedOut)
+    combineLatest([this.account.loggedInUser, this.account.loggingIn])
       .pipe(
+        filter(([{ user }, state]) => !!user?.userAccountId && state === 'no'),
+        map(([record]) => sessionOwner(record)),
         distinctUntilChanged(
           (one, other) =>
             !isSomebodyElse(one, other) && one.pupil === other.pupil && one.login === other.login,
