@@ -293,3 +293,17 @@ it('restores an unsaved plan as minimised, and asks about it before a new plan',
   await service.newPlan({}, false);
   expect(opened.at(-1)).toEqual({ title: 'Tuesday', hasChanges: true });
 });
+
+it('opens no second editor if the user presses again before the first one has appeared', async () => {
+  let close = (_end: PlanEnd): void => undefined;
+  edit = () => new Promise<PlanEnd>((resolve) => (close = resolve)) as never;
+  const first = service.load(7);
+  await vi.waitFor(() => expect(opened).toHaveLength(1));
+  await service.load(7);
+  expect(opened).toHaveLength(1);
+  close('left');
+  await first;
+  edit = () => 'left';
+  await service.load(7);
+  expect(opened).toHaveLength(2);
+});

@@ -61,6 +61,8 @@ export class PlannerUtilService implements PlannerParent {
   /** The minimised plan. Only `waitWith` changes it. */
   readonly minimisedSubject = new BehaviorSubject<SessionEntityBean | undefined>(undefined);
   private minimised: PlanInWork | undefined;
+  /** The plans in an editor that is open, or about to appear. */
+  private readonly inEditor = new Set<PlanInWork>();
   /** Saved plans whose picture is out of date, by id. */
   private readonly withOldPicture = new Map<number, SessionEntityBean>();
   /**
@@ -134,7 +136,9 @@ export class PlannerUtilService implements PlannerParent {
   /** Opens a saved plan. Resolves when the user is done with it. */
   async load(planId: number | undefined, isEditing = false): Promise<void> {
     const plan = await this.loader.load(planId);
-    if (!plan) return;
+    // On a slow line, the user may press again before the editor has appeared.
+    const isSame = (work: PlanInWork) => work.plan.sessionEntityId === plan?.sessionEntityId;
+    if (!plan || [...this.inEditor].some(isSame)) return;
     this.saves.begin(plan);
     await this.ready;
     if (this.minimised?.plan.sessionEntityId === plan.sessionEntityId) {
@@ -210,7 +214,10 @@ export class PlannerUtilService implements PlannerParent {
   private async openPlanner(work: PlanInWork): Promise<void> {
     this.hasOpened = true;
     const isStaff = !!this.account.currentUser().user?.superAdmin;
-    const end = await this.editor.open(work, isStaff, this);
+    this.inEditor.add(work);
+    const end = await this.editor
+      .open(work, isStaff, this)
+      .finally(() => this.inEditor.delete(work));
     const refresh = ({ sessionEntityId }: SessionEntityBean) =>
       this.saved.refreshLists(sessionEntityId);
     if (end === 'minimised' && !this.minimised) {
