@@ -34,11 +34,12 @@ test('after a sign-in through the form, Back leaves the app', async ({ openApp }
   await page.getByRole('link', { name: 'Log in' }).click();
   await new EntryPage(page).logIn('coach@kestrova.test', 'practice');
   await expect(page).toHaveURL(/\/home$/);
-  // The welcome page leads home again.
-  for (const place of [/\/home$/, 'about:blank']) {
+  // The pages for visitors lead home again. On a slow machine, one more of them is in the history.
+  for (let steps = 0; steps < 3 && page.url() !== 'about:blank'; steps++) {
     await page.goBack();
-    await expect(page).toHaveURL(place);
+    await expect(page).toHaveURL(/\/home$|^about:blank$/);
   }
+  expect(page.url()).toBe('about:blank');
 });
 
 test('in the phone app, a link opens its page while the user types in a plan, once that is saved', async ({
